@@ -1,0 +1,15 @@
+/** Scheme, host and port; null for what is no address or has no origin of its own (files, data, custom schemes). */
+export function originOf(address: string): string | null {
+  const origin = URL.parse(address)?.origin;
+  return origin && origin !== 'null' ? origin : null;
+}
+
+export function isSameOrigin(a: string, b: string): boolean {
+  const origin = originOf(a);
+  return origin !== null && origin === originOf(b);
+}
+
+/** Joins with exactly one slash. */
+export function joinUrl(base: string, path: string): string {
+  return `${base.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`;
+}

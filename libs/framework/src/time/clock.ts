@@ -1,0 +1,16 @@
+import type { EventSource } from '../emitter';
+
+export interface PowerEvents {
+  suspend: [];
+  resume: [];
+}
+
+/** Time, in a form that tests and end-to-end stories can move. */
+export interface Clock extends EventSource<PowerEvents> {
+  /** Milliseconds since the epoch. */
+  now(): number;
+  /** Milliseconds since the process started; never jumps back. */
+  monotonic(): number;
+  after(ms: number, run: () => unknown): Disposable;
+  every(ms: number, run: () => unknown): Disposable;
+}

@@ -1,0 +1,62 @@
+import { toDisposable } from '@corvantile/framework/disposable';
+import { Emitter } from '@corvantile/framework/emitter';
+import type { Clock, PowerEvents } from '@corvantile/framework/time/clock';
+
+export interface Timer {
+  dueAt: number;
+  readonly period: number | undefined;
+  readonly run: () => unknown;
+}
+
+/** Keeps its timers in a list of its own, so that time can be moved past them. */
+export abstract class MovableClock extends Emitter<PowerEvents> implements Clock {
+  protected readonly timers = new Set<Timer>();
+  protected moved = 0;
+
+  abstract now(): number;
+  abstract monotonic(): number;
+
+  after(ms: number, run: () => unknown): Disposable {
+    return this.#add({ dueAt: this.monotonic() + ms, period: undefined, run });
+  }
+
+  every(ms: number, run: () => unknown): Disposable {
+    return this.#add({ dueAt: this.monotonic() + ms, period: ms, run });
+  }
+
+  /** Leaps ahead as a sleeping machine does: every overdue timer fires once. */
+  jump(ms: number): void {
+    this.moved += ms;
+    this.fireDue();
+  }
+
+  protected timersChanged(): void {}
+
+  protected nextTimer(): Timer | undefined {
+    let next: Timer | undefined;
+    for (const timer of this.timers) if (!next || timer.dueAt < next.dueAt) next = timer;
+    return next;
+  }
+
+  protected fireDue(): void {
+    const now = this.monotonic();
+    const due = [...this.timers].filter(({ dueAt }) => dueAt <= now).sort((a, b) => a.dueAt - b.dueAt);
+    try {
+      for (const timer of due) if (this.timers.has(timer)) this.fire(timer);
+    } finally {
+      this.timersChanged();
+    }
+  }
+
+  protected fire(timer: Timer): void {
+    if (timer.period === undefined) this.timers.delete(timer);
+    else timer.dueAt = this.monotonic() + timer.period;
+    timer.run();
+  }
+
+  #add(timer: Timer): Disposable {
+    this.timers.add(timer);
+    this.timersChanged();
+    return toDisposable(() => this.timers.delete(timer));
+  }
+}

@@ -1,0 +1,13 @@
+import type { Clock } from '@corvantile/framework/time/clock';
+import type { Control } from './control/control.types';
+import type { OverlayPlatform } from './overlay/overlay-platform.types';
+import type { Runtime } from './runtime/runtime.types';
+import type { System } from './system/system.types';
+
+export interface Platform {
+  readonly runtime: Runtime;
+  readonly overlay: OverlayPlatform;
+  readonly system: System;
+  readonly clock: Clock;
+  readonly control: Control | undefined;
+}

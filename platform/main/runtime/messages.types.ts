@@ -1,0 +1,15 @@
+import type { Page } from './page.types';
+
+/** Arguments come from a page: nothing about them is promised. */
+export type MessageHandler = (sender: Page, ...args: unknown[]) => unknown;
+
+/** Channels between the main process and the bridge scripts. Values cross as structured clones, in order. */
+export interface Messages {
+  on(channel: string, listener: MessageHandler): Disposable;
+  /** One handler a channel. Its awaited result or its failure is the answer to the page's `invoke`. */
+  handle(channel: string, handler: MessageHandler): Disposable;
+  /** The same for `sendSync`, where the page stands still until the handler returns. */
+  handleSync(channel: string, handler: MessageHandler): Disposable;
+  /** Copies the arguments once for all pages and skips destroyed ones. Throws on what cannot be cloned. */
+  send(to: Iterable<Page>, channel: string, ...args: unknown[]): void;
+}

@@ -1,0 +1,92 @@
+import type { EventSource } from '@corvantile/framework/emitter';
+import type { Cancellable } from './app.types';
+import type { Outcome } from './outcome';
+
+/** The load error of a navigation that another one replaced or that was cancelled. */
+export const ERR_ABORTED = -3;
+
+export type GoneReason =
+  | 'crashed'
+  | 'oom'
+  | 'killed'
+  | 'launch-failed'
+  | 'integrity-failure'
+  | 'abnormal-exit'
+  | 'clean-exit';
+
+export interface GoneDetails {
+  reason: GoneReason;
+  exitCode: number;
+}
+
+export interface LoadFailure {
+  code: number;
+  desc: string;
+  url: string;
+  isMainFrame: boolean;
+}
+
+export interface Frame {
+  readonly id: string;
+  /** Null for the main frame. */
+  readonly parentId: string | null;
+  readonly name: string;
+  readonly url: string;
+}
+
+export interface PageEvents {
+  'dom-ready': [];
+  'load-finished': [];
+  'load-failed': [failure: LoadFailure];
+  /** The page itself wants to leave for another document; `load` and `reload` don't ask. */
+  'will-navigate': [url: string, event: Cancellable];
+  /** The page asked for a new window, which it never gets. */
+  'new-window': [url: string];
+  'frame-created': [frame: Frame];
+  'navigation-started': [
+    navigation: { url: string; isSameDocument: boolean; isMainFrame: boolean; frame: Frame },
+  ];
+  /** The main frame has a new document. Comes before any message of that document. */
+  navigated: [url: string];
+  'navigated-in-page': [url: string, isMainFrame: boolean];
+  'process-gone': [details: GoneDetails];
+  unresponsive: [];
+  destroyed: [];
+}
+
+/** A session of the browser's debugging protocol, apart from the host's own. */
+export interface PageDebugger extends EventSource<{ detached: [] }> {
+  isAttached(): boolean;
+  attach(): Promise<void>;
+  detach(): void;
+  send<Result = unknown>(method: string, params?: object): Promise<Result>;
+}
+
+/** The contents of one window. It outlives reloads and crashes, and ends with its window. */
+export interface Page extends EventSource<PageEvents> {
+  readonly id: number;
+  readonly debugger: PageDebugger;
+
+  isDestroyed(): boolean;
+  getUrl(): string;
+  /** A web or `file:` address. Settles when the load has finished; a failure is also sent as `load-failed`. */
+  load(url: string): Promise<void>;
+  reload(): void;
+
+  getZoomFactor(): number;
+  setZoomFactor(factor: number): void;
+  repaint(): void;
+  /** The rules win over the page's own, until it navigates. */
+  insertCss(css: string): Promise<void>;
+  openDevTools(): Outcome;
+  isDevToolsOpen(): boolean;
+
+  /** Runs in the page's own world and gives the plain-data value of the expression, awaited. */
+  evaluate<Result = unknown>(expression: string): Promise<Result>;
+  /** What the main frame runs right now, also while it hangs; null when it runs nothing. */
+  collectCallStack(): Promise<string | null>;
+  /** The main frame first. */
+  frames(): Frame[];
+  /** The operating system's id of the process of a frame, by default the main frame; null when it has none. */
+  processId(frameId?: string): Promise<number | null>;
+}

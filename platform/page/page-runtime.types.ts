@@ -1,0 +1,28 @@
+export interface PageError {
+  message: string;
+  /** Empty when the error has none. */
+  stack: string;
+  filename: string;
+  lineno: number;
+  colno: number;
+}
+
+/** What a bridge script has of the runtime, in its own world beside the page. Values cross as structured clones. */
+export interface PageRuntime {
+  /** The window's page arguments. */
+  readonly argv: readonly string[];
+
+  /** All three throw at once on what cannot be cloned. */
+  send(channel: string, ...args: unknown[]): void;
+  sendSync(channel: string, ...args: unknown[]): unknown;
+  invoke(channel: string, ...args: unknown[]): Promise<unknown>;
+  /** Gives the function that stops listening. */
+  on(channel: string, listener: (...args: unknown[]) => void): () => void;
+
+  /** The page gets its own copy: proxies for functions, in both directions, and copies of data. */
+  exposeGlobal(name: string, value: unknown): void;
+  setZoomFactor(factor: number): void;
+  /** The page's own failures, which a listener in the bridge script's world would not hear. */
+  onPageError(listener: (error: PageError) => void): void;
+  onUnhandledRejection(listener: (reason: unknown) => void): void;
+}

@@ -1,0 +1,42 @@
+import type { Stats } from 'node:fs';
+import { cp, mkdir, rename, rm, stat } from 'node:fs/promises';
+
+export function hasErrorCode(error: unknown, ...codes: string[]): boolean {
+  return codes.includes((error as NodeJS.ErrnoException | null)?.code ?? '');
+}
+
+export async function makeDir(path: string): Promise<void> {
+  await mkdir(path, { recursive: true });
+}
+
+/** Only a path that does not exist is no failure: "access denied" must not pass for "not there". */
+async function statIfPresent(path: string): Promise<Stats | undefined> {
+  try {
+    return await stat(path);
+  } catch (error) {
+    if (hasErrorCode(error, 'ENOENT')) return undefined;
+    throw error;
+  }
+}
+
+export async function fileExists(path: string): Promise<boolean> {
+  return (await statIfPresent(path))?.isFile() ?? false;
+}
+
+export async function dirExists(path: string): Promise<boolean> {
+  return (await statIfPresent(path))?.isDirectory() ?? false;
+}
+
+/** Across drives or onto an existing folder the tree is copied, and the source goes only after a whole copy. */
+export async function moveFolder(
+  source: string,
+  target: string,
+  { preserveTimestamps = true } = {},
+): Promise<void> {
+  try {
+    await rename(source, target);
+  } catch {
+    await cp(source, target, { recursive: true, force: true, preserveTimestamps });
+    await rm(source, { recursive: true, force: true });
+  }
+}

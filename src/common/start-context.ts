@@ -1,0 +1,9 @@
+import type { Registry } from './core/registry/registry';
+import type { EnvTable } from './utils/env';
+
+/** What the main start hands to the common bootstrap. */
+export interface StartContext {
+  /** Holds the platform under `CoreKey` already. */
+  readonly registry: Registry;
+  readonly envTable: EnvTable;
+}

@@ -1,0 +1,4 @@
+import { beforeEach } from 'vitest';
+import { recordOutput } from './recorded-output';
+
+beforeEach(recordOutput);
