@@ -1,1 +1,20 @@
-export interface GameEventService {}
+import type { GameError } from '@corvantile/corv-shared/desktop/events/game-events';
+
+/**
+ * The only listener of the platform's game events provider. It turns the provider's reports into `GAME_LAUNCHED`,
+ * `GAME_EXIT`, `GAME_INFO`, `GAME_EVENT` and `GAME_DATA_AVAILABLE`, and keeps the list of games that cannot be served.
+ */
+export interface GameEventService {
+  /**
+   * The provider's snapshot of a game, by default of the active one; nothing while the provider is not ready.
+   * Fails with "no active game" for the id 0.
+   */
+  getInfoForActiveGame(gameId?: number): Promise<unknown>;
+  getInfo(gameId: number): Promise<unknown>;
+  /** The games that were detected and have not exited, oldest first. */
+  getActiveGameIds(): number[];
+  /** The game detected last, or 0. */
+  getActiveGameId(): number;
+  getGameErrors(): GameError[];
+  clearGameError(gameId: number): void;
+}

@@ -1,11 +1,12 @@
 import { event } from '@corvantile/framework/keys';
+import type { GameError } from './game-events';
 
 /** The web app's own business: the main process neither sends nor hears these. */
 type PagesOnly = unknown[];
 
 /** Events that pages may send to the main process as well as hear from it. */
 export const CommonEventBusKeys = {
-  GAME_ERRORS_CHANGED: event<[errors: unknown[]]>('GAME_ERRORS_CHANGED'),
+  GAME_ERRORS_CHANGED: event<[errors: GameError[]]>('GAME_ERRORS_CHANGED'),
   WEB_APP_HAS_BEEN_INITIALIZED: event<PagesOnly>('WEB_APP_HAS_BEEN_INITIALIZED'),
   WEB_APP_ELECTRON_HAS_BEEN_INITIALIZED: event<PagesOnly>('WEB_APP_ELECTRON_HAS_BEEN_INITIALIZED'),
   UPDATE_AVAILABLE_POPUP_INFO: event<[{ visible: boolean; isUpdateInProgress: boolean }]>(

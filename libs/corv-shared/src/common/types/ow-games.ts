@@ -1,0 +1,24 @@
+/** The overlay platform's ids of the games that the app knows. `OwGameId[id]` gives an id's name. */
+export enum OwGameId {
+  LCU = 5426,
+  LCU_Launcher = 10902,
+  LCU_PBE = 22848,
+  TFT_UNREAL_PBE = 28162,
+  TFT_UNREAL = 28164,
+  Valorant = 21640,
+  Diablo4 = 22700,
+  Deadlock = 24482,
+  POE2 = 24886,
+  Borderlands4 = 26874,
+}
+
+export const LEAGUE_CLIENT_HOSTED_GAME_IDS: readonly number[] = [OwGameId.LCU, OwGameId.LCU_PBE];
+
+export const TFT_GAME_IDS: readonly number[] = [OwGameId.TFT_UNREAL, OwGameId.TFT_UNREAL_PBE];
+
+/** The processes whose folder or command line can tell the League client's credentials. */
+export const LCU_CREDENTIALS_GAME_IDS: readonly number[] = [
+  OwGameId.LCU_Launcher,
+  OwGameId.LCU,
+  OwGameId.LCU_PBE,
+];
