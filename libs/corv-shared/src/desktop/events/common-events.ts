@@ -1,4 +1,6 @@
 import { event } from '@corvantile/framework/keys';
+import type { HotkeyDefaultsAnnouncement, HotkeyOverrides, HotkeyState } from '../../common/types/hotkeys';
+import type { GameResolution } from '../types/game-window';
 import type { GameError } from './game-events';
 
 /** The web app's own business: the main process neither sends nor hears these. */
@@ -24,9 +26,11 @@ export const CommonEventBusKeys = {
   WINDOW_RELOAD: event<[path?: string]>('WINDOW_RELOAD'),
   SET_GAME_FOLDER_PATH: event<PagesOnly>('SET_GAME_FOLDER_PATH'),
   APP_SETTINGS_SET: event<[{ key: string; data: unknown; game?: string | null }]>('APP_SETTINGS_SET'),
-  HOTKEY_CHANGED_ELECTRON: event<[overrides: unknown]>('HOTKEY_CHANGED_ELECTRON'),
-  HOTKEY_CHANGED_STATE_ELECTRON: event<[states: Record<string, unknown>]>('HOTKEY_CHANGED_STATE_ELECTRON'),
-  NGF_OL_HOTKEY_DEFAULTS_LOADED: event<[unknown]>('NGF_OL_HOTKEY_DEFAULTS_LOADED'),
+  HOTKEY_CHANGED_ELECTRON: event<[changes: HotkeyOverrides]>('HOTKEY_CHANGED_ELECTRON'),
+  HOTKEY_CHANGED_STATE_ELECTRON: event<[states: Record<string, HotkeyState>]>(
+    'HOTKEY_CHANGED_STATE_ELECTRON',
+  ),
+  NGF_OL_HOTKEY_DEFAULTS_LOADED: event<[HotkeyDefaultsAnnouncement]>('NGF_OL_HOTKEY_DEFAULTS_LOADED'),
   NGF_OCR_FRAME_FLAG_REQUESTED: event<[{ game: string; flag: string; uuid: string }]>(
     'NGF_OCR_FRAME_FLAG_REQUESTED',
   ),
@@ -46,9 +50,7 @@ export const CommonEventBusKeys = {
   TRANSLATIONS_LOADED: event<[language: string]>('TRANSLATIONS_LOADED'),
   FEATURE_FLAG_READY: event<[flags: unknown]>('FEATURE_FLAG_READY'),
   FEATURE_FLAG_UPDATED_ELECTRON: event<[flags: unknown]>('FEATURE_FLAG_UPDATED_ELECTRON'),
-  OVERLAY_RESOLUTION_CHANGED: event<
-    [{ width: number; height: number; logicalWidth: number; logicalHeight: number }]
-  >('OVERLAY_RESOLUTION_CHANGED'),
+  OVERLAY_RESOLUTION_CHANGED: event<[GameResolution]>('OVERLAY_RESOLUTION_CHANGED'),
   WINDOW_DISPLAY_CHANGED: event<[unknown]>('WINDOW_DISPLAY_CHANGED'),
   WINDOW_MAXIMIZED_CHANGED: event<[{ windowKey: string; isMaximized: boolean }]>('WINDOW_MAXIMIZED_CHANGED'),
   WINDOW_CLOSE_REQUESTED: event<PagesOnly>('WINDOW_CLOSE_REQUESTED'),

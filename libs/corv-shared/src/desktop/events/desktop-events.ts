@@ -1,4 +1,5 @@
 import { event } from '@corvantile/framework/keys';
+import type { GameWindowUpdatedEvent } from '../types/game-window';
 import type { GameDataEvent, GameError, GameLaunchedEvent, GepGameEvent, GepInfoUpdate } from './game-events';
 
 /** What the platform reports. Pages may listen to these, but the main process never takes one from a page. */
@@ -16,7 +17,7 @@ export const DesktopEventBusKeys = {
   GAME_EVENT: event<[GepGameEvent]>('GAME_EVENT'),
   GAME_INFO: event<[GepInfoUpdate]>('GAME_INFO'),
   GAME_DATA_EVENT: event<[GameDataEvent]>('GAME_DATA_EVENT'),
-  GAME_WINDOW_UPDATED: event<[unknown]>('GAME_WINDOW_UPDATED'),
+  GAME_WINDOW_UPDATED: event<[GameWindowUpdatedEvent]>('GAME_WINDOW_UPDATED'),
   OVERLAY_ENABLED_CHANGED: event<[]>('OVERLAY_ENABLED_CHANGED'),
   OVERLAY_WINDOW_STUCK: event<[{ windowKey: string }]>('OVERLAY_WINDOW_STUCK'),
   CAPTURE_RESULT_EVENT: event<[unknown]>('CAPTURE_RESULT_EVENT'),

@@ -1,0 +1,65 @@
+import type { Point, Rect } from '@corvantile/framework/geometry';
+import type { GepGameEvent, GepInfoUpdate } from '../events/game-events';
+
+export interface ScriptedGameWindow {
+  /** On the screen, in physical pixels. */
+  bounds: Rect;
+  /** True unless told otherwise. */
+  focused?: boolean;
+}
+
+export interface ScriptedGame {
+  classId: number;
+  name: string;
+  pid?: number;
+  path?: string;
+  commandLine?: string;
+  isElevated?: boolean;
+  /** What the game events provider offers for it. */
+  features?: string[];
+  /** Without one the game has no window until `setGameWindow`. */
+  window?: ScriptedGameWindow;
+}
+
+/** In physical pixels from the game window's top-left corner. */
+export interface ScriptedMouse extends Point {
+  type: 'move' | 'down' | 'up';
+}
+
+/** Who got a key or a mouse action. */
+export interface InputOutcome {
+  reachedGame: boolean;
+  /** Names of the hotkeys that fired, or of the overlay windows that saw the mouse. */
+  receivers: string[];
+}
+
+export interface OverlayWindowState {
+  name: string;
+  isVisible: boolean;
+  passthrough: string;
+  /** In physical pixels from the game window's top-left corner. */
+  bounds: Rect;
+}
+
+export interface OverlayState {
+  /** Ids of the running games. */
+  games: number[];
+  windows: OverlayWindowState[];
+  /** Names of the registered hotkeys. */
+  hotkeys: string[];
+}
+
+/** Plays games and their player for the scripted overlay platform. The stand-ins call it as `overlay.<method>`. */
+export interface GameScript {
+  /** Fails for a game that runs already; the next four fail for one that does not. */
+  launchGame(game: ScriptedGame): void;
+  setGameWindow(classId: number, window: ScriptedGameWindow): void;
+  exitGame(classId: number): void;
+  sendInfo(update: GepInfoUpdate): void;
+  sendEvent(event: GepGameEvent): void;
+  /** Keys are Windows virtual-key codes. */
+  keyDown(keyCode: number): InputOutcome;
+  keyUp(keyCode: number): InputOutcome;
+  mouse(action: ScriptedMouse): Promise<InputOutcome>;
+  inspect(): OverlayState;
+}
