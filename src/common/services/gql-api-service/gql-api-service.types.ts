@@ -1,1 +1,35 @@
-export interface GqlApiService {}
+import type { GqlDocument } from '@corvantile/corv-shared/desktop/api/gql-document';
+
+export const GqlConnectionType = {
+  LOL_GQL_STATIC_DATA_CONNECTION: 'lol-gql-static-data-connection',
+  LOL_GQL_DYNAMIC_DATA_CONNECTION: 'lol-gql-dynamic-data-Connection',
+  TFT_GQL_STATIC_DATA_CONNECTION: 'tft-gql-static-data-connection',
+  TFT_GQL_DYNAMIC_DATA_CONNECTION: 'tft-gql-dynamic-data-connection',
+  ACCOUNT_GQL_CONNECTION: 'account-gql-connection',
+  NOTIFICATION_GQL_CONNECTION: 'notification-gql-connection',
+} as const;
+
+export type GqlConnectionType = (typeof GqlConnectionType)[keyof typeof GqlConnectionType];
+
+export interface GqlRequestOptions<Data, Variables> {
+  query: GqlDocument<Data, Variables>;
+  variables?: NoInfer<Variables>;
+  headers?: Record<string, string>;
+  /** An answer with GraphQL errors yields null instead of its partial data. */
+  takeIntoAccountGqlSchemaErrors?: boolean;
+  /** When the request is given up for good; 30 s unless given. */
+  limitMs?: number;
+}
+
+/** Both operations refuse an unnamed operation; every other failure is logged and yields null. */
+export interface GraphqlRequestConnector {
+  request<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
+  /** Logs every outcome with its request id, and the whole answer: not for answers that hold credentials. */
+  rawRequest<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
+  setAuthToken(token: string | null): void;
+}
+
+/** One connection per backend, each carrying the current access token. */
+export interface GqlApiService {
+  getConnection(type: GqlConnectionType): Promise<GraphqlRequestConnector>;
+}

@@ -1,6 +1,9 @@
 import { event } from '@corvantile/framework/keys';
 import type { HotkeyDefaultsAnnouncement, HotkeyOverrides, HotkeyState } from '../../common/types/hotkeys';
 import type { GameResolution } from '../types/game-window';
+import type { AccountData } from '../../common/types/desktop/account.types';
+import type { FeaturesMap } from '../../common/types/desktop/feature-flags.types';
+import type { UserNotification, UserSignal } from './user-delivery-events';
 import type { GameError } from './game-events';
 
 /** The web app's own business: the main process neither sends nor hears these. */
@@ -35,7 +38,7 @@ export const CommonEventBusKeys = {
     'NGF_OCR_FRAME_FLAG_REQUESTED',
   ),
   NGF_OCR_FRAME_FLAG_CANCELLED: event<[{ game: string; uuid: string }]>('NGF_OCR_FRAME_FLAG_CANCELLED'),
-  SIGN_IN: event<[{ accessToken: string; pathToNavigate?: string | null }]>('SIGN_IN'),
+  SIGN_IN: event<[{ accessToken: string; pathToNavigate?: string }]>('SIGN_IN'),
   SIGN_OUT: event<[pathToNavigate?: string]>('SIGN_OUT'),
   AUTH_ERROR: event<[error: unknown]>('AUTH_ERROR'),
   ON_REFRESH_TOKEN: event<[accessToken: string]>('ON_REFRESH_TOKEN'),
@@ -45,17 +48,17 @@ export const CommonEventBusKeys = {
   CMP_SETTINGS_SET: event<[]>('CMP_SETTINGS_SET'),
   SET_OPEN_AT_LOGIN: event<[openAtLogin: boolean]>('SET_OPEN_AT_LOGIN'),
   RESET_APP_SETTINGS: event<[]>('RESET_APP_SETTINGS'),
-  ACCOUNT_DATA_CHANGED: event<[account: unknown]>('ACCOUNT_DATA_CHANGED'),
+  ACCOUNT_DATA_CHANGED: event<[account: AccountData | null]>('ACCOUNT_DATA_CHANGED'),
   LANGUAGE_CHANGED: event<[language: string]>('LANGUAGE_CHANGED'),
   TRANSLATIONS_LOADED: event<[language: string]>('TRANSLATIONS_LOADED'),
-  FEATURE_FLAG_READY: event<[flags: unknown]>('FEATURE_FLAG_READY'),
-  FEATURE_FLAG_UPDATED_ELECTRON: event<[flags: unknown]>('FEATURE_FLAG_UPDATED_ELECTRON'),
+  FEATURE_FLAG_READY: event<[features: FeaturesMap]>('FEATURE_FLAG_READY'),
+  FEATURE_FLAG_UPDATED_ELECTRON: event<[features: FeaturesMap]>('FEATURE_FLAG_UPDATED_ELECTRON'),
   OVERLAY_RESOLUTION_CHANGED: event<[GameResolution]>('OVERLAY_RESOLUTION_CHANGED'),
   WINDOW_DISPLAY_CHANGED: event<[unknown]>('WINDOW_DISPLAY_CHANGED'),
   WINDOW_MAXIMIZED_CHANGED: event<[{ windowKey: string; isMaximized: boolean }]>('WINDOW_MAXIMIZED_CHANGED'),
   WINDOW_CLOSE_REQUESTED: event<PagesOnly>('WINDOW_CLOSE_REQUESTED'),
   OPEN_DEVTOOLS_ELECTRON: event<[]>('OPEN_DEVTOOLS_ELECTRON'),
   ELECTRON_MIGRATION: event<PagesOnly>('ELECTRON_MIGRATION'),
-  USER_NOTIFICATION: event<[notification: unknown]>('USER_NOTIFICATION'),
-  USER_SIGNAL: event<[signal: unknown]>('USER_SIGNAL'),
+  USER_NOTIFICATION: event<[notification: UserNotification]>('USER_NOTIFICATION'),
+  USER_SIGNAL: event<[signal: UserSignal]>('USER_SIGNAL'),
 } as const;
