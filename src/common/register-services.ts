@@ -5,6 +5,7 @@ import type { Registry } from './core/registry/registry';
 import { addPlaceholders } from './placeholders';
 import { CommonServiceKey as Key, CoreKey } from './service-keys';
 import { EnvServiceImpl } from './services/env-service/env-service.impl';
+import { GameManagerServiceImpl } from './services/game-manager-service/game-manager-service.impl';
 import type { StartContext } from './start-context';
 
 /**
@@ -48,7 +49,9 @@ async function startLocalServices({ registry }: StartContext): Promise<void> {
 
   // SLOT IterableService
 
-  // SLOT GameManagerService
+  registry
+    .make(Key.GameManagerService, GameManagerServiceImpl, Key.CommonEventBus, CoreKey.Overlay, CoreKey.Clock)
+    .start();
 
   await Promise.all(ready);
 }
