@@ -1,0 +1,17 @@
+import { absentNativeCalls } from './native/absent-native-calls';
+import { windowsNativeCalls } from './native/windows-native-calls';
+import { childPrograms } from './programs/child-programs';
+import { absentRegistry, createWindowsRegistry } from './registry/win-register';
+import type { System } from './system.types';
+
+/** The system that this process runs on. */
+export function createSystem(): System {
+  const { platform } = process;
+  const isWindows = platform === 'win32';
+  return {
+    platform,
+    native: isWindows ? windowsNativeCalls : absentNativeCalls,
+    registry: isWindows ? createWindowsRegistry(childPrograms) : absentRegistry,
+    programs: childPrograms,
+  };
+}

@@ -1,0 +1,29 @@
+import type { NativeCalls } from './native-calls.types';
+
+function onlyOnWindows(what: string): () => never {
+  return () => {
+    throw new Error(`${what} only works on Windows`);
+  };
+}
+
+/** The native calls on every system but Windows. */
+export const absentNativeCalls: NativeCalls = {
+  findWindowByTitleExact: () => 0,
+  findWindowByPid: () => 0,
+  findWindowA: () => 0,
+  GetForegroundWindow: () => 0,
+  GetActiveWindow: () => 0,
+  SetWindowPos: onlyOnWindows('SetWindowPos'),
+  startSystemDrag: onlyOnWindows('startSystemDrag'),
+  monitorFromHwnd: () => 0,
+  getMonitorInfoEx: () => null,
+  friendlyNameFromSzDevice: () => null,
+  sendMessageA: onlyOnWindows('sendMessageA'),
+  sendDataMessage: onlyOnWindows('sendDataMessage'),
+  openEventExists: () => false,
+  MessageBoxW: async () => onlyOnWindows('MessageBoxW')(),
+  isCurrentProcessElevated: () => false,
+  runAsAdmin: async () => false,
+  dpapiProtectBuffer: onlyOnWindows('DPAPI'),
+  dpapiUnprotectBuffer: onlyOnWindows('DPAPI'),
+};

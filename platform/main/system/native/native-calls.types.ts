@@ -1,0 +1,71 @@
+/** The handle of a window of any process; 0 means none. */
+export type WindowHandle = number;
+
+/** The handle of a monitor; 0 means none. */
+export type MonitorHandle = number;
+
+/** In physical pixels. */
+export interface NativeRect {
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+}
+
+export interface MonitorInfo {
+  rcMonitor: NativeRect;
+  rcWork: NativeRect;
+  dwFlags: number;
+  szDevice: string;
+}
+
+/**
+ * The functions of Windows that the app calls. None of them logs; callers do.
+ *
+ * On other systems there is nothing to find: searches answer 0, null or false, and whatever would
+ * act on a window fails.
+ */
+export interface NativeCalls {
+  /** The first top-level window, in z-order, with exactly this title. */
+  findWindowByTitleExact(title: string): WindowHandle;
+  /** The first visible top-level window of a process. */
+  findWindowByPid(pid: number): WindowHandle;
+  /** Class name and title must be ASCII. */
+  findWindowA(className: string, title: string): WindowHandle;
+  GetForegroundWindow(): WindowHandle;
+  GetActiveWindow(): WindowHandle;
+
+  /**
+   * Puts a window directly below another one; non-zero on success. The flags (`native-constants`)
+   * default to: unmoved, unsized, shown, not activated. It never waits for the window's process.
+   */
+  SetWindowPos(window: WindowHandle, insertAfter: WindowHandle, flags?: number): number;
+  /** Hands a window to the system's move loop and returns at once; false when Windows refused. */
+  startSystemDrag(window: WindowHandle): boolean;
+
+  /** By default the monitor nearest to the window. */
+  monitorFromHwnd(window: WindowHandle, flags?: number): MonitorHandle;
+  getMonitorInfoEx(monitor: MonitorHandle): MonitorInfo | null;
+  friendlyNameFromSzDevice(szDevice: string): string | null;
+
+  /**
+   * Gives the window's answer. Throws when the window is gone or has not answered within
+   * `MESSAGE_TIMEOUT_MS`, so an answer of 0 is always the window's own.
+   */
+  sendMessageA(window: WindowHandle, message: number, wParam?: number, lParam?: number): number;
+  /** Sends a text as WM_COPYDATA; answers and fails like `sendMessageA`. */
+  sendDataMessage(window: WindowHandle, text: string): number;
+  /** Whether some process holds a named event of this name. */
+  openEventExists(name: string): boolean;
+  /** Settles with the button pressed; the app runs on while the box is open. */
+  MessageBoxW(text: string, title: string): Promise<number>;
+
+  isCurrentProcessElevated(): boolean;
+  /** True when the program was started, false when the user refused; the app runs on meanwhile. */
+  runAsAdmin(executable: string, args: readonly string[]): Promise<boolean>;
+
+  /** Encrypts for the current Windows user. Elsewhere it throws "DPAPI only works on Windows". */
+  dpapiProtectBuffer(plain: Uint8Array): Buffer;
+  /** Throws "CryptUnprotectData failed" for damaged data and for another user's. */
+  dpapiUnprotectBuffer(encrypted: Uint8Array): Buffer;
+}

@@ -1,0 +1,48 @@
+import type { WindowHandle } from './native-calls.types';
+import { MESSAGE_TIMEOUT_MS } from './native-constants';
+import { type MessageAnswer, win32 } from './win32';
+
+const WM_CANCELMODE = 0x001f;
+const WM_COPYDATA = 0x004a;
+const WM_SYSCOMMAND = 0x0112;
+const SC_MOVE = 0xf010;
+const HTCAPTION = 0x0002;
+const SMTO_ABORTIFHUNG = 0x0002;
+
+/** The capture server takes only data that carries this number. */
+const COPY_DATA_KIND = 24;
+
+export function sendMessageA(window: WindowHandle, message: number, wParam = 0, lParam = 0): number {
+  return answerOf(window, message, (...limit) =>
+    win32().SendMessageTimeoutA(window, message, wParam, lParam, ...limit),
+  );
+}
+
+export function sendDataMessage(window: WindowHandle, text: string): number {
+  const lpData = Buffer.from(`${text}\0`, 'utf16le');
+  const data = { dwData: COPY_DATA_KIND, cbData: lpData.length - 2, lpData };
+  return answerOf(window, WM_COPYDATA, (...limit) =>
+    win32().SendCopyDataTimeoutA(window, WM_COPYDATA, 0, data, ...limit),
+  );
+}
+
+/** Posted, because a sent move command returns only when the user lets go of the mouse. */
+export function startSystemDrag(window: WindowHandle): boolean {
+  // Without a window the messages would land in our own thread's queue, and count as posted.
+  if (window === 0) return false;
+  const { PostMessageW } = win32();
+  PostMessageW(window, WM_CANCELMODE, 0, 0);
+  return PostMessageW(window, WM_SYSCOMMAND, SC_MOVE + HTCAPTION, 0) !== 0;
+}
+
+function answerOf(
+  window: WindowHandle,
+  message: number,
+  send: (flags: number, timeoutMs: number, answer: MessageAnswer) => number,
+): number {
+  const answer: MessageAnswer = [0];
+  if (send(SMTO_ABORTIFHUNG, MESSAGE_TIMEOUT_MS, answer) === 0) {
+    throw new Error(`window ${window} did not answer message ${message}`);
+  }
+  return Number(answer[0]);
+}

@@ -1,0 +1,55 @@
+import type { WindowHandle } from './native-calls.types';
+import type { Win32 } from './win32';
+
+const GW_HWNDNEXT = 2;
+
+/** The z-order changes during a walk, which could otherwise go round for ever. */
+const MAX_WINDOWS_EXAMINED = 200_000;
+
+type Plain<Name extends keyof Win32> = {
+  [Key in Name]: (...args: Parameters<Win32[Key]>) => ReturnType<Win32[Key]>;
+};
+
+export type WindowWalkCalls = Plain<
+  | 'GetDesktopWindow'
+  | 'GetTopWindow'
+  | 'GetWindow'
+  | 'GetWindowTextLengthW'
+  | 'GetWindowTextW'
+  | 'GetWindowThreadProcessId'
+  | 'IsWindowVisible'
+>;
+
+export function findWindowByTitleExact(calls: WindowWalkCalls, title: string): WindowHandle {
+  return firstWindow(calls, (window) => getWindowTextW(calls, window) === title);
+}
+
+export function findWindowByPid(calls: WindowWalkCalls, pid: number): WindowHandle {
+  return firstWindow(
+    calls,
+    (window) => getWindowThreadProcessId(calls, window) === pid && calls.IsWindowVisible(window) !== 0,
+  );
+}
+
+function firstWindow(calls: WindowWalkCalls, matches: (window: WindowHandle) => boolean): WindowHandle {
+  let window = calls.GetTopWindow(calls.GetDesktopWindow());
+  for (let examined = 0; window !== 0 && examined < MAX_WINDOWS_EXAMINED; examined++) {
+    if (matches(window)) return window;
+    window = calls.GetWindow(window, GW_HWNDNEXT);
+  }
+  return 0;
+}
+
+function getWindowTextW(calls: WindowWalkCalls, window: WindowHandle): string {
+  const length = calls.GetWindowTextLengthW(window);
+  if (length <= 0) return '';
+  const text = Buffer.alloc((length + 1) * 2);
+  const copied = calls.GetWindowTextW(window, text, length + 1);
+  return text.toString('utf16le', 0, copied * 2);
+}
+
+function getWindowThreadProcessId(calls: WindowWalkCalls, window: WindowHandle): number {
+  const pid: [number] = [0];
+  calls.GetWindowThreadProcessId(window, pid);
+  return pid[0];
+}

@@ -1,0 +1,57 @@
+import { promisify } from 'node:util';
+import { friendlyNameFromSzDevice, getMonitorInfoEx } from './monitors';
+import type { NativeCalls } from './native-calls.types';
+import { DEFAULT_WINDOW_POS_FLAGS, MB_OK } from './native-constants';
+import { dpapiProtectBuffer, dpapiUnprotectBuffer } from './protected-data';
+import { quoteWindowsArgument } from './quote-windows-argument';
+import { win32 } from './win32';
+import { sendDataMessage, sendMessageA, startSystemDrag } from './window-messages';
+import { findWindowByPid, findWindowByTitleExact } from './window-search';
+
+const MONITOR_DEFAULTTONEAREST = 2;
+const SW_SHOWNORMAL = 1;
+const SWP_ASYNCWINDOWPOS = 0x4000;
+const SYNCHRONIZE = 0x100000;
+const LAST_SHELL_ERROR = 32;
+
+export const windowsNativeCalls: NativeCalls = {
+  findWindowByTitleExact: (title) => findWindowByTitleExact(win32(), title),
+  findWindowByPid: (pid) => findWindowByPid(win32(), pid),
+  findWindowA: (className, title) => win32().FindWindowA(className, title),
+  GetForegroundWindow: () => win32().GetForegroundWindow(),
+  GetActiveWindow: () => win32().GetActiveWindow(),
+
+  // Our windows belong to the browser's process, which a plain call would wait for without limit.
+  SetWindowPos: (window, insertAfter, flags = DEFAULT_WINDOW_POS_FLAGS) =>
+    win32().SetWindowPos(window, insertAfter, 0, 0, 0, 0, flags | SWP_ASYNCWINDOWPOS),
+  startSystemDrag,
+
+  monitorFromHwnd: (window, flags = MONITOR_DEFAULTTONEAREST) => win32().MonitorFromWindow(window, flags),
+  getMonitorInfoEx,
+  friendlyNameFromSzDevice,
+
+  sendMessageA,
+  sendDataMessage,
+  openEventExists,
+  MessageBoxW: (text, title) => promisify(win32().MessageBoxW.async)(0, text, title, MB_OK),
+
+  isCurrentProcessElevated: () => win32().IsUserAnAdmin() !== 0,
+  runAsAdmin,
+  dpapiProtectBuffer,
+  dpapiUnprotectBuffer,
+};
+
+function openEventExists(name: string): boolean {
+  const event = win32().OpenEventA(SYNCHRONIZE, 0, name);
+  if (event === 0) return false;
+  win32().CloseHandle(event);
+  return true;
+}
+
+/** Off the event loop: the prompt may stay open for longer than the watchdog waits for a heartbeat. */
+async function runAsAdmin(executable: string, args: readonly string[]): Promise<boolean> {
+  const parameters = args.map(quoteWindowsArgument).join(' ');
+  const shellExecute = promisify(win32().ShellExecuteW.async);
+  const instance = await shellExecute(0, 'runas', executable, parameters, '', SW_SHOWNORMAL);
+  return instance > LAST_SHELL_ERROR;
+}

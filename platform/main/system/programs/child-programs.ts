@@ -1,0 +1,123 @@
+import { type ChildProcess, spawn, type SpawnOptions } from 'node:child_process';
+import { Socket } from 'node:net';
+import { createInterface } from 'node:readline';
+import type { Readable } from 'node:stream';
+import { decodeConsoleText } from '../native/console-text';
+import { ProgramError } from './program-error';
+import type {
+  ProgramEnd,
+  ProgramOptions,
+  ProgramOutput,
+  Programs,
+  RunningProgram,
+  RunOptions,
+  StartOptions,
+} from './programs.types';
+import { SCRIPT_MODE_ENV } from './script-mode';
+
+export const childPrograms: Programs = {
+  run,
+  start,
+  startScript: (script, args, options) =>
+    start(process.execPath, [script, ...args], {
+      ...options,
+      env: { ...options?.env, ...SCRIPT_MODE_ENV },
+    }),
+  killTree,
+};
+
+async function run(file: string, args: readonly string[], options: RunOptions): Promise<ProgramOutput> {
+  const { child, ended } = launch(file, args, options, { stdio: ['ignore', 'pipe', 'pipe'] });
+  const stdout = collect(child?.stdout, options);
+  const stderr = collect(child?.stderr, options);
+  let timedOut = false;
+  const limit = setTimeout(() => {
+    timedOut = true;
+    child?.kill('SIGKILL');
+    // A descendant may have inherited the pipes, and would hold the run open.
+    child?.stdout?.destroy();
+    child?.stderr?.destroy();
+  }, options.timeoutMs);
+  const end = await ended;
+  clearTimeout(limit);
+  const output = { stdout: stdout(), stderr: stderr() };
+  if (end.exitCode !== 0) throw new ProgramError(file, { ...end, ...output, timedOut });
+  return output;
+}
+
+function start(file: string, args: readonly string[], options: StartOptions = {}): RunningProgram {
+  const { detached = false, input, onLine } = options;
+  const { child, ended } = launch(file, args, options, {
+    detached,
+    stdio: [input ? 'pipe' : 'ignore', onLine ? 'pipe' : 'ignore', 'ignore'],
+  });
+  // A broken pipe only says that the program has gone, which `ended` tells as well.
+  child?.stdin?.on('error', () => {});
+  if (onLine && child?.stdout) {
+    createInterface({ input: child.stdout, crlfDelay: Infinity }).on('line', onLine);
+  }
+  if (detached && child) release(child);
+
+  const kill = () => void child?.kill();
+  return {
+    pid: child?.pid,
+    started: Promise.resolve(child?.pid !== undefined),
+    ended,
+    write: (text) => void child?.stdin?.write(text),
+    kill,
+    [Symbol.dispose]: kill,
+  };
+}
+
+function killTree(pid: number): void {
+  if (process.platform === 'win32') {
+    start('taskkill', ['/PID', String(pid), '/T', '/F'], { detached: true });
+    return;
+  }
+  try {
+    process.kill(-pid, 'SIGKILL');
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'ESRCH') throw error;
+  }
+}
+
+/** Node throws some start failures and emits others; here both come out of `ended`. */
+function launch(
+  file: string,
+  args: readonly string[],
+  { cwd, env, visible }: ProgramOptions,
+  manner: SpawnOptions,
+): { child?: ChildProcess; ended: Promise<ProgramEnd> } {
+  try {
+    const child = spawn(file, args, {
+      ...manner,
+      cwd,
+      env: { ...process.env, ...env },
+      windowsHide: !visible,
+    });
+    const ended = new Promise<ProgramEnd>((resolve) => {
+      child.on('error', (error) => resolve({ exitCode: null, error }));
+      child.on('close', (exitCode) => resolve({ exitCode }));
+    });
+    return { child, ended };
+  } catch (error) {
+    return { ended: Promise.resolve({ exitCode: null, error: error as Error }) };
+  }
+}
+
+function collect(stream: Readable | null | undefined, { encoding }: RunOptions): () => string {
+  const pieces: Buffer[] = [];
+  stream?.on('data', (piece: Buffer) => pieces.push(piece));
+  const isConsoleText = encoding === 'console' && process.platform === 'win32';
+  return () => {
+    const bytes = Buffer.concat(pieces);
+    return isConsoleText ? decodeConsoleText(bytes) : bytes.toString();
+  };
+}
+
+function release(child: ChildProcess): void {
+  child.unref();
+  for (const pipe of [child.stdin, child.stdout]) {
+    if (pipe instanceof Socket) pipe.unref();
+  }
+}

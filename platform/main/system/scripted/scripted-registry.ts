@@ -1,0 +1,29 @@
+import type { RegistryHive, WindowsRegistry } from '../registry/registry.types';
+
+export class ScriptedRegistry implements WindowsRegistry {
+  /** While set, every call fails with it. */
+  failure: Error | undefined;
+  readonly #values = new Map<string, string>();
+
+  async getRegistryValue(hive: RegistryHive, key: string, name: string): Promise<string | null> {
+    return this.#values.get(this.#reach(hive, key, name)) || null;
+  }
+
+  async setRegistryValue(hive: RegistryHive, key: string, name: string, value: string): Promise<void> {
+    this.#values.set(this.#reach(hive, key, name), value);
+  }
+
+  async deleteRegistryValue(hive: RegistryHive, key: string, name: string): Promise<void> {
+    if (!this.#values.delete(this.#reach(hive, key, name))) throw new Error('no such value');
+  }
+
+  /** Everything stored, as `[full key, name, value]` in the order of the first writes. */
+  entries(): string[][] {
+    return [...this.#values].map(([address, value]) => [...address.split('\n'), value]);
+  }
+
+  #reach(hive: RegistryHive, key: string, name: string): string {
+    if (this.failure) throw this.failure;
+    return `${hive}${key}\n${name}`;
+  }
+}

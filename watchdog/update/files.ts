@@ -1,0 +1,22 @@
+import { dirname, join } from 'node:path';
+import { APP_NAME, localFolder, roamingFolder } from '../common/folders';
+
+const PENDING_FILE_NAME = 'pending-update.json';
+const LOCK_FILE_NAME = 'updater.lock';
+const UPDATER_CACHE_DIR_NAME = 'corvantile-desktop-updater';
+
+export type UpdaterFiles = ReturnType<typeof updaterFiles>;
+
+export function updaterFiles(env: NodeJS.ProcessEnv, executable: string) {
+  const userData = join(roamingFolder(env), APP_NAME);
+  const resources = join(dirname(executable), 'resources');
+  return {
+    userData,
+    pending: join(userData, PENDING_FILE_NAME),
+    lock: join(userData, LOCK_FILE_NAME),
+    log: join(userData, 'logs', 'updater.log'),
+    installers: join(localFolder(env), UPDATER_CACHE_DIR_NAME, 'pending'),
+    updateConfig: join(resources, 'app-update.yml'),
+    packageDescription: join(resources, 'app', 'package.json'),
+  };
+}

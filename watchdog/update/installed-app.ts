@@ -1,0 +1,39 @@
+import { readFileSync } from 'node:fs';
+import { codeOf, messageOf } from '../common/failures';
+import type { Log } from '../common/line-log';
+import { parseYml } from './parse-yml';
+
+/** The last resort: a deployment names its feed in the `app-update.yml` that it ships. */
+const PRODUCTION_FEED = 'https://downloads.corvantile.example/production/';
+
+export interface UpdateConfig {
+  /** Without a slash at its end. */
+  base: string;
+  channel: string;
+}
+
+export function readAppVersion(
+  packageDescription: string,
+  env: NodeJS.ProcessEnv,
+  log: Log,
+): string | undefined {
+  if (env.APP_VERSION) return env.APP_VERSION;
+  try {
+    return (JSON.parse(readFileSync(packageDescription, 'utf8')) as { version?: string }).version;
+  } catch (error) {
+    log('failed to read package.json', messageOf(error));
+    return undefined;
+  }
+}
+
+export function readUpdateConfig(file: string, env: NodeJS.ProcessEnv, log: Log): UpdateConfig {
+  let text = '';
+  try {
+    text = readFileSync(file, 'utf8');
+  } catch (error) {
+    log(`app-update.yml unavailable (${codeOf(error) ?? messageOf(error)}), using fallback URL`);
+  }
+  const { url, channel } = parseYml(text);
+  const base = url || (env.UPDATE_URL ?? PRODUCTION_FEED);
+  return { base: base.replace(/\/+$/, ''), channel: channel || 'latest' };
+}

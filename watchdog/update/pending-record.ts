@@ -1,0 +1,62 @@
+import {
+  closeSync,
+  fsyncSync,
+  mkdirSync,
+  openSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
+import { dirname } from 'node:path';
+import { messageOf } from '../common/failures';
+import type { Log } from '../common/line-log';
+
+/** `pending-update.json`, the updater's only word to the app. */
+export interface PendingRecord {
+  /** The version that was running when the installer was prepared. */
+  appVersion: string;
+  path: string;
+  version: string;
+}
+
+export function readPendingMeta(file: string, log: Log): Partial<PendingRecord> | null {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8')) as Partial<PendingRecord> | null;
+  } catch (error) {
+    log('unable to read pending file', messageOf(error));
+    return null;
+  }
+}
+
+export function writePendingMetaAtomic(file: string, record: PendingRecord, log: Log): boolean {
+  const temporary = `${file}.${process.pid}.${Date.now()}.tmp`;
+  try {
+    mkdirSync(dirname(file), { recursive: true });
+    writeFlushed(temporary, JSON.stringify(record), log);
+    renameSync(temporary, file);
+    return true;
+  } catch (error) {
+    log('cannot write pending file', messageOf(error));
+  }
+  try {
+    rmSync(temporary, { force: true });
+  } catch (error) {
+    log('cannot remove pending file', messageOf(error));
+  }
+  return false;
+}
+
+function writeFlushed(file: string, text: string, log: Log): void {
+  const descriptor = openSync(file, 'w');
+  try {
+    writeFileSync(descriptor, text);
+    try {
+      fsyncSync(descriptor);
+    } catch (error) {
+      log('cannot flush pending file', messageOf(error));
+    }
+  } finally {
+    closeSync(descriptor);
+  }
+}

@@ -1,0 +1,126 @@
+import { existsSync, mkdirSync } from 'node:fs';
+import { dirname } from 'node:path';
+import { messageOf } from '../common/failures';
+import type { Log } from '../common/line-log';
+import { compareSemver } from './compare-semver';
+import type { UpdaterFiles } from './files';
+import { readAppVersion, readUpdateConfig } from './installed-app';
+import { deleteOldInstallers, installerPathIn, isFullAddress, storeInstaller } from './installer-files';
+import { acquireLockWithWait, LOCK_WAIT_TIMEOUT_MS } from './lock';
+import { parseYml } from './parse-yml';
+import { readPendingMeta, writePendingMetaAtomic } from './pending-record';
+import { downloadToMemory, fetchWithTimeout, REQUEST_TIMEOUT_MS } from './requests';
+
+export interface UpdateRun {
+  files: UpdaterFiles;
+  env: NodeJS.ProcessEnv;
+  log: Log;
+  requestTimeoutMs?: number;
+}
+
+interface Release {
+  version: string;
+  path: string;
+  sha512: string;
+  address: string;
+}
+
+/** A foreseen end of the run; its message is the log line. */
+class Abort extends Error {}
+
+/** One update check; gives the exit code. The lock stays taken until the process exits. */
+export async function runUpdate(run: UpdateRun): Promise<number> {
+  const { files, log } = run;
+  if (!(await acquireLockWithWait(files.lock, log))) {
+    log(`could not acquire lock within ${LOCK_WAIT_TIMEOUT_MS}ms, abort`);
+    return 0;
+  }
+  log(`lock acquired at ${files.lock}`);
+  try {
+    await checkFeed(run);
+    return 0;
+  } catch (error) {
+    if (!(error instanceof Abort)) throw error;
+    log(error.message);
+    return 1;
+  }
+}
+
+async function checkFeed(run: UpdateRun): Promise<void> {
+  const { files, env, log } = run;
+  const appVersion = readAppVersion(files.packageDescription, env, log);
+  if (!appVersion) throw new Abort('cannot get current app version, abort');
+  log(`current app version: ${appVersion}`);
+
+  const release = await fetchLatestRelease(run);
+  if (compareSemver(release.version, appVersion) <= 0) {
+    log(`no update needed (current ${appVersion} >= remote ${release.version})`);
+    return;
+  }
+  log(`update available: ${appVersion} -> ${release.version}`);
+  await prepareInstaller(release, appVersion, run);
+  log('done');
+}
+
+async function fetchLatestRelease(run: UpdateRun): Promise<Release> {
+  const { files, env, log, requestTimeoutMs = REQUEST_TIMEOUT_MS } = run;
+  const { base, channel } = readUpdateConfig(files.updateConfig, env, log);
+  if (!base) throw new Abort('no base url available, abort');
+
+  const feedAddress = `${base}/${channel}.yml`;
+  log(`fetching ${feedAddress}`);
+  const text = await fetchWithTimeout(feedAddress, requestTimeoutMs).catch(
+    abortAs('failed to download latest.yml'),
+  );
+  const feed = parseYml(text);
+  const { version, path, sha512 } = feed;
+  if (!version || !path || !sha512) {
+    throw new Abort(`latest.yml missing required fields ${JSON.stringify(feed)}`);
+  }
+  log(`latest version: ${version}, installer: ${path}`);
+  return { version, path, sha512, address: isFullAddress(path) ? path : `${base}/${path}` };
+}
+
+async function prepareInstaller(release: Release, appVersion: string, run: UpdateRun): Promise<void> {
+  const { files, log } = run;
+  const { version } = release;
+  const path = installerPathIn(files.installers, release.path);
+  if (!path) throw new Abort(`installer path leaves the installer folder, abort: ${release.path}`);
+  createFolder(dirname(path), log);
+
+  const record = readPendingMeta(files.pending, log);
+  const isPrepared = record?.version === version && record.path === path && existsSync(path);
+  if (isPrepared) log(`installer already prepared for version ${version}`);
+  else await downloadFile(release, path, run).catch(abortAs('installer download failed'));
+
+  if (!isPrepared || record.appVersion !== appVersion) {
+    const isWritten = writePendingMetaAtomic(files.pending, { appVersion, path, version }, log);
+    log(`pending-update.json ${isWritten ? 'written' : 'FAILED'}`);
+  }
+  deleteOldInstallers(files.installers, path, log);
+}
+
+async function downloadFile({ address, sha512 }: Release, path: string, run: UpdateRun): Promise<void> {
+  const { log, requestTimeoutMs = REQUEST_TIMEOUT_MS } = run;
+  log(`downloading installer from ${address}`);
+  const download = await downloadToMemory(address, requestTimeoutMs, log);
+  if (download.sha512 !== sha512) {
+    throw new Error(`Memory sha512 mismatch: expected ${sha512}, got ${download.sha512}`);
+  }
+  await storeInstaller(path, download, log);
+  log(`downloaded ${download.size} bytes, successfully verified on disk, sha512 ok`);
+}
+
+function createFolder(folder: string, log: Log): void {
+  try {
+    mkdirSync(folder, { recursive: true });
+  } catch (error) {
+    log('unable to create', folder, error);
+  }
+}
+
+function abortAs(step: string): (error: unknown) => never {
+  return (error) => {
+    throw new Abort(`${step} ${messageOf(error)}`);
+  };
+}

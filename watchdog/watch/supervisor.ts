@@ -1,0 +1,114 @@
+import type { Log } from '../common/line-log';
+
+export const HB_CHECK_INTERVAL = 5000;
+const HANG_TIMEOUT = 20_000;
+const START_GRACE = 10_000;
+const TIME_GAP_LIMIT = 2 * HB_CHECK_INTERVAL;
+const MAX_RESTARTS = 2;
+const ATTEMPTS_RESET_AFTER = 600_000;
+
+export interface SupervisedApp {
+  isAlive(): boolean;
+  kill(): Promise<void>;
+  restart(attempt: number): Promise<void>;
+}
+
+export interface SupervisorSetup {
+  app: SupervisedApp;
+  /** How many restarts in a row led to this start of the app. */
+  restartAttempt: number;
+  log: Log;
+  now: () => number;
+  exit: () => void;
+}
+
+/** Decides when the app is hung or has crashed, and whether it gets another start. */
+export class Supervisor {
+  readonly #setup: SupervisorSetup;
+  readonly #startedAt: number;
+  #lastBeat: number;
+  #lastCheck: number;
+  #parentGone = false;
+  #needToRestartTheApp = false;
+  #checking = false;
+
+  constructor(setup: SupervisorSetup) {
+    this.#setup = setup;
+    this.#startedAt = this.#lastBeat = this.#lastCheck = setup.now();
+  }
+
+  onHeartbeat(): void {
+    this.#lastBeat = this.#setup.now();
+  }
+
+  onChannelClosed(reason: string): void {
+    if (this.#parentGone) return;
+    this.#parentGone = true;
+    this.#setup.log(`heartbeat channel closed (${reason})`);
+  }
+
+  onCrashDump(name: string): void {
+    this.#setup.log(`dump file was ${name} created, need to restart the app`);
+    this.#needToRestartTheApp = true;
+  }
+
+  /** To be called every `HB_CHECK_INTERVAL`. What fails, a restart included, the next one retries. */
+  async check(): Promise<void> {
+    if (this.#checking) return;
+    this.#checking = true;
+    try {
+      if (this.#parentGone || !this.#setup.app.isAlive()) await this.#onAppEnded();
+      else await this.#checkHeartbeat();
+    } catch (error) {
+      this.#setup.log('error', error);
+    } finally {
+      this.#checking = false;
+    }
+  }
+
+  async #onAppEnded(): Promise<void> {
+    this.#setup.log('main process dead, exit');
+    if (this.#needToRestartTheApp) await this.#restartMainApp();
+    else this.#setup.exit();
+  }
+
+  async #checkHeartbeat(): Promise<void> {
+    const now = this.#setup.now();
+    const gap = now - this.#lastCheck;
+    this.#lastCheck = now;
+    if (gap > TIME_GAP_LIMIT) {
+      // The app slept as long as we did, and could not send anything.
+      this.#lastBeat = now;
+      this.#setup.log(`time gap ${gap}ms (sleep or stall), heartbeat window reset`);
+      return;
+    }
+    if (now - this.#startedAt < START_GRACE) return;
+    const silence = now - this.#lastBeat;
+    if (silence > HANG_TIMEOUT) await this.#onHang(silence);
+  }
+
+  async #onHang(silence: number): Promise<void> {
+    const { app, log, exit } = this.#setup;
+    const restarts = this.#currentAttempt();
+    if (restarts >= MAX_RESTARTS) {
+      log(`no heartbeat for ${silence}ms after ${restarts} restarts, giving up - kill without restart`);
+      await app.kill();
+      exit();
+      return;
+    }
+    log(`no heartbeat for ${silence}ms, main process is stuck,restart it`);
+    await app.kill();
+    this.#needToRestartTheApp = true;
+    if (!app.isAlive()) await this.#restartMainApp();
+  }
+
+  async #restartMainApp(): Promise<void> {
+    await this.#setup.app.restart(this.#currentAttempt() + 1);
+    this.#setup.exit();
+  }
+
+  #currentAttempt(): number {
+    const runTime = this.#setup.now() - this.#startedAt;
+    return runTime > ATTEMPTS_RESET_AFTER ? 0 : this.#setup.restartAttempt;
+  }
+}

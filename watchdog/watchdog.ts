@@ -1,0 +1,42 @@
+// The watchdog process: started by the app, whose heartbeat it reads on its standard input.
+import { mkdirSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { codeOf, ignoringFailure } from './common/failures';
+import { createLineLog } from './common/line-log';
+import { watchCrashDumps } from './watch/crash-dumps';
+import { mainProcess } from './watch/main-process';
+import { readOptions } from './watch/options';
+import { HB_CHECK_INTERVAL, Supervisor } from './watch/supervisor';
+import { scheduleUpdaterRuns } from './watch/updater-runs';
+
+const options = readOptions(process.argv, process.env);
+const { exe, restartAttempt, singleInstanceLock } = options;
+const scriptFolder = import.meta.dirname;
+// Read once: on some systems it changes when the parent ends.
+const parentPid = process.ppid;
+
+ignoringFailure(() => process.chdir(dirname(exe)));
+ignoringFailure(() => mkdirSync(options.logDir, { recursive: true }));
+const log = createLineLog(join(options.logDir, 'watchdog.log'), 'watchdog');
+log(`running, parent pid:${parentPid}, exe:${exe}, restart attempt:${restartAttempt}`);
+process.on('exit', () => log('exit'));
+
+if (options.runsUpdater) {
+  const { updaterIntervalMs: intervalMs, updaterTimeoutMs: timeoutMs } = options;
+  scheduleUpdaterRuns({ script: join(scriptFolder, 'updater.js'), intervalMs, timeoutMs }, log);
+}
+
+const supervisor = new Supervisor({
+  app: mainProcess({ pid: parentPid, singleInstanceLock, scriptFolder }, log),
+  restartAttempt,
+  log,
+  now: () => Math.round(performance.now()),
+  exit: () => process.exit(0),
+});
+process.stdin
+  .on('data', () => supervisor.onHeartbeat())
+  .on('end', () => supervisor.onChannelClosed('end'))
+  .on('close', () => supervisor.onChannelClosed('close'))
+  .on('error', (error) => supervisor.onChannelClosed(codeOf(error) ?? 'error'));
+watchCrashDumps(options.crashDumpDir, (name) => supervisor.onCrashDump(name), log);
+setInterval(() => void supervisor.check(), HB_CHECK_INTERVAL);
