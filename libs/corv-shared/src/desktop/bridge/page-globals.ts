@@ -1,0 +1,84 @@
+import type { Listener } from '@corvantile/framework/emitter';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Point } from '@corvantile/framework/geometry';
+import type { EventKey, SettingKey } from '@corvantile/framework/keys';
+import type { Logger } from '@corvantile/framework/log-levels';
+
+/** The only services that a page may ask the main process for. */
+export const BridgedServiceKey = {
+  AppSettingsService: 'app-settings-service',
+  WindowsManagerService: 'windows-manager-service',
+  OverlayManagerService: 'OverlayManagerService',
+  DesktopBridgeService: 'desktop-bridge-service',
+  DisplaysService: 'displays-service',
+  LogsService: 'logs-service',
+  FeatureFlagsService: 'feature-flags-service',
+  MixpanelService: 'mixpanel-service',
+} as const;
+
+export interface PageEventBus extends Pick<
+  BaseEventBus,
+  'removeEventListener' | 'addRemoteEventListener' | 'dispatchEvent'
+> {
+  addEventListener<Args extends unknown[]>(type: EventKey<Args>, listener: Listener<NoInfer<Args>>): void;
+}
+
+/** Without a game, that of the page's address. */
+export interface SettingsAccessor {
+  get<Value>(key: SettingKey<Value>, game?: string | null): Promise<Value>;
+  set<Value>(key: SettingKey<Value>, value: NoInfer<Value>, game?: string | null): Promise<void>;
+  has(key: SettingKey, game?: string | null): Promise<boolean>;
+  getAll(): Promise<Record<string, unknown>>;
+}
+
+/** What a page can do with its own window. */
+export interface WindowOperations {
+  onDragMove(): Promise<void>;
+  minimizeWindow(): Promise<void>;
+  /** Maximises, or restores a maximised window. */
+  maximizeWindow(): Promise<void>;
+  getIsWindowMaximized(): Promise<boolean>;
+  restoreWindow(): Promise<void>;
+  bringToFront(): Promise<void>;
+  hideWindow(): Promise<void>;
+  closeWindow(): Promise<void>;
+  /** Overlay windows only: whether the mouse goes through to the game. */
+  setPassthrough(passthrough: boolean): Promise<void>;
+  /** Overlay windows only: in the game's logical pixels. */
+  getCursorPosition(): Promise<Point | null>;
+}
+
+// SLOT windows: also extend Omit<Remote<the desktop bridge's contract>, 'settingsV2' | 'getNgfManifest'>
+export interface DesktopBridge extends WindowOperations {
+  readonly version: string | undefined;
+  readonly platform: 'win32';
+  readonly eventBus: PageEventBus;
+  settingsV2(): SettingsAccessor;
+
+  // SLOT windows: the manifest's type, and Remote<the displays contract>
+  getNgfManifest(game?: string | null): Promise<unknown>;
+  readonly displaysService: object;
+
+  // SLOT background: Remote<the logs contract>
+  readonly logsService: object;
+
+  // SLOT account: Remote<the feature flags contract>
+  readonly featureFlagsService: object;
+}
+
+/** Everything a page has of the app. The bridge script sets these before the page's first script runs. */
+export interface PageGlobals {
+  readonly __DESKTOP__BRIDGE__: DesktopBridge & {
+    /** The desktop bridge with the members of a game's bridge laid over it. */
+    getGameBridge<GameBridge = object>(game?: string | null): DesktopBridge & GameBridge;
+  };
+
+  // SLOT account: Remote<the analytics contract>
+  readonly __MIXPANEL__: object;
+
+  readonly __WINDOW_TYPE__: string | undefined;
+  readonly __WINDOW_TOKEN__: string | undefined;
+  readonly __WINDOW_KEY__: string | null;
+  readonly __LOGGER__: Logger;
+  readonly __DEVELOPMENT_MODE__?: true;
+}

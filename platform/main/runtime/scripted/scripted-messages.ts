@@ -1,0 +1,41 @@
+import { toDisposable } from '@corvantile/framework/disposable';
+import { Emitter } from '@corvantile/framework/emitter';
+import type { MessageHandler, Messages } from '../messages.types';
+import type { Page } from '../page.types';
+import type { ScriptedPage } from './scripted-page';
+
+/** Like the real channels it copies what crosses and refuses functions. */
+export class ScriptedMessages implements Messages {
+  readonly #listeners = new Emitter<Record<string, [Page, ...unknown[]]>>();
+  readonly #handlers = new Map<string, MessageHandler>();
+
+  on(channel: string, listener: MessageHandler): Disposable {
+    return this.#listeners.on(channel, listener);
+  }
+
+  handle(channel: string, handler: MessageHandler): Disposable {
+    this.#handlers.set(channel, handler);
+    return toDisposable(() => this.#handlers.delete(channel));
+  }
+
+  handleSync(channel: string, handler: MessageHandler): Disposable {
+    return this.handle(channel, handler);
+  }
+
+  send(to: Iterable<Page>, channel: string, ...args: unknown[]): void {
+    const copy = structuredClone(args);
+    for (const page of to) if (!page.isDestroyed()) (page as ScriptedPage).receive(channel, copy);
+  }
+
+  /** A one-way message from a page, delivered at once. */
+  deliver(sender: Page, channel: string, ...args: unknown[]): void {
+    this.#listeners.emit(channel, sender, ...args);
+  }
+
+  /** A request from a page. */
+  answer(sender: Page, channel: string, ...args: unknown[]): unknown {
+    const handler = this.#handlers.get(channel);
+    if (!handler) throw new Error(`no handler for ${channel}`);
+    return handler(sender, ...args);
+  }
+}

@@ -1,0 +1,62 @@
+import { Desk } from './desk/desk';
+import { startErrorCollector } from './error-collector/error-collector';
+import { Site } from './kit/site';
+import type { StandInContext } from './kit/stand-in-context';
+import { startWebApp } from './web-app/web-app';
+
+export type StandIns = Awaited<ReturnType<typeof startStandIns>>;
+
+const UNSERVED = 'http://127.0.0.1:1';
+
+/** Starts a whole deployment on loopback ports. `env` is the environment table that points an app at it. */
+export async function startStandIns(builtPages: string) {
+  const owned = new AsyncDisposableStack();
+  const sites: Site[] = [];
+  const openSite = async () => {
+    const site = owned.use(await Site.start());
+    sites.push(site);
+    return site;
+  };
+  const desk = owned.use(new Desk(await Site.start().then((site) => owned.use(site))));
+  const env: Record<string, string> = {
+    APP_LOGGING_LEVEL: 'info',
+    PLATFORM_CONTROL_URL: desk.url,
+    SENTRY_ENVIRONMENT: 'stand-ins',
+    SENTRY_TRACES_SAMPLE_RATE: '0',
+
+    // SLOT account: these go once your stand-ins enter them
+    AUTH_API_URL: UNSERVED,
+    AUTH_WEB_URL: UNSERVED,
+    ACCOUNT_GQL_HTTP_URL: UNSERVED,
+    LOL_GQL_DYNAMIC_HTTP_URL: UNSERVED,
+    LOL_GQL_STATIC_HTTP_URL: UNSERVED,
+    HIGHLIGHTS_GQL_HTTP_URL: UNSERVED,
+    TFT_GQL_DYNAMIC_HTTP_URL: UNSERVED,
+    TFT_GQL_STATIC_HTTP_URL: UNSERVED,
+    MIXPANEL_TOKEN: 'stand-in',
+    UNLEASH_URL: UNSERVED,
+    UNLEASH_CLIENT_KEY: 'stand-in',
+    UNLEASH_APP_NAME: 'default',
+    UNLEASH_ENVIRONMENT: 'stand-ins',
+  };
+  const context: StandInContext = { env, desk, openSite, owned };
+
+  return {
+    env,
+    desk,
+    /** Every outside server, to take the whole network away at once. */
+    sites,
+    webApp: await startWebApp(context, builtPages),
+    errorCollector: await startErrorCollector(context),
+
+    // SLOT account
+
+    // SLOT updates
+
+    // SLOT games
+
+    // SLOT capture
+
+    [Symbol.asyncDispose]: () => owned.disposeAsync(),
+  };
+}

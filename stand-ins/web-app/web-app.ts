@@ -1,0 +1,26 @@
+import { readFile } from 'node:fs/promises';
+import { basename, extname, join } from 'node:path';
+import { html, jsonBody } from '../kit/site';
+import type { StandInContext } from '../kit/stand-in-context';
+
+const CONTENT_TYPES: Record<string, string> = { '.js': 'text/javascript', '.css': 'text/css' };
+
+/** Serves the built pages as `APP_ORIGIN`: `/<name>.html` is that page, every other path the app itself. */
+export async function startWebApp(context: StandInContext, builtPages: string) {
+  const site = await context.openSite();
+  const page = async (name: string) => html(await readFile(join(builtPages, name), 'utf8'));
+  context.env.APP_ORIGIN = site.origin;
+
+  site.route('/assets/*', async ({ url }) => {
+    const content = await readFile(join(builtPages, 'assets', basename(url.pathname)));
+    return new Response(content, { headers: { 'content-type': CONTENT_TYPES[extname(url.pathname)] ?? '' } });
+  });
+  // Lets a person play the platform from a panel. Other sites in their browser must not.
+  site.route('/desk', async (request) => {
+    if (request.headers.origin !== site.origin) return new Response('Forbidden', { status: 403 });
+    const { command, args } = jsonBody<{ command: string; args: unknown[] }>(request);
+    return Response.json({ result: await context.desk.call(command, ...args) });
+  });
+  site.route('*', ({ url }) => page(url.pathname.endsWith('.html') ? basename(url.pathname) : 'index.html'));
+  return { site };
+}
