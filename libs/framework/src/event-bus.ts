@@ -21,10 +21,7 @@ export class BaseEventBus {
     IPC_IGNORE(this);
   }
 
-  addEventListener<Args extends unknown[]>(
-    type: EventKey<Args>,
-    listener: Listener<NoInfer<Args>>,
-  ): Disposable {
+  addEventListener<Key extends EventKey>(type: Key, listener: Listener<Key['__args']>): Disposable {
     if (this.#link && !this.#receptions.has(type)) {
       this.#receptions.set(
         type,
@@ -35,7 +32,7 @@ export class BaseEventBus {
     return toDisposable(() => this.removeEventListener(type, listener));
   }
 
-  removeEventListener<Args extends unknown[]>(type: EventKey<Args>, listener: Listener<NoInfer<Args>>): void {
+  removeEventListener<Key extends EventKey>(type: Key, listener: Listener<Key['__args']>): void {
     this.#emitter.off<string>(type, listener as Listener<unknown[]>);
     if (this.#emitter.listenerCount(type) > 0) return;
     dispose(this.#receptions.get(type));
@@ -43,16 +40,13 @@ export class BaseEventBus {
   }
 
   /** For pages, whose listeners cross as copies and so cannot be named again to remove them. */
-  addRemoteEventListener<Args extends unknown[]>(
-    type: EventKey<Args>,
-    listener: Listener<NoInfer<Args>>,
-  ): () => void {
+  addRemoteEventListener<Key extends EventKey>(type: Key, listener: Listener<Key['__args']>): () => void {
     const subscription = this.addEventListener(type, listener);
     return () => dispose(subscription);
   }
 
   /** Every listener and the other side get the event; only then does a listener's failure reach the caller. */
-  dispatchEvent<Args extends unknown[]>(type: EventKey<Args>, ...args: NoInfer<Args>): void {
+  dispatchEvent<Key extends EventKey>(type: Key, ...args: Key['__args']): void {
     try {
       this.#emitter.emit<string>(type, ...args);
     } finally {

@@ -20,7 +20,7 @@ export interface PageEventBus extends Pick<
   BaseEventBus,
   'removeEventListener' | 'addRemoteEventListener' | 'dispatchEvent'
 > {
-  addEventListener<Args extends unknown[]>(type: EventKey<Args>, listener: Listener<NoInfer<Args>>): void;
+  addEventListener<Key extends EventKey>(type: Key, listener: Listener<Key['__args']>): void;
 }
 
 /** Without a game, that of the page's address. */
