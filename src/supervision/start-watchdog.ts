@@ -1,0 +1,84 @@
+import { captureSentry } from '@corvantile/common/core/error-reports/error-reports';
+import { plainScriptPath } from '@corvantile/common/services/update-service/update-files';
+import { dispose } from '@corvantile/framework/disposable';
+import type { RunningProgram } from '@corvantile/platform/system/programs/programs.types';
+import { LOG_PREFIX, type SupervisionContext } from './supervision-context';
+import { ensureUpdaterTask } from './updater-task';
+
+const HB_INTERVAL = 5000;
+
+/** What the supervision needs of the main process itself. */
+export interface MainProcess {
+  once(event: 'exit', handler: () => void): unknown;
+  readonly report: Partial<NodeJS.ProcessReport>;
+}
+
+/** Puts the app under its watchdog until the process exits. Never fails: the app can run without one. */
+export async function startWatchdog(
+  context: SupervisionContext,
+  restartAttempt: number,
+  main: MainProcess = process,
+): Promise<void> {
+  const { app, log } = context;
+  try {
+    if (app.isPackaged) await ensureUpdaterTask(context, { exePath: app.paths.executable });
+    const watchdog = spawnWatchdog(context, restartAttempt);
+    const { pid } = watchdog;
+    if (pid === undefined) throw (await watchdog.ended).error;
+
+    const heartbeat = startHeartbeat(context, watchdog);
+    leaveDumpOnCrash(main, app.paths.crashDumps);
+    let isRunning = true;
+    void watchdog.ended.then(() => (isRunning = false));
+    main.once('exit', () => {
+      dispose(heartbeat);
+      // The id of a watchdog that has ended may be another program's by now.
+      if (isRunning) killWatchdog(context, pid);
+    });
+    log.info(`${LOG_PREFIX} watchdog started pid:${pid} restartAttempt:${restartAttempt}`);
+  } catch (error) {
+    log.error(`${LOG_PREFIX} watchdog failed`, error);
+    captureSentry('watchdog failed', error);
+  }
+}
+
+function spawnWatchdog({ app, system }: SupervisionContext, restartAttempt: number): RunningProgram {
+  return system.programs.startScript(
+    plainScriptPath(app.appFolder, 'watchdog'),
+    [`--restart-attempt=${restartAttempt}`, `--user-data=${app.paths.userData}`],
+    { detached: true, input: true, env: { APP_VERSION: app.version, PACKAGED: String(app.isPackaged) } },
+  );
+}
+
+function startHeartbeat({ clock, log }: SupervisionContext, watchdog: RunningProgram): Disposable {
+  log.info(`${LOG_PREFIX} heartbeat started interval:${HB_INTERVAL}ms`);
+  return clock.every(HB_INTERVAL, () => {
+    try {
+      watchdog.write('.');
+    } catch (error) {
+      log.error('pipe closed ', error);
+    }
+  });
+}
+
+/** A dump is how the watchdog tells a crash, such as running out of memory, from a kill by the user. */
+function leaveDumpOnCrash({ report }: MainProcess, directory: string): void {
+  Object.assign(report, {
+    directory,
+    filename: `main-${process.pid}.dmp`,
+    reportOnFatalError: true,
+    // Dumps travel to support in the logs archive.
+    excludeEnv: true,
+    excludeNetwork: true,
+  });
+}
+
+function killWatchdog({ system, log }: SupervisionContext, pid: number): void {
+  log.info(`${LOG_PREFIX} main app exit, kill watchdog (${pid})`);
+  try {
+    system.programs.killTree(pid);
+  } catch (error) {
+    log.error(`${LOG_PREFIX} unable kill watchdog`, error);
+    captureSentry('unable kill watchdog', error);
+  }
+}
