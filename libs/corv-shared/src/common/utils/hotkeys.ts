@@ -1,11 +1,14 @@
-import type { HotkeyModifiers, OverlayHotkey } from '../types/hotkeys';
+import type { OverlayHotkey } from '../types/hotkeys';
 
 /** The virtual-key codes of the modifier keys. */
 export const MOD = { CTRL: 17, SHIFT: 16, ALT: 18, META_LEFT: 91, META_RIGHT: 92 } as const;
 
 export const MOD_SET: ReadonlySet<number> = new Set(Object.values(MOD));
 
-export type ModifierFlag = Exclude<keyof HotkeyModifiers, 'custom'>;
+/** In the order in which labels name them. */
+export const MODIFIER_FLAGS = ['ctrl', 'alt', 'shift', 'meta'] as const;
+
+export type ModifierFlag = (typeof MODIFIER_FLAGS)[number];
 
 export const modifierFlagByKeyCode: Readonly<Record<number, ModifierFlag>> = {
   [MOD.CTRL]: 'ctrl',
@@ -15,12 +18,7 @@ export const modifierFlagByKeyCode: Readonly<Record<number, ModifierFlag>> = {
   [MOD.META_RIGHT]: 'meta',
 };
 
-const MODIFIER_LABELS: readonly (readonly [ModifierFlag, string])[] = [
-  ['ctrl', 'Ctrl'],
-  ['alt', 'Alt'],
-  ['shift', 'Shift'],
-  ['meta', 'Meta'],
-];
+const MODIFIER_LABELS = { ctrl: 'Ctrl', alt: 'Alt', shift: 'Shift', meta: 'Meta' };
 
 /** Labels of keys with consecutive codes; `labels` is separated by blanks. */
 function keyRun(firstCode: number, labels: string, prefix = ''): Record<number, string> {
@@ -58,7 +56,7 @@ export function hotkeyToBinding({
   keyCode,
   modifiers,
 }: Pick<OverlayHotkey, 'keyCode' | 'modifiers'>): string {
-  const flags = MODIFIER_LABELS.filter(([flag]) => modifiers?.[flag]).map(([, label]) => label);
+  const flags = MODIFIER_FLAGS.filter((flag) => modifiers?.[flag]).map((flag) => MODIFIER_LABELS[flag]);
   const keys = modifiers?.custom ? [modifiers.custom, keyCode] : [keyCode];
   return [...flags, ...keys.map(getKeyLabelFromCode)].join('+');
 }

@@ -15,6 +15,8 @@ export interface ScriptedGame {
   path?: string;
   commandLine?: string;
   isElevated?: boolean;
+  /** Only the utility package notices a game that the platform does not support. */
+  isUnsupported?: boolean;
   /** What the game events provider offers for it. */
   features?: string[];
   /** Without one the game has no window until `setGameWindow`. */
