@@ -1,10 +1,16 @@
 // oxlint-disable no-unused-vars -- SLOT
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { MainEventBus } from './core/event-bus/main-event-bus';
+import { ManifestRegistry } from './core/manifests/manifest-registry';
 import type { Registry } from './core/registry/registry';
 import { addPlaceholders } from './placeholders';
 import { CommonServiceKey as Key, CoreKey } from './service-keys';
+import { DisplaysServiceImpl } from './services/displays-service/displays-service.impl';
 import { EnvServiceImpl } from './services/env-service/env-service.impl';
+import { PlatformServiceImpl } from './services/platform-service/platform-service.impl';
+import { SecureStoreServiceImpl } from './services/store-service/secure-store-service.impl';
+import { StoreServiceImpl } from './services/store-service/store-service.impl';
+import { AppStateStorageImpl } from './storages/app-state-storage/app-state-storage.impl';
 import { GameManagerServiceImpl } from './services/game-manager-service/game-manager-service.impl';
 import type { StartContext } from './start-context';
 
@@ -28,24 +34,29 @@ function registerGround({ registry, envTable }: StartContext): void {
 }
 
 /** Done when the settings and both stores have been read. */
-async function startLocalServices({ registry }: StartContext): Promise<void> {
+async function startLocalServices({ registry, games }: StartContext): Promise<void> {
   const ready: Promise<unknown>[] = [];
 
-  // SLOT manifest registry
+  registry.addInstance(CoreKey.Manifests, new ManifestRegistry(games.map(({ manifest }) => manifest)));
 
   // SLOT OverlayManagerService
 
   // SLOT GameEventService
 
-  // SLOT PlatformService
+  registry.make(Key.PlatformService, PlatformServiceImpl, CoreKey.Runtime, CoreKey.Overlay);
 
   // SLOT UpdateService
 
-  // SLOT AppSettingsService, LocalStoreService, SecureStoreService (ready), AppStateStorage
+  // SLOT AppSettingsService
+  ready.push(registry.make(Key.LocalStoreService, StoreServiceImpl, CoreKey.Runtime, CoreKey.Clock).init());
+  ready.push(
+    registry.make(Key.SecureStoreService, SecureStoreServiceImpl, CoreKey.Runtime, CoreKey.Clock).init(),
+  );
+  registry.make(Key.AppStateStorage, AppStateStorageImpl, Key.CommonEventBus);
 
   // SLOT LogsService
 
-  // SLOT DisplaysService
+  registry.add(Key.DisplaysService, DisplaysServiceImpl, CoreKey.Runtime);
 
   // SLOT IterableService
 

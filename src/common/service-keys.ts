@@ -5,6 +5,7 @@ import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platf
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { System } from '@corvantile/platform/system/system.types';
 import type { MainEventBus } from './core/event-bus/main-event-bus';
+import type { ManifestRegistry } from './core/manifests/manifest-registry';
 import type { Registry } from './core/registry/registry';
 import type { BackgroundController } from './controllers/background-controller/background-controller.types';
 import type { GameController } from './controllers/game-controller/game-controller.types';
@@ -41,6 +42,7 @@ export const CoreKey = {
   System: service<System>('system'),
   Clock: service<Clock>('clock'),
   Registry: service<Registry>('registry'),
+  Manifests: service<ManifestRegistry>('manifest-registry'),
   /** The common bus with what only the start of a game module needs. */
   MainEventBus: service<MainEventBus>('main-event-bus'),
 } as const;

@@ -1,1 +1,14 @@
-export interface StoreService {}
+/** Small JSON state that outlives the process. Answers from memory and writes 300 ms after the last change. */
+export interface StoreService {
+  /** `initial` stands in for a value that is absent or null. */
+  get<Value>(key: string, initial: Value): Value;
+  get<Value = unknown>(key: string): Value | undefined;
+  set(key: string, value: unknown): void;
+  /** Has written the file when it returns. */
+  setSync(key: string, value: unknown): void;
+  /** Stores `initial` unless there is a value. */
+  touch(key: string, initial: unknown): void;
+  delete(key: string): void;
+  /** Also true for a stored null. */
+  has(key: string): boolean;
+}

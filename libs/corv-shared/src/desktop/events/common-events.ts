@@ -5,6 +5,7 @@ import type { AccountData } from '../../common/types/desktop/account.types';
 import type { FeaturesMap } from '../../common/types/desktop/feature-flags.types';
 import type { UserNotification, UserSignal } from './user-delivery-events';
 import type { GameError } from './game-events';
+import type { WindowDisplayChangedEvent } from '../types/display';
 
 /** The web app's own business: the main process neither sends nor hears these. */
 type PagesOnly = unknown[];
@@ -54,7 +55,7 @@ export const CommonEventBusKeys = {
   FEATURE_FLAG_READY: event<[features: FeaturesMap]>('FEATURE_FLAG_READY'),
   FEATURE_FLAG_UPDATED_ELECTRON: event<[features: FeaturesMap]>('FEATURE_FLAG_UPDATED_ELECTRON'),
   OVERLAY_RESOLUTION_CHANGED: event<[GameResolution]>('OVERLAY_RESOLUTION_CHANGED'),
-  WINDOW_DISPLAY_CHANGED: event<[unknown]>('WINDOW_DISPLAY_CHANGED'),
+  WINDOW_DISPLAY_CHANGED: event<[WindowDisplayChangedEvent]>('WINDOW_DISPLAY_CHANGED'),
   WINDOW_MAXIMIZED_CHANGED: event<[{ windowKey: string; isMaximized: boolean }]>('WINDOW_MAXIMIZED_CHANGED'),
   WINDOW_CLOSE_REQUESTED: event<PagesOnly>('WINDOW_CLOSE_REQUESTED'),
   OPEN_DEVTOOLS_ELECTRON: event<[]>('OPEN_DEVTOOLS_ELECTRON'),

@@ -1,0 +1,53 @@
+import type { Size } from '@corvantile/framework/geometry';
+import type { OverlayHotkey } from '../../common/types/hotkeys';
+
+/** One window of a manifest. Sizes are in device-independent pixels. */
+export interface WindowConfig {
+  /** None for a plain desktop window. */
+  type?: 'MAIN' | 'LC' | 'OVERLAY';
+  /** A route of the web app, with or without its leading slash. */
+  URL?: string;
+  /** A local page, relative to the app folder; used when there is no `URL`. */
+  file?: string;
+  /** The bridge script, relative to the app folder; by default the common one. */
+  preload?: string;
+  /** Tells the web app which window it runs in: a `WindowToken`, or one that only a newer web app knows. */
+  token?: string;
+  /** Declared but never applied: desktop windows can always be resized, overlays never. */
+  resizable?: boolean;
+  /** Of overlays and the about window; the others start where they were left, or fit their display. */
+  size?: Size;
+  min_size?: Size;
+  /** Desktop windows only. */
+  max_size?: Size;
+  /** Overlays only; true when absent. */
+  backgroundThrottling?: boolean;
+  /** Overlays only: whether the mouse reaches the game right after opening; true when absent. */
+  passthrough?: boolean;
+}
+
+/** A feature is on when `enable` is truthy. The other fields are its own options, and nobody has checked them. */
+export interface NGFFeatureConfig {
+  enable?: unknown;
+  [option: string]: unknown;
+}
+
+/** All that the app knows of a game, whether built in or downloaded. */
+export interface GameManifest {
+  /** The slug. */
+  game: string;
+  /** The overlay platform's ids of the game. */
+  gameIds: readonly number[];
+  version: string;
+  /** The oldest app that may use this manifest. */
+  minDesktopVersion: string;
+  /** A key of `windows`. */
+  mainWindow: string;
+  windows: Record<string, WindowConfig>;
+  hotkeys: Record<string, OverlayHotkey>;
+  /** A key of `hotkeys`. The other hotkeys fire only while this one is held. */
+  overlayToggleHotkey?: string | null;
+  defaultSettings?: Record<string, unknown>;
+  /** In the order in which the features start. */
+  features?: Record<string, NGFFeatureConfig>;
+}

@@ -1,0 +1,50 @@
+import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
+import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
+
+/** Refuses anything but `http` and `https`: the system would run a file or another program's scheme. */
+export async function openUrlInDefaultBrowser(
+  desktop: Pick<Desktop, 'openExternal'>,
+  url: string,
+): Promise<void> {
+  if (!isWebAddress(url)) throw new Error('only http and https addresses can be opened');
+  await desktop.openExternal(url);
+}
+
+export function isWebAddress(url: string): boolean {
+  const protocol = URL.parse(url)?.protocol;
+  return protocol === 'http:' || protocol === 'https:';
+}
+
+/** Without `error` when the user cancelled. */
+export type FolderChoice = { success: true; path: string } | { success: false; error?: string };
+
+export async function openFolderPicker(
+  desktop: Pick<Desktop, 'chooseFolder'>,
+  initialPath?: string,
+): Promise<FolderChoice> {
+  try {
+    const chosen = await desktop.chooseFolder({ initialPath });
+    if (chosen === 'unsupported') return { success: false, error: 'This system has no folder dialog' };
+    return chosen[0] ? { success: true, path: chosen[0] } : { success: false };
+  } catch (error) {
+    return failure(error);
+  }
+}
+
+export async function setGameEventsRequiredFeatures(
+  { gep }: Pick<OverlayPlatform, 'gep'>,
+  gameId: number,
+  features: string[],
+): Promise<{ success: true; supportedFeatures: string[] } | { success: false; error: string }> {
+  if (!gep) return { success: false, error: 'GEP API not available' };
+  try {
+    await gep.setRequiredFeatures(gameId, features);
+    return { success: true, supportedFeatures: features };
+  } catch (error) {
+    return failure(error);
+  }
+}
+
+function failure(error: unknown): { success: false; error: string } {
+  return { success: false, error: (error instanceof Error && error.message) || 'Unknown error' };
+}

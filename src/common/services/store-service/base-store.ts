@@ -1,0 +1,45 @@
+import type { StoredRecord } from '../../core/files/stored-record';
+import type { StoreService } from './store-service.types';
+
+export abstract class BaseStore implements StoreService, AsyncDisposable {
+  readonly #record: StoredRecord;
+
+  constructor(record: StoredRecord) {
+    this.#record = record;
+  }
+
+  init(): Promise<void> {
+    return this.#record.load();
+  }
+
+  get<Value>(key: string, initial?: Value): Value {
+    return (this.#record.entries.get(key) ?? initial) as Value;
+  }
+
+  set(key: string, value: unknown): void {
+    this.#record.entries.set(key, value);
+    this.#record.save();
+  }
+
+  setSync(key: string, value: unknown): void {
+    this.#record.entries.set(key, value);
+    this.#record.saveSync();
+  }
+
+  touch(key: string, initial: unknown): void {
+    this.set(key, this.get(key, initial));
+  }
+
+  delete(key: string): void {
+    this.#record.entries.delete(key);
+    this.#record.save();
+  }
+
+  has(key: string): boolean {
+    return this.#record.entries.has(key);
+  }
+
+  [Symbol.asyncDispose](): Promise<void> {
+    return this.#record[Symbol.asyncDispose]();
+  }
+}
