@@ -1,0 +1,8 @@
+export const SECOND = 1000;
+export const MINUTE = 60 * SECOND;
+export const HOUR = 60 * MINUTE;
+export const DAY = 24 * HOUR;
+export const WEEK = 7 * DAY;
+/** Four weeks: 28 days, not 30. */
+export const MONTH = 4 * WEEK;
+export const YEAR = 365 * DAY;

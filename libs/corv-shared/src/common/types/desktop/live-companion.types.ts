@@ -1,0 +1,32 @@
+import type { EnumValue } from '../../utils/enums';
+
+/** `OTHER` is a game that fits no queue, such as a custom one; `UNKNOWN` means that no queue id is known. */
+export const GameQueueType = {
+  NORMAL_BLIND: 'NORMAL_BLIND',
+  NORMAL_DRAFT: 'NORMAL_DRAFT',
+  RANKED_FLEX: 'RANKED_FLEX',
+  RANKED_SOLO: 'RANKED_SOLO',
+  ARAM: 'ARAM',
+  CO_OP_VS_BOT: 'CO_OP_VS_BOT',
+  CLASH: 'CLASH',
+  ARENA: 'ARENA',
+  NEXUS_BLITZ: 'NEXUSBLITZ',
+  SWIFTPLAY: 'SWIFTPLAY',
+  QUICK_PLAY: 'QUICK_PLAY',
+  ARURF: 'ARURF',
+  BRAWL: 'BRAWL',
+  NIGHTMARE_BOT: 'NIGHTMARE_BOT',
+  ARAM_MAYHEM: 'ARAM_MAYHEM',
+  NORMAL_TFT: 'NORMAL_TFT',
+  RANKED_TFT: 'RANKED_TFT',
+  RANKED_TFT_TURBO: 'RANKED_TFT_TURBO',
+  RANKED_TFT_PAIRS: 'RANKED_TFT_PAIRS',
+  RANKED_TFT_DOUBLE_UP: 'RANKED_TFT_DOUBLE_UP',
+  TFT_SOUL_BRAWL: 'TFT_SOUL_BRAWL',
+  TFT_SET_REVIVAL: 'TFT_SET_REVIVAL',
+  TFT_CHONCC: 'TFT_CHONCC',
+  TFT_FIVE_YEAR_ANNIVERSARY: 'TFT_FIVE_YEAR_ANNIVERSARY',
+  OTHER: 'OTHER',
+  UNKNOWN: 'UNKNOWN',
+} as const;
+export type GameQueueType = EnumValue<typeof GameQueueType>;

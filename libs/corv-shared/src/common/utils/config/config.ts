@@ -1,0 +1,16 @@
+import { DEFAULT_CONFIG, type SharedConfig } from './defaults';
+
+let config: Readonly<SharedConfig> = { ...DEFAULT_CONFIG };
+
+/** The record of this process or page. Each holds its own. */
+export function getConfig(): Readonly<SharedConfig> {
+  return config;
+}
+
+export function setConfig(record: SharedConfig): void {
+  config = record;
+}
+
+export function setConfigPartially(fields: Partial<SharedConfig>): void {
+  config = { ...config, ...fields };
+}

@@ -1,0 +1,31 @@
+import { isDef, type Nullable } from '../types/lang';
+
+/**
+ * A record without a prototype, filled from the sources in turn. For keys that come from outside:
+ * `__proto__` and `constructor` are keys like any other, and unlike a map it is still plain JSON.
+ */
+export function createDict<T>(...sources: Nullable<Readonly<Record<string, T>>>[]): Record<string, T> {
+  return Object.assign(Object.create(null), ...sources) as Record<string, T>;
+}
+
+export function objectKeys<T extends object>(object: T): (keyof T & string)[] {
+  return Object.keys(object) as (keyof T & string)[];
+}
+
+/** The values that are present, or null when there are none. */
+export function objectValuesOrNull<T extends object>(object: Nullable<T>): NonNullable<T[keyof T]>[] | null {
+  const values = (Object.values(object ?? {}) as T[keyof T][]).filter(isDef);
+  return values.length > 0 ? values : null;
+}
+
+export function omitNullable<T extends object>(object: T): { [K in keyof T]?: NonNullable<T[K]> } {
+  const present = Object.entries(object).filter(([, value]) => isDef(value));
+  return Object.fromEntries(present) as { [K in keyof T]?: NonNullable<T[K]> };
+}
+
+/** Of equal values the later key wins. */
+export function swapKeysAndValues<K extends string>(
+  object: Readonly<Record<K, string | number>>,
+): Record<string, K> {
+  return createDict(Object.fromEntries(objectKeys(object).map((key) => [object[key], key])));
+}

@@ -1,0 +1,3 @@
+export const DEFAULT_OPEN_AT_LOGIN = true;
+export const DEFAULT_TOGGLE_MAIN_WINDOW_SHORTCUT = 'Alt+X';
+export const DEFAULT_GAME_FOLDER_PATH = '';
