@@ -8,7 +8,6 @@ export function addPlaceholders(registry: Registry): void {
     Key.WindowsManagerService,
     Key.OverlayManagerService,
     Key.DesktopBridgeService,
-    Key.LogsService,
     Key.FeatureFlagsService,
     Key.MixpanelService,
   ];

@@ -12,6 +12,7 @@ import { SecureStoreServiceImpl } from './services/store-service/secure-store-se
 import { StoreServiceImpl } from './services/store-service/store-service.impl';
 import { AppStateStorageImpl } from './storages/app-state-storage/app-state-storage.impl';
 import { GameManagerServiceImpl } from './services/game-manager-service/game-manager-service.impl';
+import { LogsServiceImpl } from './services/logs-service/logs-service.impl';
 import type { StartContext } from './start-context';
 
 /**
@@ -54,7 +55,14 @@ async function startLocalServices({ registry, games }: StartContext): Promise<vo
   );
   registry.make(Key.AppStateStorage, AppStateStorageImpl, Key.CommonEventBus);
 
-  // SLOT LogsService
+  registry.add(
+    Key.LogsService,
+    LogsServiceImpl,
+    CoreKey.Runtime,
+    CoreKey.Overlay,
+    CoreKey.System,
+    CoreKey.Clock,
+  );
 
   registry.add(Key.DisplaysService, DisplaysServiceImpl, CoreKey.Runtime);
 

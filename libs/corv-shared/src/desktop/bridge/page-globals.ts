@@ -1,8 +1,10 @@
+import type { Remote } from '@corvantile/framework/bridge/remote';
 import type { Listener } from '@corvantile/framework/emitter';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Point } from '@corvantile/framework/geometry';
 import type { EventKey, SettingKey } from '@corvantile/framework/keys';
 import type { Logger } from '@corvantile/framework/log-levels';
+import type { LogsBridge } from './logs-bridge';
 
 /** The only services that a page may ask the main process for. */
 export const BridgedServiceKey = {
@@ -59,8 +61,7 @@ export interface DesktopBridge extends WindowOperations {
   getNgfManifest(game?: string | null): Promise<unknown>;
   readonly displaysService: object;
 
-  // SLOT background: Remote<the logs contract>
-  readonly logsService: object;
+  readonly logsService: Remote<LogsBridge>;
 
   // SLOT account: Remote<the feature flags contract>
   readonly featureFlagsService: object;
