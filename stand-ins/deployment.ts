@@ -2,6 +2,7 @@ import { Desk } from './desk/desk';
 import { startErrorCollector } from './error-collector/error-collector';
 import { Site } from './kit/site';
 import type { StandInContext } from './kit/stand-in-context';
+import { ScriptedGames } from './scripted-games/scripted-games';
 import { startWebApp } from './web-app/web-app';
 
 export type StandIns = Awaited<ReturnType<typeof startStandIns>>;
@@ -47,6 +48,7 @@ export async function startStandIns(builtPages: string) {
     /** Every outside server, to take the whole network away at once. */
     sites,
     webApp: await startWebApp(context, builtPages),
+    games: owned.use(new ScriptedGames(desk)),
     errorCollector: await startErrorCollector(context),
 
     // SLOT account

@@ -6,7 +6,6 @@ export function addPlaceholders(registry: Registry): void {
   const keys = [
     Key.AppSettingsService,
     Key.WindowsManagerService,
-    Key.OverlayManagerService,
     Key.DesktopBridgeService,
     Key.FeatureFlagsService,
     Key.MixpanelService,

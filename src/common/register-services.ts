@@ -7,6 +7,7 @@ import { addPlaceholders } from './placeholders';
 import { CommonServiceKey as Key, CoreKey } from './service-keys';
 import { DisplaysServiceImpl } from './services/displays-service/displays-service.impl';
 import { EnvServiceImpl } from './services/env-service/env-service.impl';
+import { OverlayManagerServiceImpl } from './services/overlay-manager-service/overlay-manager-service.impl';
 import { PlatformServiceImpl } from './services/platform-service/platform-service.impl';
 import { SecureStoreServiceImpl } from './services/store-service/secure-store-service.impl';
 import { StoreServiceImpl } from './services/store-service/store-service.impl';
@@ -40,7 +41,16 @@ async function startLocalServices({ registry, games }: StartContext): Promise<vo
 
   registry.addInstance(CoreKey.Manifests, new ManifestRegistry(games.map(({ manifest }) => manifest)));
 
-  // SLOT OverlayManagerService
+  registry.make(
+    Key.OverlayManagerService,
+    OverlayManagerServiceImpl,
+    Key.CommonEventBus,
+    Key.EnvService,
+    CoreKey.Overlay,
+    CoreKey.Manifests,
+    CoreKey.Runtime,
+    CoreKey.Clock,
+  );
 
   // SLOT GameEventService
 

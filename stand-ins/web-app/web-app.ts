@@ -21,6 +21,7 @@ export async function startWebApp(context: StandInContext, builtPages: string) {
     const { command, args } = jsonBody<{ command: string; args: unknown[] }>(request);
     return Response.json({ result: await context.desk.call(command, ...args) });
   });
+  site.route('/*/overlay/*', () => page('overlay.html'));
   site.route('*', ({ url }) => page(url.pathname.endsWith('.html') ? basename(url.pathname) : 'index.html'));
   return { site };
 }

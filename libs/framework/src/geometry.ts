@@ -32,3 +32,8 @@ export function centerOf(rect: Rect): Point {
 export function centerIn(area: Rect, size: Size): Point {
   return centerOf({ ...area, width: area.width - size.width, height: area.height - size.height });
 }
+
+/** To whole pixels; halves go up. */
+export function roundRect({ x, y, width, height }: Rect): Rect {
+  return { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) };
+}

@@ -7,5 +7,6 @@ import { ScriptedOverlayPlatform } from './scripted/scripted-overlay-platform';
 export function createOverlayPlatform(runtime: Runtime, control: Control | undefined): OverlayPlatform {
   const platform = new ScriptedOverlayPlatform(runtime).makeReady();
   for (const [verb, command] of Object.entries(platform.script)) control?.handle(`overlay.${verb}`, command);
+  control?.notify('overlay.ready');
   return platform;
 }

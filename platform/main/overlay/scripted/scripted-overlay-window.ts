@@ -1,6 +1,6 @@
 import type { ScriptedMouse } from '@corvantile/corv-shared/desktop/types/game-script';
 import { Channel } from '@corvantile/framework/bridge/channels';
-import { distanceTo, type Point, type Rect } from '@corvantile/framework/geometry';
+import { distanceTo, type Point, type Rect, roundRect } from '@corvantile/framework/geometry';
 import type { Display } from '../../runtime/displays.types';
 import type { Runtime } from '../../runtime/runtime.types';
 import type { AppWindow } from '../../runtime/window.types';
@@ -44,7 +44,7 @@ export class ScriptedOverlayWindow implements OverlayWindow {
   }
 
   setBounds(bounds: Partial<Rect>): void {
-    this.#bounds = rounded({ ...this.#bounds, ...bounds });
+    this.#bounds = roundRect({ ...this.#bounds, ...bounds });
     this.window.setBounds(this.#screenBounds());
   }
 
@@ -94,15 +94,11 @@ export class ScriptedOverlayWindow implements OverlayWindow {
     const { origin } = this.#anchor;
     const { x, y, width, height } = this.#bounds;
     const scale = this.#scale;
-    return rounded({
+    return roundRect({
       x: origin.x + x / scale,
       y: origin.y + y / scale,
       width: width / scale,
       height: height / scale,
     });
   }
-}
-
-function rounded({ x, y, width, height }: Rect): Rect {
-  return { x: Math.round(x), y: Math.round(y), width: Math.round(width), height: Math.round(height) };
 }

@@ -3,7 +3,8 @@ export interface GameLaunchedEvent {
   /** The platform's game id. */
   classId: number;
   name: string;
-  pid: number;
+  /** Absent when the overlay package knows no process. */
+  pid?: number;
   /** Of the executable. Like the command line, absent from the exit that the game events provider reports. */
   path?: string;
   commandLine?: string;

@@ -1,0 +1,157 @@
+import type {
+  HotkeyOverrides,
+  HotkeyState,
+  OverlayHotkey,
+  OverlayHotkeys,
+} from '@corvantile/corv-shared/common/types/hotkeys';
+import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import { dispose } from '@corvantile/framework/disposable';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Logger } from '@corvantile/framework/log-levels';
+import type { PlatformHotkey } from '@corvantile/platform/overlay/overlay-package.types';
+import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
+import type { OverlayManagerService } from '../../services/overlay-manager-service/overlay-manager-service.types';
+import { BaseGameController } from '../game-controllers/base-game-controller';
+import { getLogger } from '../logger/logger';
+import { LoggingCategory } from '../logger/logging-category';
+import { toOverlayHotkey } from './base-overlay-hotkey-controller.utils';
+
+export type OverlayHotkeyCallback = (state: HotkeyState, hotkey: OverlayHotkey) => void | Promise<void>;
+
+/**
+ * The hotkeys of a built-in game's manifest, with the user's overrides. Nothing is installed at the game's start:
+ * the subclass calls `installAll` once its game is ready for the overlay.
+ */
+export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameController implements Disposable {
+  protected abstract readonly manifest: Pick<GameManifest, 'hotkeys' | 'overlayToggleHotkey'>;
+  protected abstract readonly overlayHotkeyCallbackMap: Partial<Record<string, OverlayHotkeyCallback>>;
+  protected readonly logger: Logger = getLogger(LoggingCategory.BaseHotkeyController);
+  /** As installed, so merged with the toggle hotkey. */
+  protected hotKeys: OverlayHotkeys = {};
+  #changes: Disposable | undefined;
+
+  constructor(
+    protected readonly eventBus: BaseEventBus,
+    protected readonly appSettingsService: AppSettingsService,
+    protected readonly overlayManagerService: OverlayManagerService,
+  ) {
+    super();
+  }
+
+  /** Tells the game's pages which hotkeys are installed now. */
+  protected abstract notify(installed: OverlayHotkeys): void | Promise<void>;
+
+  /** `toggle` is null for the toggle hotkey itself. */
+  protected abstract mergeWithOverlayToggleHotkey(
+    hotkey: OverlayHotkey,
+    toggle: OverlayHotkey | null,
+  ): OverlayHotkey;
+
+  async onGameStarted(_gameInfo: GameLaunchedEvent): Promise<void> {
+    this.logger.info('BaseOverlayHotkeysControllerImpl:onGameStarted');
+    dispose(this.#changes);
+    this.#changes = this.eventBus.addEventListener(CommonEventBusKeys.HOTKEY_CHANGED_ELECTRON, (changes) =>
+      this.#onChangeHotkey(changes),
+    );
+  }
+
+  async onGameStopped(_gameInfo: GameLaunchedEvent): Promise<void> {
+    this.logger.info('BaseOverlayHotkeysControllerImpl:onGameStopped');
+    dispose(this.#changes);
+    this.uninstallAll();
+  }
+
+  [Symbol.dispose](): void {
+    dispose(this.#changes);
+    this.uninstallAll();
+  }
+
+  getDefaultHotkeys(): OverlayHotkeys {
+    return structuredClone(this.manifest.hotkeys);
+  }
+
+  getOverlayToggleHotkey(): { name: string; hotkey: OverlayHotkey } | null {
+    const name = this.manifest.overlayToggleHotkey;
+    const hotkey = name ? this.manifest.hotkeys[name] : undefined;
+    return name && hotkey ? { name, hotkey: this.#overrides()[name] ?? hotkey } : null;
+  }
+
+  async installAll(): Promise<void> {
+    if (!this.overlayManagerService.getHotkeys()) return this.logger.warn('hotkey API not available');
+    await this.#registerTable('installAll');
+  }
+
+  uninstallAll(): void {
+    for (const name of Object.keys(this.hotKeys)) this.unregisterOne(name);
+    this.hotKeys = {};
+  }
+
+  registerOne(record: PlatformHotkey): void {
+    const service = this.overlayManagerService.getHotkeys();
+    if (!service) return;
+    try {
+      service.register(record, ({ name }, state) => this.#overlayCallback(name, state));
+      this.logger.debug('hotkey registered', record.name, record);
+    } catch (error) {
+      this.logger.error('registerOne failed', record.name, error);
+    }
+  }
+
+  unregisterOne(name: string): void {
+    try {
+      this.overlayManagerService.getHotkeys()?.unregister(name);
+      this.logger.debug('hotkey unregistered', name);
+    } catch (error) {
+      this.logger.error('unregisterOne failed', name, error);
+    }
+  }
+
+  #overrides(): HotkeyOverrides {
+    return this.appSettingsService.get(CommonSettingsKey.HOTKEY_OVERRIDES);
+  }
+
+  async #onChangeHotkey(changes: HotkeyOverrides): Promise<void> {
+    // The settings service's own map, so that pages read the change at once. Storing it is the page's business.
+    const overrides = this.#overrides();
+    for (const [name, hotkey] of Object.entries(changes)) {
+      if (hotkey || this.manifest.hotkeys[name]) overrides[name] = hotkey;
+      else this.logger.warn('no hotkey for', name);
+    }
+    this.uninstallAll();
+    await this.#registerTable('onChangeHotkey');
+  }
+
+  async #registerTable(occasion: string): Promise<void> {
+    const overrides = this.#overrides();
+    for (const [name, byDefault] of Object.entries(this.getDefaultHotkeys())) {
+      const hotkey = overrides[name] ?? byDefault;
+      if (hotkey) this.#registerAndStoreHotkey(name, hotkey);
+      else this.logger.warn(`${occasion}: manifest missing hotkey`, name);
+    }
+    await this.notify(this.hotKeys);
+  }
+
+  #registerAndStoreHotkey(name: string, hotkey: OverlayHotkey): void {
+    const toggle = this.getOverlayToggleHotkey();
+    const merged = this.mergeWithOverlayToggleHotkey(
+      hotkey,
+      toggle && toggle.name !== name ? toggle.hotkey : null,
+    );
+    this.registerOne(toOverlayHotkey(merged, name));
+    this.hotKeys[name] = merged;
+  }
+
+  async #overlayCallback(name: string, state: HotkeyState): Promise<void> {
+    const hotkey = this.hotKeys[name];
+    if (!hotkey) return;
+    try {
+      await this.overlayHotkeyCallbackMap[name]?.(state, hotkey);
+    } catch (error) {
+      this.logger.error('hotkey callback failed', name, state, error);
+    }
+    this.eventBus.dispatchEvent(CommonEventBusKeys.HOTKEY_CHANGED_STATE_ELECTRON, { [name]: state });
+  }
+}

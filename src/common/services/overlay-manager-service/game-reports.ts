@@ -1,0 +1,85 @@
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import type { GameInputReport, GameWindowReport } from '@corvantile/corv-shared/desktop/types/game-window';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Logger } from '@corvantile/framework/log-levels';
+import type { GameRecord, OverlayPackage } from '@corvantile/platform/overlay/overlay-package.types';
+import { getGameWindowInfoElectron } from '../../utils/window';
+
+function toGameLaunchedEvent({ classId, name, processInfo }: GameRecord): GameLaunchedEvent {
+  if (!processInfo) return { classId, name };
+  const { pid, fullPath: path, commandLine } = processInfo;
+  return { classId, name, pid, path, commandLine };
+}
+
+/** A command line can hold the game client's password. */
+function forLog({ classId, name, processInfo }: GameRecord): object {
+  return { classId, name, pid: processInfo?.pid, fullPath: processInfo?.fullPath };
+}
+
+/** Passes the overlay package's reports on to the bus and remembers the last game and window. */
+export class GameReports implements Disposable {
+  activeGame: GameRecord | null = null;
+  activeWindow: GameWindowReport | null = null;
+  readonly #bus: BaseEventBus;
+  readonly #logger: Logger;
+  #overlay: OverlayPackage | undefined;
+
+  constructor(bus: BaseEventBus, logger: Logger) {
+    this.#bus = bus;
+    this.#logger = logger;
+  }
+
+  registerOverlayEvents(overlay: OverlayPackage): void {
+    this.#overlay = overlay;
+    overlay.removeAllListeners();
+    this.#logger.info('registering to overlay package events');
+    overlay.on('error', (...details) => this.#logger.info('error occured in overlay:', ...details));
+    overlay.on('game-launched', (launch, game) => {
+      launch.inject();
+      this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, toGameLaunchedEvent(game));
+    });
+    overlay.on('game-exit', (game) => {
+      this.activeWindow = null;
+      this.activeGame = game;
+      this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_EXIT, toGameLaunchedEvent(game));
+    });
+    overlay.on('game-injection-error', (game, error, ...details) => {
+      this.activeWindow = this.activeGame = null;
+      this.#logger.info('game-injection-error', error, forLog(game), ...details);
+    });
+    overlay.on('game-injected', (game) => {
+      // Another game's window must not pass for this one's until it has reported its own.
+      if (this.activeGame?.classId !== game.classId) this.activeWindow = null;
+      this.activeGame = game;
+      this.#logger.info('Overlay was injected:', forLog(game));
+    });
+    overlay.on('game-focus-changed', (window, game) => this.#onWindowReport(window, game));
+    overlay.on('game-window-changed', (window, game) => this.#onWindowReport(window, game));
+    overlay.on('game-input-interception-changed', (input) => this.#onInputReport(input));
+    overlay.on('game-input-exclusive-mode-changed', (input) => this.#onInputReport(input));
+  }
+
+  [Symbol.dispose](): void {
+    this.#overlay?.removeAllListeners();
+  }
+
+  #onWindowReport(window: GameWindowReport, game: GameRecord): void {
+    this.activeWindow = window;
+    this.activeGame = game;
+    this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_WINDOW_UPDATED, {
+      gameId: game.classId,
+      pid: game.processInfo?.pid,
+      gameWindowInfo: getGameWindowInfoElectron(window),
+      gameInputInfo: null,
+    });
+  }
+
+  #onInputReport(gameInputInfo: GameInputReport): void {
+    this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_WINDOW_UPDATED, {
+      gameId: 0,
+      gameWindowInfo: null,
+      gameInputInfo,
+    });
+  }
+}

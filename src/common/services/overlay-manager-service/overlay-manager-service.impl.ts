@@ -1,0 +1,216 @@
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { WindowConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import type { GameWindowReport } from '@corvantile/corv-shared/desktop/types/game-window';
+import { IPC_IGNORE } from '@corvantile/framework/bridge/markers';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Point } from '@corvantile/framework/geometry';
+import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
+import type {
+  GameRecord,
+  HotkeyService,
+  OverlayPackage,
+  OverlayWindow,
+} from '@corvantile/platform/overlay/overlay-package.types';
+import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
+import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import type { ManifestRegistry } from '../../core/manifests/manifest-registry';
+import {
+  type AppFacts,
+  type ResolvedWindowEntry,
+  resolveWindowEntry,
+} from '../../core/manifests/window-entry';
+import { ensureWindowDPI } from '../../utils/widget-position';
+import type { EnvService } from '../env-service/env-service.types';
+import { GameReports } from './game-reports';
+import type { OverlayManagerService } from './overlay-manager-service.types';
+
+/** The League launcher is no place for an overlay. */
+const OVERLAY_GAME_IDS = Object.values(OwGameId).filter(
+  (id): id is OwGameId => typeof id === 'number' && id !== OwGameId.LCU_Launcher,
+);
+
+export const OVERLAY_LOAD_LIMIT_MS = 30_000;
+
+/** For a downloaded entry that names no size; its controller resizes the window before it is shown. */
+const FALLBACK_SIZE = { width: 100, height: 100 };
+
+export class OverlayManagerServiceImpl implements OverlayManagerService, Disposable {
+  readonly #logger = getLogger(LoggingCategory.OverlayManagerService);
+  readonly #windows = IPC_IGNORE(new Map<string, OverlayWindow>());
+  readonly #keysInCreation = new Set<string>();
+  readonly #loading = new Set<OverlayWindow>();
+  readonly #owned = new DisposableStack();
+  readonly #reports: GameReports;
+  readonly #app: AppFacts;
+  readonly #manifests: ManifestRegistry;
+  readonly #clock: Timers;
+  #overlay: OverlayPackage | undefined;
+
+  constructor(
+    bus: BaseEventBus,
+    env: EnvService,
+    platform: OverlayPlatform,
+    manifests: ManifestRegistry,
+    { app }: Runtime,
+    clock: Timers,
+  ) {
+    const { appFolder, isPackaged } = app;
+    this.#app = { appFolder, isPackaged, appOrigin: env.getConfig().appOrigin, version: env.getVersion() };
+    this.#manifests = manifests;
+    this.#clock = clock;
+    this.#reports = this.#owned.use(new GameReports(bus, this.#logger));
+    this.#owned.use(
+      bus.addEventListener(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON, () => this.#openDevTools()),
+    );
+    this.#owned.use(
+      platform.packages.on('ready', (name, version) => {
+        if (name === 'overlay') this.#onPackageReady(platform.overlay, version);
+      }),
+    );
+  }
+
+  get windowMap(): ReadonlyMap<string, OverlayWindow> {
+    return this.#windows;
+  }
+
+  getActiveGameInfo(): GameRecord | null {
+    return this.#reports.activeGame;
+  }
+
+  getActiveGameWindowInfo(): GameWindowReport | null {
+    return this.#reports.activeWindow;
+  }
+
+  getAllOverlayWindows(): OverlayWindow[] | undefined {
+    return this.#overlay?.getAllWindows();
+  }
+
+  getWindowByName(name: string): OverlayWindow | undefined {
+    return this.getAllOverlayWindows()?.find((overlay) => overlay.name === name);
+  }
+
+  getHotkeys(): HotkeyService | undefined {
+    return this.#overlay?.hotkeys;
+  }
+
+  async openWindow(windowKey: string): Promise<OverlayWindow | undefined> {
+    if (this.#reuseWindow(windowKey)) return undefined;
+    const config = this.#manifests.getWindowConfigByKey(windowKey);
+    if (!config) {
+      this.#logger.error(`window config not found for ${windowKey}`);
+      return undefined;
+    }
+    const entry = this.#resolveEntry(windowKey, config);
+    if (!entry || !this.#overlay) return undefined;
+
+    this.#keysInCreation.add(windowKey);
+    let overlay: OverlayWindow;
+    try {
+      overlay = await this.#overlay.createWindow({
+        name: windowKey,
+        size: config.size ?? FALLBACK_SIZE,
+        minSize: config.min_size,
+        transparent: true,
+        resizable: false,
+        backgroundThrottling: config.backgroundThrottling ?? true,
+        bridgeScript: entry.bridgeScript,
+        pageArguments: entry.pageArguments,
+      });
+    } finally {
+      this.#keysInCreation.delete(windowKey);
+    }
+    this.#adopt(overlay);
+    if (entry.pageUrl && !(await this.#load(overlay, entry.pageUrl))) return undefined;
+    this.setWindowPassthrough(windowKey, config.passthrough === undefined || Boolean(config.passthrough));
+    return overlay;
+  }
+
+  setWindowPassthrough(windowKey: string, passthrough: boolean): void {
+    const window = this.#windows.get(windowKey)?.window;
+    if (!window) return this.#logger.warn(`Window ${windowKey} not found for passthrough toggle`);
+    const overlay = this.#overlay?.fromWindow(window);
+    if (!overlay) return this.#logger.warn(`Failed to get overlay window for ${windowKey}`);
+    overlay.overlayOptions.passthrough = passthrough ? 'passThroughAndNotify' : 'noPassThrough';
+    this.#logger.debug(`Set passthrough for ${windowKey}: ${passthrough}`);
+  }
+
+  getWindowCursorPosition(windowKey: string): Point | null {
+    const { bounds, screen } = this.#reports.activeWindow ?? {};
+    if (!bounds || !this.#overlay || !this.#windows.has(windowKey)) return null;
+    const { x: left = 0, y: top = 0 } = bounds;
+    const scale = screen?.scaleFactor ?? 1;
+    const cursor = this.#overlay.cursorPoint();
+    return { x: (cursor.x - left) / scale, y: (cursor.y - top) / scale };
+  }
+
+  [Symbol.dispose](): void {
+    this.#owned.dispose();
+  }
+
+  #onPackageReady(overlay: OverlayPackage | undefined, version: string): void {
+    this.#logger.info(`overlay package is ready: ${version}`);
+    if (!overlay) throw new Error('Attempting to access overlay before available');
+    this.#overlay = overlay;
+    this.#reports.registerOverlayEvents(overlay);
+    void this.#registerToGames(overlay, OVERLAY_GAME_IDS);
+  }
+
+  async #registerToGames(overlay: OverlayPackage, gamesIds: number[]): Promise<void> {
+    const { success } = await overlay.registerGames({ gamesIds });
+    if (success)
+      this.#logger.info(`overlay plugin is registered for ${gamesIds.map((id) => OwGameId[id]).join()}`);
+    else this.#logger.error('overlay plugin not registered');
+  }
+
+  /** Whether the key has a window, or is about to. One that is still opening is left to its opener to show. */
+  #reuseWindow(windowKey: string): boolean {
+    if (this.#windows.get(windowKey)?.window.isDestroyed()) this.#windows.delete(windowKey);
+    const overlay = this.#windows.get(windowKey);
+    if (!overlay && !this.#keysInCreation.has(windowKey)) return false;
+    this.#logger.info(`window ${windowKey} opened already`);
+    if (overlay && !this.#loading.has(overlay) && !overlay.window.isVisible()) {
+      ensureWindowDPI(overlay);
+      overlay.window.showInactive();
+    }
+    return true;
+  }
+
+  #resolveEntry(windowKey: string, config: WindowConfig): ResolvedWindowEntry | undefined {
+    try {
+      return resolveWindowEntry(windowKey, config, this.#app);
+    } catch (error) {
+      this.#logger.error(`refusing to open window ${windowKey}`, error);
+      return undefined;
+    }
+  }
+
+  #adopt(overlay: OverlayWindow): void {
+    this.#windows.set(overlay.name, overlay);
+    overlay.window.page.on('dom-ready', () => ensureWindowDPI(overlay));
+    overlay.window.once('closed', () => {
+      if (this.#windows.get(overlay.name) === overlay) this.#windows.delete(overlay.name);
+    });
+  }
+
+  async #load(overlay: OverlayWindow, url: string): Promise<boolean> {
+    this.#loading.add(overlay);
+    try {
+      await withTimeLimit(this.#clock, OVERLAY_LOAD_LIMIT_MS, overlay.window.page.load(url));
+      this.#logger.info('show overlay window', overlay.name);
+    } catch (error) {
+      this.#logger.error(`unable to load content for ${overlay.name}`, error);
+      overlay.window.destroy();
+    }
+    this.#loading.delete(overlay);
+    return !overlay.window.isDestroyed();
+  }
+
+  #openDevTools(): void {
+    for (const { window } of this.#windows.values()) {
+      if (!window.isDestroyed() && !window.page.isDevToolsOpen()) window.page.openDevTools();
+    }
+  }
+}

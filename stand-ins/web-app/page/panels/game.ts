@@ -1,0 +1,69 @@
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { hotkeyToBinding } from '@corvantile/corv-shared/common/utils/hotkeys';
+import type { OverlayState } from '@corvantile/corv-shared/desktop/types/game-script';
+import type { Rect } from '@corvantile/framework/geometry';
+import { callDesk } from '../desk';
+import { TOGGLE_HOTKEY } from '../overlay/toggle-hotkey';
+import { type Card, element, type Panel } from '../panel';
+
+/** The games of the stand-ins' manifests. */
+const GAMES = [OwGameId.Deadlock, OwGameId.Diablo4];
+
+const FIRST_BOUNDS: Rect = { x: 120, y: 120, width: 960, height: 540 };
+const REFRESH_MS = 1000;
+
+const moved = (bounds: Rect): Rect => ({ ...bounds, x: (bounds.x + 80) % 480, y: (bounds.y + 40) % 240 });
+const resized = (bounds: Rect): Rect =>
+  bounds.width === FIRST_BOUNDS.width
+    ? { ...bounds, width: 1280, height: 720 }
+    : { ...bounds, width: 960, height: 540 };
+
+/** Gives the function that shows anew what the platform knows. */
+function showState(card: Card): () => Promise<void> {
+  const showGames = card.fact('running-games', 'Running');
+  const showOverlays = card.fact('overlay-windows', 'Overlays');
+  const showHotkeys = card.fact('overlay-hotkeys', 'Hotkeys');
+  const list = (names: unknown[]) => names.join(', ') || '–';
+  return async () => {
+    const { games, windows, hotkeys } = await callDesk<OverlayState>('overlay.inspect');
+    showGames(list(games.map((id) => OwGameId[id] ?? id)));
+    showOverlays(list(windows.map(({ bounds }) => `${bounds.width} × ${bounds.height}`)));
+    showHotkeys(list(hotkeys));
+  };
+}
+
+export const panel: Panel = {
+  title: 'Game',
+  order: 20,
+  async fill(card) {
+    const refresh = showState(card);
+    const choice = element('select', { id: 'game-choice', ariaLabel: 'Game' });
+    choice.append(...GAMES.map((id) => new Option(OwGameId[id], String(id))));
+    card.body.append(choice);
+
+    let bounds = FIRST_BOUNDS;
+    const button = (id: string, label: string, action: (classId: number) => Promise<unknown>) =>
+      card.button(id, label, async () => {
+        await action(Number(choice.value));
+        await refresh();
+        // An overlay takes a moment to open or close.
+        setTimeout(() => void card.attempt(refresh), REFRESH_MS);
+      });
+    const place = (classId: number, next: Rect) =>
+      callDesk('overlay.setGameWindow', classId, { bounds: (bounds = next) });
+
+    button('start-game', 'Start', async (classId) => {
+      await callDesk('overlay.launchGame', { classId, name: OwGameId[classId] });
+      await place(classId, FIRST_BOUNDS);
+    });
+    button('end-game', 'End', (classId) => callDesk('overlay.exitGame', classId));
+    card.body.append(element('br'));
+    button('move-game', 'Move', (classId) => place(classId, moved(bounds)));
+    button('resize-game', 'Resize', (classId) => place(classId, resized(bounds)));
+    button('press-hotkey', `Press ${hotkeyToBinding(TOGGLE_HOTKEY)}`, async () => {
+      await callDesk('overlay.keyDown', TOGGLE_HOTKEY.keyCode);
+      await callDesk('overlay.keyUp', TOGGLE_HOTKEY.keyCode);
+    });
+    await refresh();
+  },
+};
