@@ -5,7 +5,13 @@ import type { StandInContext } from '../kit/stand-in-context';
 
 const CONTENT_TYPES: Record<string, string> = { '.js': 'text/javascript', '.css': 'text/css' };
 
-/** Serves the built pages as `APP_ORIGIN`: `/<name>.html` is that page, every other path the app itself. */
+/** `/<name>.html` is that page, `/<game>/overlay/…` the overlay, every other path the app itself. */
+function pageNameOf(path: string): string {
+  if (path.endsWith('.html')) return basename(path);
+  return path.split('/')[2] === 'overlay' ? 'overlay.html' : 'index.html';
+}
+
+/** Serves the built pages as `APP_ORIGIN`. */
 export async function startWebApp(context: StandInContext, builtPages: string) {
   const site = await context.openSite();
   const page = async (name: string) => html(await readFile(join(builtPages, name), 'utf8'));
@@ -21,7 +27,6 @@ export async function startWebApp(context: StandInContext, builtPages: string) {
     const { command, args } = jsonBody<{ command: string; args: unknown[] }>(request);
     return Response.json({ result: await context.desk.call(command, ...args) });
   });
-  site.route('/*/overlay/*', () => page('overlay.html'));
-  site.route('*', ({ url }) => page(url.pathname.endsWith('.html') ? basename(url.pathname) : 'index.html'));
+  site.route('*', ({ url }) => page(pageNameOf(url.pathname)));
   return { site };
 }
