@@ -1,3 +1,5 @@
+import { AppPath } from 'APPPATH';
+import { DesktopWindowTypeElectron } from '../../common/types/desktop/desktop.types';
 import type { WindowConfig } from './manifest.types';
 import { webWindow } from './window-entries';
 import { WindowToken } from './window-token';
@@ -16,7 +18,7 @@ const ABOUT_SIZE = { width: 360, height: 360 };
 export const commonManifest: { windows: Record<keyof typeof WindowKey, WindowConfig> } = {
   windows: {
     [WindowKey.CORV_WEB_ROOT]: {
-      ...webWindow('MAIN', '/onboarding', WindowToken.WEB_ROOT_TOKEN),
+      ...webWindow(DesktopWindowTypeElectron.MAIN, AppPath.ONBOARDING_ROOT, WindowToken.WEB_ROOT_TOKEN),
       preload: COMMON_BRIDGE_SCRIPT,
       resizable: true,
     },
@@ -28,7 +30,7 @@ export const commonManifest: { windows: Record<keyof typeof WindowKey, WindowCon
       max_size: ABOUT_SIZE,
     },
     [WindowKey.CORV_DEBUG_OVERLAY]: {
-      type: 'OVERLAY',
+      type: DesktopWindowTypeElectron.OVERLAY,
       file: 'common/windows/debug-overlay/index.html',
       token: WindowToken.WEB_ROOT_TOKEN,
       resizable: true,

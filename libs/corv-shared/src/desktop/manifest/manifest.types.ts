@@ -1,10 +1,11 @@
 import type { Size } from '@corvantile/framework/geometry';
+import type { DesktopWindowTypeElectron } from '../../common/types/desktop/desktop.types';
 import type { OverlayHotkey } from '../../common/types/hotkeys';
 
 /** One window of a manifest. Sizes are in device-independent pixels. */
 export interface WindowConfig {
   /** None for a plain desktop window. */
-  type?: 'MAIN' | 'LC' | 'OVERLAY';
+  type?: DesktopWindowTypeElectron;
   /** A route of the web app, with or without its leading slash. */
   URL?: string;
   /** A local page, relative to the app folder; used when there is no `URL`. */

@@ -1,0 +1,150 @@
+import { join } from 'node:path';
+import { CommonSettingsDefaultValues, CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import type { SettingsTable, ValueOfSetting } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Clock } from '@corvantile/framework/time/clock';
+import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
+import { captureSentry } from '../../core/error-reports/error-reports';
+import { isPlainRecord, StoredRecord } from '../../core/files/stored-record';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import type { EnvService } from '../env-service/env-service.types';
+import type { AppSettingsService } from './app-settings-service.types';
+import { DefaultSettings } from './default-settings';
+
+const logger = getLogger(LoggingCategory.AppSettingsServiceImpl);
+const INIT_FAILED = "Couldn't init AppSettingsService:";
+
+type OptionalGame = string | null | undefined;
+
+export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposable {
+  readonly #bus: BaseEventBus;
+  readonly #env: EnvService;
+  readonly #folder: string;
+  /** Its keys are the common keys: they live at the top level whatever game comes with them. */
+  readonly #builtIn: SettingsTable;
+  /** What the user chose: top-level keys, and one object of keys under each game's slug. */
+  readonly #overrides: StoredRecord;
+  readonly #gameDefaults = new Map<string, DefaultSettings>();
+  #commonDefaults: DefaultSettings;
+  #isStarted = false;
+  #isInitialized = false;
+
+  constructor(
+    bus: BaseEventBus,
+    env: EnvService,
+    { app }: Pick<Runtime, 'app'>,
+    clock: Clock,
+    builtInGames: readonly { settings: SettingsTable }[],
+  ) {
+    this.#bus = bus;
+    this.#env = env;
+    this.#folder = app.paths.userData;
+    this.#builtIn = Object.assign({}, CommonSettingsDefaultValues, ...builtInGames.map((game) => game.settings));
+    this.#commonDefaults = new DefaultSettings(this.#builtIn);
+    this.#overrides = new StoredRecord({
+      path: join(this.#folder, 'app_settings'),
+      clock,
+      onWriteFailed: (error) => logger.error("Can't flush settings - ", error),
+    });
+  }
+
+  /** Never fails: without a usable file the defaults answer. */
+  async init(): Promise<void> {
+    logger.info('start app settings initialization');
+    this.#isStarted = true;
+    try {
+      await this.#overrides.load();
+    } catch (error) {
+      logger.error(INIT_FAILED, error);
+      captureSentry(INIT_FAILED, error);
+      // A damaged file is a new beginning. One that could not be read may be sound, so nothing is written unasked.
+      if (!(error instanceof SyntaxError)) return;
+    }
+    this.#isInitialized = true;
+    const devTools = CommonSettingsKey.DEVTOOLS_ENABLED_ELECTRON;
+    if (this.#env.getConfig().appLoggingLevel === 'debug' && !this.#overrides.entries.has(devTools)) {
+      this.set(devTools, true);
+    }
+  }
+
+  get<Key extends string>(key: Key, game?: OptionalGame): ValueOfSetting<Key> {
+    if (!this.#isInitialized) logger.error(`can't get the field ${key} - store hasn't been initialized yet`);
+    const value = this.#isGameKey(key, game)
+      ? (this.#gameOverride(game, key) ?? this.#gameDefaults.get(game)?.values.get(key))
+      : (this.#overrides.entries.get(key) ?? this.#commonDefaults.values.get(key));
+    return value as ValueOfSetting<Key>;
+  }
+
+  set<Key extends string>(key: Key, value: ValueOfSetting<Key>, game?: OptionalGame): void {
+    if (this.#isGameKey(key, game)) this.#overrides.entries.set(game, { ...this.#overridesOf(game), [key]: value });
+    else this.#overrides.entries.set(key, value);
+    this.#changed(key, value, game);
+  }
+
+  delete(key: string, game?: OptionalGame): void {
+    if (this.#isGameKey(key, game)) {
+      const { [key]: _deleted, ...others } = this.#overridesOf(game);
+      this.#overrides.entries.set(game, others);
+      this.#gameDefaults.get(game)?.restore(key);
+    } else {
+      this.#overrides.entries.delete(key);
+      this.#commonDefaults.restore(key);
+    }
+    this.#changed(key, this.get(key, game), game);
+  }
+
+  has(key: string, game?: OptionalGame): boolean {
+    if (!game) return this.#overrides.entries.has(key) || this.#commonDefaults.values.has(key);
+    return Object.hasOwn(this.#overridesOf(game), key) || (this.#gameDefaults.get(game)?.values.has(key) ?? false);
+  }
+
+  getAll(game?: OptionalGame): SettingsTable {
+    const chosen = this.#overrides.entries;
+    const common = Object.fromEntries(
+      Object.keys(this.#builtIn).map((key) => [key, (chosen.has(key) ? chosen : this.#commonDefaults.values).get(key)]),
+    );
+    if (!game) return common;
+    return { ...common, ...Object.fromEntries(this.#gameDefaults.get(game)?.values ?? []), ...this.#overridesOf(game) };
+  }
+
+  resetToDefault(): void {
+    this.#overrides.entries.clear();
+    for (const defaults of [this.#commonDefaults, ...this.#gameDefaults.values()]) defaults.restoreAll();
+    this.#overrides.save();
+  }
+
+  connectDefaultSettings(defaults: SettingsTable, game?: string): void {
+    if (game) this.#gameDefaults.set(game, new DefaultSettings(defaults));
+    else this.#commonDefaults = new DefaultSettings({ ...this.#builtIn, ...defaults });
+  }
+
+  getAppStoragePath(): string | null {
+    return this.#isStarted ? this.#folder : null;
+  }
+
+  [Symbol.asyncDispose](): Promise<void> {
+    return this.#overrides[Symbol.asyncDispose]();
+  }
+
+  #isGameKey(key: string, game: OptionalGame): game is string {
+    return Boolean(game) && !Object.hasOwn(this.#builtIn, key);
+  }
+
+  #overridesOf(game: string): SettingsTable {
+    const stored = this.#overrides.entries.get(game);
+    return isPlainRecord(stored) ? stored : {};
+  }
+
+  #gameOverride(game: string, key: string): unknown {
+    const overrides = this.#overridesOf(game);
+    return Object.hasOwn(overrides, key) ? overrides[key] : undefined;
+  }
+
+  /** Saves first, so that a listener that throws cannot cost the user the change. */
+  #changed(key: string, data: unknown, game: OptionalGame): void {
+    this.#overrides.save();
+    this.#bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key, data, game });
+  }
+}

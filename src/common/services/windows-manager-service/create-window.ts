@@ -1,0 +1,58 @@
+import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import type { WindowConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import type { AppWindow } from '@corvantile/platform/runtime/window.types';
+import { appIconPath } from '../../core/app-icon';
+import { localPageUrl, type ResolvedWindowEntry } from '../../core/manifests/window-entry';
+import { getOptimalWindowSize } from '../../utils/window';
+import { attachCrashLogging, OFFLINE_PAGE, protectExternalLinks } from './page-guard';
+import { applyStoredBounds, keepBoundsStored, notePlacementByUser, readStoredBounds } from './stored-bounds';
+import { reportDisplayChanges, reportMaximizedChanges } from './window-reports';
+import type { WindowsContext } from './windows-context';
+
+export interface WindowRequest extends ResolvedWindowEntry {
+  key: string;
+  entry: WindowConfig;
+  backgroundColor: string;
+}
+
+/** A hidden and empty window where the user last left it. It keeps the request's key for its whole life. */
+export function createWindow(context: WindowsContext, request: WindowRequest): AppWindow {
+  const { runtime, store, app } = context;
+  const { key, entry } = request;
+  const stored = readStoredBounds(store, key);
+  const { width, height } = stored ?? getOptimalWindowSize(runtime.displays.primary(), key, entry.size);
+  const window = runtime.windows.create({
+    name: entry.type === DesktopWindowTypeElectron.LC ? key : undefined,
+    position: stored && { x: stored.x, y: stored.y },
+    size: { width, height },
+    minSize: entry.min_size ?? { width: 100, height: 100 },
+    maxSize: entry.max_size ?? { width: 10_000, height: 10_000 },
+    backgroundColor: request.backgroundColor,
+    frameless: true,
+    resizable: true,
+    icon: appIconPath(app.appFolder),
+    bridgeScript: request.bridgeScript,
+    pageArguments: request.pageArguments,
+  });
+  context.windows.add(key, window);
+  watchPage(context, window, request.pageUrl);
+
+  // Before anybody listens: getting back to the stored state is no news.
+  if (stored) applyStoredBounds(window, stored);
+  keepBoundsStored(store, key, window);
+  if (entry.type === DesktopWindowTypeElectron.MAIN) notePlacementByUser(store, window);
+  reportMaximizedChanges(context, key, window);
+  reportDisplayChanges(context, key, window);
+  return window;
+}
+
+function watchPage({ app, runtime }: WindowsContext, window: AppWindow, entryUrl: string | undefined): void {
+  const { page } = window;
+  protectExternalLinks(page, entryUrl, app.appOrigin, runtime.desktop);
+  attachCrashLogging(window, localPageUrl(app.appFolder, OFFLINE_PAGE));
+  // Zoom is shared by origin, so an overlay of the web app would zoom this page too.
+  page.on('dom-ready', () => {
+    if (!page.isDestroyed() && page.getZoomFactor() !== 1) page.setZoomFactor(1);
+  });
+  window.on('restore', () => page.repaint());
+}

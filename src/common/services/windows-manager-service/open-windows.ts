@@ -1,0 +1,50 @@
+import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
+import type { AppWindow } from '@corvantile/platform/runtime/window.types';
+import type { ManifestRegistry } from '../../core/manifests/manifest-registry';
+import { attempt, logger } from './windows-log';
+
+/** The open desktop windows by key. The main windows of all games are one window, kept under the root key. */
+export class OpenWindows {
+  readonly #byKey = new Map<string, AppWindow>();
+  readonly #manifests: ManifestRegistry;
+
+  constructor(manifests: ManifestRegistry) {
+    this.#manifests = manifests;
+  }
+
+  /** Without those that are destroyed but have not said so yet. */
+  all(): Map<string, AppWindow> {
+    return new Map(this.#byKey.entries().filter(([, window]) => !window.isDestroyed()));
+  }
+
+  get(key: string): AppWindow | undefined {
+    const window = this.#byKey.get(this.#entryOf(key));
+    return window?.isDestroyed() ? undefined : window;
+  }
+
+  /** Until the window closes. */
+  add(key: string, window: AppWindow): void {
+    // Fixed now: by then a newer manifest may name another main window, or the key may have a new window.
+    const entry = this.#entryOf(key);
+    this.#byKey.set(entry, window);
+    window.once('closed', () => this.#byKey.get(entry) === window && this.#byKey.delete(entry));
+  }
+
+  /** For a window that may well be closed. Gives nothing without one, or after a failure, which is logged. */
+  ifOpen<Result>(key: string, failureText: string, action: (window: AppWindow) => Result): Result | undefined {
+    const window = this.get(key);
+    if (!window) logger.info(`window ${key} doesn't exist`);
+    return window && attempt(failureText, () => action(window));
+  }
+
+  /** For a window that its caller believes open. */
+  expected(key: string): AppWindow | undefined {
+    const window = this.get(key);
+    if (!window) logger.error('there are no window', key);
+    return window;
+  }
+
+  #entryOf(key: string): string {
+    return this.#manifests.isMainWindow(key) ? WindowKey.CORV_WEB_ROOT : key;
+  }
+}
