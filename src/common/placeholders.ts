@@ -3,12 +3,6 @@ import { CommonServiceKey as Key } from './service-keys';
 
 /** Empty answers for the services that a bridge script asks for and the app does not have yet. */
 export function addPlaceholders(registry: Registry): void {
-  const keys = [
-    Key.AppSettingsService,
-    Key.WindowsManagerService,
-    Key.DesktopBridgeService,
-    Key.FeatureFlagsService,
-    Key.MixpanelService,
-  ];
+  const keys = [Key.FeatureFlagsService, Key.MixpanelService];
   for (const key of keys) if (!registry.has(key)) registry.addInstance<unknown>(key, {});
 }

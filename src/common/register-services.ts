@@ -5,12 +5,16 @@ import { ManifestRegistry } from './core/manifests/manifest-registry';
 import type { Registry } from './core/registry/registry';
 import { addPlaceholders } from './placeholders';
 import { CommonServiceKey as Key, CoreKey } from './service-keys';
+import { AppSettingsServiceImpl } from './services/app-settings-service/app-settings-service.impl';
+import { DesktopBridgeServiceImpl } from './services/desktop-bridge-service/desktop-bridge-service.impl';
 import { DisplaysServiceImpl } from './services/displays-service/displays-service.impl';
 import { EnvServiceImpl } from './services/env-service/env-service.impl';
 import { OverlayManagerServiceImpl } from './services/overlay-manager-service/overlay-manager-service.impl';
+import { I18nServiceImpl } from './services/i18n-service/i18n-service.impl';
 import { PlatformServiceImpl } from './services/platform-service/platform-service.impl';
 import { SecureStoreServiceImpl } from './services/store-service/secure-store-service.impl';
 import { StoreServiceImpl } from './services/store-service/store-service.impl';
+import { WindowsManagerServiceImpl } from './services/windows-manager-service/windows-manager-service.impl';
 import { AppStateStorageImpl } from './storages/app-state-storage/app-state-storage.impl';
 import { GameManagerServiceImpl } from './services/game-manager-service/game-manager-service.impl';
 import { LogsServiceImpl } from './services/logs-service/logs-service.impl';
@@ -39,6 +43,10 @@ function registerGround({ registry, envTable }: StartContext): void {
 async function startLocalServices({ registry, games }: StartContext): Promise<void> {
   const ready: Promise<unknown>[] = [];
 
+  registry.addInstance(
+    CoreKey.GameSettings,
+    games.map(({ settings }) => settings),
+  );
   registry.addInstance(CoreKey.Manifests, new ManifestRegistry(games.map(({ manifest }) => manifest)));
 
   registry.make(
@@ -58,7 +66,19 @@ async function startLocalServices({ registry, games }: StartContext): Promise<vo
 
   // SLOT UpdateService
 
-  // SLOT AppSettingsService
+  ready.push(
+    registry
+      .make(
+        Key.AppSettingsService,
+        AppSettingsServiceImpl,
+        Key.CommonEventBus,
+        Key.EnvService,
+        CoreKey.Runtime,
+        CoreKey.Clock,
+        CoreKey.GameSettings,
+      )
+      .init(),
+  );
   ready.push(registry.make(Key.LocalStoreService, StoreServiceImpl, CoreKey.Runtime, CoreKey.Clock).init());
   ready.push(
     registry.make(Key.SecureStoreService, SecureStoreServiceImpl, CoreKey.Runtime, CoreKey.Clock).init(),
@@ -95,7 +115,20 @@ async function startOnlineServices(registry: Registry): Promise<void> {
 
   // SLOT MixpanelService, FeatureFlagsService (init)
 
-  // SLOT I18n, WindowsManagerService
+  registry.add(Key.I18n, I18nServiceImpl, Key.CommonEventBus, Key.AppSettingsService, CoreKey.Runtime);
+  registry.make(
+    Key.WindowsManagerService,
+    WindowsManagerServiceImpl,
+    Key.CommonEventBus,
+    Key.AppSettingsService,
+    Key.EnvService,
+    Key.DisplaysService,
+    Key.LocalStoreService,
+    CoreKey.Manifests,
+    CoreKey.Runtime,
+    CoreKey.System,
+    CoreKey.Clock,
+  );
 
   await Promise.all(ready);
 }
@@ -103,7 +136,7 @@ async function startOnlineServices(registry: Registry): Promise<void> {
 function registerPageServices(registry: Registry): void {
   // SLOT GqlApiService, UserDeliveryService, AccountService
 
-  // SLOT DesktopBridgeService
+  registry.add(Key.DesktopBridgeService, DesktopBridgeServiceImpl, CoreKey.Registry);
 
   addPlaceholders(registry);
 

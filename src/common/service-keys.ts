@@ -1,3 +1,4 @@
+import type { SettingsTable } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -43,6 +44,8 @@ export const CoreKey = {
   Clock: service<Clock>('clock'),
   Registry: service<Registry>('registry'),
   Manifests: service<ManifestRegistry>('manifest-registry'),
+  /** The defaults of each built-in game's settings. */
+  GameSettings: service<readonly SettingsTable[]>('game-settings'),
   /** The common bus with what only the start of a game module needs. */
   MainEventBus: service<MainEventBus>('main-event-bus'),
 } as const;

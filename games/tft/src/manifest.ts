@@ -29,7 +29,11 @@ export const tftManifest: GameManifest = {
   windows: {
     [TftWindowKey.CORV_WEB_TFT]: webWindow(MAIN, GameUrl.TFT, WindowToken.WEB_TFT_TOKEN),
     [TftWindowKey.CORV_LC_TFT]: webWindow(LC, GameUrl.TFT, WindowToken.LC_TFT_TOKEN),
-    [TftWindowKey.CORV_OVERLAY_TFT_MAIN_WINDOW]: { ...overlay, backgroundThrottling: false, passthrough: false },
+    [TftWindowKey.CORV_OVERLAY_TFT_MAIN_WINDOW]: {
+      ...overlay,
+      backgroundThrottling: false,
+      passthrough: false,
+    },
     [TftWindowKey.CORV_OVERLAY_TFT_LIVE_COMPANION]: { ...overlay, passthrough: false },
     [TftWindowKey.CORV_OVERLAY_TFT_HIGHLIGHTS]: { ...overlay, passthrough: true },
   },

@@ -1,5 +1,6 @@
 import { constants, copyFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
+import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { Generation } from '@corvantile/framework/async/generation';
 import { parseJson } from '@corvantile/framework/text/json';
@@ -119,8 +120,4 @@ export class StoredRecord implements AsyncDisposable {
     this.#isUnwritten = true;
     this.#options.onWriteFailed(error);
   }
-}
-
-export function isPlainRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }

@@ -1,12 +1,19 @@
 import { join } from 'node:path';
-import { CommonSettingsDefaultValues, CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import {
+  CommonSettingsDefaultValues,
+  CommonSettingsKey,
+  defaultsByStoredKey,
+} from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { isPlainRecord, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { createDict } from '@corvantile/corv-shared/common/utils/object';
 import type { SettingsTable, ValueOfSetting } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { captureSentry } from '../../core/error-reports/error-reports';
-import { isPlainRecord, StoredRecord } from '../../core/files/stored-record';
+import { StoredRecord } from '../../core/files/stored-record';
+import { APP_SETTINGS_FILE } from '../../core/files/user-data-files';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { EnvService } from '../env-service/env-service.types';
@@ -15,8 +22,6 @@ import { DefaultSettings } from './default-settings';
 
 const logger = getLogger(LoggingCategory.AppSettingsServiceImpl);
 const INIT_FAILED = "Couldn't init AppSettingsService:";
-
-type OptionalGame = string | null | undefined;
 
 export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposable {
   readonly #bus: BaseEventBus;
@@ -36,15 +41,18 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     env: EnvService,
     { app }: Pick<Runtime, 'app'>,
     clock: Clock,
-    builtInGames: readonly { settings: SettingsTable }[],
+    gameSettings: readonly SettingsTable[],
   ) {
     this.#bus = bus;
     this.#env = env;
     this.#folder = app.paths.userData;
-    this.#builtIn = Object.assign({}, CommonSettingsDefaultValues, ...builtInGames.map((game) => game.settings));
+    this.#builtIn = createDict(
+      defaultsByStoredKey(CommonSettingsKey, CommonSettingsDefaultValues),
+      ...gameSettings,
+    );
     this.#commonDefaults = new DefaultSettings(this.#builtIn);
     this.#overrides = new StoredRecord({
-      path: join(this.#folder, 'app_settings'),
+      path: join(this.#folder, APP_SETTINGS_FILE),
       clock,
       onWriteFailed: (error) => logger.error("Can't flush settings - ", error),
     });
@@ -69,7 +77,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     }
   }
 
-  get<Key extends string>(key: Key, game?: OptionalGame): ValueOfSetting<Key> {
+  get<Key extends string>(key: Key, game?: Nullable<string>): ValueOfSetting<Key> {
     if (!this.#isInitialized) logger.error(`can't get the field ${key} - store hasn't been initialized yet`);
     const value = this.#isGameKey(key, game)
       ? (this.#gameOverride(game, key) ?? this.#gameDefaults.get(game)?.values.get(key))
@@ -77,13 +85,14 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     return value as ValueOfSetting<Key>;
   }
 
-  set<Key extends string>(key: Key, value: ValueOfSetting<Key>, game?: OptionalGame): void {
-    if (this.#isGameKey(key, game)) this.#overrides.entries.set(game, { ...this.#overridesOf(game), [key]: value });
+  set<Key extends string>(key: Key, value: ValueOfSetting<Key>, game?: Nullable<string>): void {
+    if (this.#isGameKey(key, game))
+      this.#overrides.entries.set(game, { ...this.#overridesOf(game), [key]: value });
     else this.#overrides.entries.set(key, value);
     this.#changed(key, value, game);
   }
 
-  delete(key: string, game?: OptionalGame): void {
+  delete(key: string, game?: Nullable<string>): void {
     if (this.#isGameKey(key, game)) {
       const { [key]: _deleted, ...others } = this.#overridesOf(game);
       this.#overrides.entries.set(game, others);
@@ -95,18 +104,27 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     this.#changed(key, this.get(key, game), game);
   }
 
-  has(key: string, game?: OptionalGame): boolean {
+  has(key: string, game?: Nullable<string>): boolean {
     if (!game) return this.#overrides.entries.has(key) || this.#commonDefaults.values.has(key);
-    return Object.hasOwn(this.#overridesOf(game), key) || (this.#gameDefaults.get(game)?.values.has(key) ?? false);
+    return (
+      Object.hasOwn(this.#overridesOf(game), key) || (this.#gameDefaults.get(game)?.values.has(key) ?? false)
+    );
   }
 
-  getAll(game?: OptionalGame): SettingsTable {
+  getAll(game?: Nullable<string>): SettingsTable {
     const chosen = this.#overrides.entries;
     const common = Object.fromEntries(
-      Object.keys(this.#builtIn).map((key) => [key, (chosen.has(key) ? chosen : this.#commonDefaults.values).get(key)]),
+      Object.keys(this.#builtIn).map((key) => [
+        key,
+        (chosen.has(key) ? chosen : this.#commonDefaults.values).get(key),
+      ]),
     );
     if (!game) return common;
-    return { ...common, ...Object.fromEntries(this.#gameDefaults.get(game)?.values ?? []), ...this.#overridesOf(game) };
+    return {
+      ...common,
+      ...Object.fromEntries(this.#gameDefaults.get(game)?.values ?? []),
+      ...this.#overridesOf(game),
+    };
   }
 
   resetToDefault(): void {
@@ -128,7 +146,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     return this.#overrides[Symbol.asyncDispose]();
   }
 
-  #isGameKey(key: string, game: OptionalGame): game is string {
+  #isGameKey(key: string, game: Nullable<string>): game is string {
     return Boolean(game) && !Object.hasOwn(this.#builtIn, key);
   }
 
@@ -143,7 +161,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   }
 
   /** Saves first, so that a listener that throws cannot cost the user the change. */
-  #changed(key: string, data: unknown, game: OptionalGame): void {
+  #changed(key: string, data: unknown, game: Nullable<string>): void {
     this.#overrides.save();
     this.#bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key, data, game });
   }

@@ -1,14 +1,14 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
-import { DEFAULT_LANGUAGE } from 'LANGS';
-import type { LoadedTranslations, TranslationTable } from '@corvantile/corv-shared/desktop/bridge/i18n-access';
+import { DEFAULT_LANGUAGE } from '@corvantile/corv-shared/common/i18n/languages';
+import type { TranslationsMap, Terms } from '@corvantile/corv-shared/common/i18n/translations';
+import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { parseJson } from '@corvantile/framework/text/json';
 import { toSafeFileName } from '@corvantile/framework/text/safe-file-name';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
-import { isPlainRecord } from '../../core/files/stored-record';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { AppSettingsService } from '../app-settings-service/app-settings-service.types';
@@ -21,7 +21,7 @@ export class I18nServiceImpl implements I18nService {
   readonly #bus: BaseEventBus;
   readonly #settings: AppSettingsService;
   readonly #folder: string;
-  readonly #tables = new Map<string, Map<string, TranslationTable>>();
+  readonly #tables = new Map<string, Map<string, Terms>>();
 
   constructor(bus: BaseEventBus, settings: AppSettingsService, { app }: Pick<Runtime, 'app'>) {
     this.#bus = bus;
@@ -38,11 +38,11 @@ export class I18nServiceImpl implements I18nService {
     this.#bus.dispatchEvent(CommonEventBusKeys.LANGUAGE_CHANGED, lang);
   }
 
-  getTranslationsMap(): LoadedTranslations {
+  getTranslationsMap(): TranslationsMap {
     return Object.fromEntries([...this.#tables].map(([lang, games]) => [lang, Object.fromEntries(games)]));
   }
 
-  async loadTranslationsForGame(lang: string, game: string): Promise<TranslationTable> {
+  async loadTranslationsForGame(lang: string, game: string): Promise<Terms> {
     const known = this.#tables.get(lang)?.get(game);
     if (known) return known;
     const table = await this.#read(lang, game).catch((error: unknown) => {
@@ -55,11 +55,11 @@ export class I18nServiceImpl implements I18nService {
     return table;
   }
 
-  async #read(lang: string, game: string): Promise<TranslationTable> {
+  async #read(lang: string, game: string): Promise<Terms> {
     // Both names come from a page.
     if ([lang, game].some((name) => toSafeFileName(name) !== name)) throw new Error('not a plain name');
     const table = parseJson(await readFile(join(this.#folder, lang, `${game}.latest.json`), 'utf8'));
     if (!isPlainRecord(table)) throw new Error('not a JSON object');
-    return table as TranslationTable;
+    return table as Terms;
   }
 }

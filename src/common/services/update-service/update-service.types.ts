@@ -1,1 +1,3 @@
-export interface UpdateService {}
+import type { DesktopBridgeContract } from '@corvantile/corv-shared/desktop/bridge/desktop-bridge-contract';
+
+export interface UpdateService extends Pick<DesktopBridgeContract, 'checkForUpdate' | 'applyUpdate'> {}

@@ -1,14 +1,11 @@
 import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { Game } from '@corvantile/corv-shared/common/types/game';
-import { extractGameFromPath } from 'EXTRACT';
+import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { extractGameFromPath } from '@corvantile/corv-shared/common/utils/url';
 import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
 import type { ManifestRegistry } from '../../core/manifests/manifest-registry';
 import type { AppSettingsService } from '../app-settings-service/app-settings-service.types';
-
-export function isGame(value: unknown): value is Game {
-  return Object.values<unknown>(Game).includes(value);
-}
 
 /** Which game the main window is to show, and under which keys the main and the companion window were last used. */
 export class ActiveWindow {
@@ -41,8 +38,8 @@ export class ActiveWindow {
   /** A game without a main window leaves the last game's key in place. */
   changeGame(game: string | null): void {
     this.#game = game;
-    this.#settings.set<string>(CommonSettingsKey.LAST_ACTIVE_GAME, game);
-    const mainWindow = isGame(game) && this.#manifests.manifestsByGame.get(game)?.mainWindow;
+    this.#settings.set(CommonSettingsKey.LAST_ACTIVE_GAME, game);
+    const mainWindow = isStrEnumValue(Game, game) && this.#manifests.manifestsByGame.get(game)?.mainWindow;
     if (this.#manifests.isWindowKey(mainWindow)) this.noteUse(mainWindow);
   }
 
@@ -56,14 +53,16 @@ export class ActiveWindow {
 
   /** Whether an open window that shows this address can serve the key as it is. */
   isServedBy(key: string, pageUrl: string): boolean {
-    if (this.#manifests.isMainWindow(key)) return key === this.#mainKey && extractGameFromPath(pageUrl) === this.#game;
+    if (this.#manifests.isMainWindow(key))
+      return key === this.#mainKey && extractGameFromPath(pageUrl) === this.#game;
     return this.#isCompanion(key) && key === this.#companionKey;
   }
 
   /** The user may have gone to another game's pages inside the web app. */
   followPage(key: string, pageUrl: string): void {
     const game = this.#manifests.isMainWindow(key) && extractGameFromPath(pageUrl);
-    if (game && game !== this.#game && this.#manifests.manifestsByGame.get(game)?.mainWindow) this.changeGame(game);
+    if (game && game !== this.#game && this.#manifests.manifestsByGame.get(game)?.mainWindow)
+      this.changeGame(game);
   }
 
   #isCompanion(key: string): boolean {

@@ -31,7 +31,11 @@ export class OpenWindows {
   }
 
   /** For a window that may well be closed. Gives nothing without one, or after a failure, which is logged. */
-  ifOpen<Result>(key: string, failureText: string, action: (window: AppWindow) => Result): Result | undefined {
+  ifOpen<Result>(
+    key: string,
+    failureText: string,
+    action: (window: AppWindow) => Result,
+  ): Result | undefined {
     const window = this.get(key);
     if (!window) logger.info(`window ${key} doesn't exist`);
     return window && attempt(failureText, () => action(window));

@@ -1,4 +1,4 @@
-import { AppPath } from 'APPPATH2';
+import { AppPath } from '@corvantile/corv-shared/common/types/url';
 import { isSameOrigin, joinUrl } from '@corvantile/framework/text/origins';
 import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
 import { ERR_ABORTED, type Page } from '@corvantile/platform/runtime/page.types';
@@ -25,11 +25,18 @@ export function decideNavigation(
 ): 'allow' | 'drop' | 'onboarding' {
   if (isSameOrigin(target, appOrigin) && URL.parse(target)?.pathname === '/') return 'onboarding';
   if (!entryUrl) return 'drop';
-  const isOwn = entryUrl.startsWith('file:') ? target.split(/[?#]/)[0] === entryUrl : isSameOrigin(target, entryUrl);
+  const isOwn = entryUrl.startsWith('file:')
+    ? target.split(/[?#]/)[0] === entryUrl
+    : isSameOrigin(target, entryUrl);
   return isOwn ? 'allow' : 'drop';
 }
 
-export function protectExternalLinks(page: Page, entryUrl: string | undefined, appOrigin: string, desktop: Desktop): void {
+export function protectExternalLinks(
+  page: Page,
+  entryUrl: string | undefined,
+  appOrigin: string,
+  desktop: Desktop,
+): void {
   page.on('new-window', (url) => {
     if (!isWebAddress(url)) return;
     desktop.openExternal(url).catch((error: unknown) => logger.error('unable to open a link', error));

@@ -5,7 +5,11 @@ import { getWindowBackgroundByTheme } from '../../utils/theme';
 import { logger } from './windows-log';
 
 /** Tells the background colour of the web app's theme, now and after every change. */
-export function watchThemeCookie(cookies: Cookies, appOrigin: string, onColor: (color: string) => void): Disposable {
+export function watchThemeCookie(
+  cookies: Cookies,
+  appOrigin: string,
+  onColor: (color: string) => void,
+): Disposable {
   const reads = new Generation();
   const read = async () => {
     const isLatest = reads.next();

@@ -11,7 +11,11 @@ import { MAIN_WINDOW_PLACED_BY_USER_STORE_KEY } from './stored-bounds';
 import type { WindowsContext } from './windows-context';
 import { attempt, logger } from './windows-log';
 import type { Anchor, WindowPlacement } from './windows-manager-service.types';
-import { clampInto, isSizeWithinDpiRoundingTolerance, positionAtAnchor } from './windows-manager-service.utils';
+import {
+  clampInto,
+  isSizeWithinDpiRoundingTolerance,
+  positionAtAnchor,
+} from './windows-manager-service.utils';
 
 const MOVE_ATTEMPTS = 5;
 const MOVE_RETRY_MS = 50;
@@ -159,7 +163,8 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   }
 
   #applyMinSizeToOpenWindows(): void {
-    for (const key of this.#context.windows.all().keys()) if (this.#showsWebApp(key)) this.applyWindowMinSize(key);
+    for (const key of this.#context.windows.all().keys())
+      if (this.#showsWebApp(key)) this.applyWindowMinSize(key);
   }
 
   #keepInWorkArea(window: AppWindow): void {
@@ -189,14 +194,24 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   }
 
   /** Windows takes a moment to leave the maximised state, and ignores moves until then. */
-  #moveMaximized(key: string, window: AppWindow, target: DisplayInfo, anchor: Anchor, attemptsLeft: number): void {
+  #moveMaximized(
+    key: string,
+    window: AppWindow,
+    target: DisplayInfo,
+    anchor: Anchor,
+    attemptsLeft: number,
+  ): void {
     if (window.isDestroyed()) return;
     window.unmaximize();
     this.changePositionByAnchor(key, target, anchor);
     const bounds = window.getBounds();
     const landed = this.#context.runtime.displays.nearestTo(centerOf(bounds));
     const { x, y, width, height } = target;
-    logger.warn('retry to move display', { display: { x: landed.bounds.x, y: landed.bounds.y }, target: { x, y }, bounds });
+    logger.warn('retry to move display', {
+      display: { x: landed.bounds.x, y: landed.bounds.y },
+      target: { x, y },
+      bounds,
+    });
     if (landed.id === target.handle) return window.setBounds(landed.workArea);
     if (attemptsLeft === 1) return window.setBounds({ x, y, width, height });
     const retry = () => this.#moveMaximized(key, window, target, anchor, attemptsLeft - 1);

@@ -5,13 +5,20 @@ import { attempt } from './windows-log';
 
 export function reportMaximizedChanges({ bus }: WindowsContext, windowKey: string, window: AppWindow): void {
   const report = () =>
-    bus.dispatchEvent(CommonEventBusKeys.WINDOW_MAXIMIZED_CHANGED, { windowKey, isMaximized: window.isMaximized() });
+    bus.dispatchEvent(CommonEventBusKeys.WINDOW_MAXIMIZED_CHANGED, {
+      windowKey,
+      isMaximized: window.isMaximized(),
+    });
   window.on('maximize', report);
   window.on('unmaximize', report);
 }
 
 /** Pages know their window by its token, so a window without one reports nothing. */
-export function reportDisplayChanges({ bus, displays, manifests }: WindowsContext, key: string, window: AppWindow): void {
+export function reportDisplayChanges(
+  { bus, displays, manifests }: WindowsContext,
+  key: string,
+  window: AppWindow,
+): void {
   let displayId = attempt(
     `Failed to seed initial display for window ${key}`,
     () => displays.getDisplayForWindow(window).id,
@@ -23,7 +30,11 @@ export function reportDisplayChanges({ bus, displays, manifests }: WindowsContex
     displayId = display.id;
     const windowToken = manifests.getWindowConfigByKey(key)?.token;
     if (!windowToken) return;
-    bus.dispatchEvent(CommonEventBusKeys.WINDOW_DISPLAY_CHANGED, { windowToken, display, displays: displays.getDisplays() });
+    bus.dispatchEvent(CommonEventBusKeys.WINDOW_DISPLAY_CHANGED, {
+      windowToken,
+      display,
+      displays: displays.getDisplays(),
+    });
   };
   window.on('move', () => attempt(`checkDisplayChange failed for window ${key}`, checkDisplayChange));
 }

@@ -54,8 +54,12 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     this.#windows = windows;
     this.#active = new ActiveWindow(settings, manifests);
     displays.updateData();
-    this.#owned.use(bus.addEventListener(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON, () => this.#openDevTools()));
-    this.#owned.use(watchThemeCookie(runtime.web.cookies, appOrigin, (color) => this.setWindowBackground(color)));
+    this.#owned.use(
+      bus.addEventListener(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON, () => this.#openDevTools()),
+    );
+    this.#owned.use(
+      watchThemeCookie(runtime.web.cookies, appOrigin, (color) => this.setWindowBackground(color)),
+    );
   }
 
   get windowMap(): ReadonlyMap<string, AppWindow> {
@@ -116,7 +120,12 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     attempt(`unable to restore ${key}:`, () => {
       const { manifests, app } = this.#context;
       const entry = manifests.getWindowConfigByKey(key) ?? {};
-      const request = { key, entry, backgroundColor: this.#windowBackground, ...resolveWindowEntry(key, entry, app) };
+      const request = {
+        key,
+        entry,
+        backgroundColor: this.#windowBackground,
+        ...resolveWindowEntry(key, entry, app),
+      };
       const window = this.getWindow(key);
       if (window) this.#reuse(window, request, focus);
       else this.#open(request, focus);

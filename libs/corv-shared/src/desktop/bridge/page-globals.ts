@@ -4,6 +4,9 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Point } from '@corvantile/framework/geometry';
 import type { EventKey, SettingKey } from '@corvantile/framework/keys';
 import type { Logger } from '@corvantile/framework/log-levels';
+import type { GameManifest } from '../manifest/manifest.types';
+import type { DesktopBridgeContract } from './desktop-bridge-contract';
+import type { DisplaysAccess } from './displays-access';
 import type { LogsBridge } from './logs-bridge';
 
 /** The only services that a page may ask the main process for. */
@@ -50,16 +53,15 @@ export interface WindowOperations {
   getCursorPosition(): Promise<Point | null>;
 }
 
-// SLOT windows: also extend Omit<Remote<the desktop bridge's contract>, 'settingsV2' | 'getNgfManifest'>
-export interface DesktopBridge extends WindowOperations {
+export interface DesktopBridge
+  extends WindowOperations, Omit<Remote<DesktopBridgeContract>, 'settingsV2' | 'getNgfManifest'> {
   readonly version: string | undefined;
   readonly platform: 'win32';
   readonly eventBus: PageEventBus;
   settingsV2(): SettingsAccessor;
 
-  // SLOT windows: the manifest's type, and Remote<the displays contract>
-  getNgfManifest(game?: string | null): Promise<unknown>;
-  readonly displaysService: object;
+  getNgfManifest(game?: string | null): Promise<GameManifest | null>;
+  readonly displaysService: Remote<DisplaysAccess>;
 
   readonly logsService: Remote<LogsBridge>;
 

@@ -1,4 +1,4 @@
-import { AppPath } from 'APPPATH';
+import { AppPath } from '../../common/types/url';
 import { DesktopWindowTypeElectron } from '../../common/types/desktop/desktop.types';
 import type { WindowConfig } from './manifest.types';
 import { webWindow } from './window-entries';

@@ -1,0 +1,76 @@
+import type {
+  AccountData,
+  IterableIdentity,
+  StartAuthOptions,
+} from '../../common/types/desktop/account.types';
+import type { ApplyUpdateStatus } from '../../common/types/desktop/desktop.types';
+import type { OverlayHotkeys } from '../../common/types/hotkeys';
+import type { GameError } from '../events/game-events';
+import type { GameManifest } from '../manifest/manifest.types';
+import type { DisplayInfo } from '../types/display';
+import type { GameResolution } from '../types/game-window';
+import type { SettingsAccess } from './settings-access';
+import type { Terms } from '../../common/i18n/translations';
+
+export interface WindowInitialization {
+  /** The access token; null when nobody is signed in. */
+  token: string | null;
+}
+
+export interface GameHotkeys {
+  /** The name of the hotkey that shows the overlay. */
+  toggleOverlayHotkey: string | null | undefined;
+  /** All of the manifest's hotkeys, the toggle too, as the user has set them. */
+  widgetsHotkeys: OverlayHotkeys;
+}
+
+/**
+ * What every page may ask of the main process, whatever its game. The web app calls these by name and is
+ * released on its own, so no name may change.
+ */
+export interface DesktopBridgeContract {
+  /** For `MAIN` and `LC` windows; rejects any other type. */
+  windowInitialize(game: string | null, windowType: string): Promise<WindowInitialization>;
+
+  settingsV2(): SettingsAccess;
+  /** The setting only: `SET_OPEN_AT_LOGIN` changes the system's log-in item. */
+  getOpenAtLogin(): boolean;
+  setOpenAtLogin(openAtLogin: boolean): void;
+  /** Also signs the user out. */
+  resetAppSettings(): void;
+  /** Reloads every window. */
+  setCurrentLang(lang: string): void;
+  loadTranslationsForGame(lang: string, game: string): Promise<Terms>;
+
+  /** Asks the windows to reload, or to load this path. */
+  reloadCurrentWindow(path?: string): void;
+  getActiveGame(): string | null;
+  changeActiveWindowByGame(game?: string | null): void;
+  changeActiveWindowByGameAndNavigate(game: string | null, path: string): void;
+  showAbout(): void;
+  getCurrentDisplay(windowKey: string): DisplayInfo | null;
+
+  startAuth(options?: StartAuthOptions): Promise<void>;
+  signOut(pathToNavigate?: string): Promise<void>;
+  setAccountSettings(data: AccountData | null): void;
+  getAbTestKey(): string;
+  iterableJWTGenerate(identity: IterableIdentity): Promise<string>;
+  getHasAcceptedCmp(): Promise<{ hasAccepted: boolean; isCMPRequired: boolean }>;
+  openAdPrivacySettingsWindow(options?: { backgroundColor?: string; height?: number }): Promise<void>;
+
+  copyToClipboard(text: string): Promise<void>;
+  getFromClipboard(): Promise<string>;
+  /** Only `http` and `https`. A page of the sign-in site opens signed in. */
+  openURLInDefaultBrowser(url: string): Promise<void>;
+  checkForUpdate(): Promise<{ isUpdateAvailable: boolean; updateVersion?: string | null }>;
+  applyUpdate(): Promise<ApplyUpdateStatus>;
+  /** False when the user declines; otherwise the app quits. */
+  restartAsAdmin(): Promise<boolean>;
+
+  getGameErrors(): GameError[];
+  /** Null for a game without a manifest. */
+  getHotkeysByGame(game: string): GameHotkeys | null;
+  getNgfManifest(game: string): GameManifest | null;
+  /** Null while no game has a window. */
+  getOverlayWindowClientResolution(): GameResolution | null;
+}
