@@ -7,14 +7,14 @@ import { readProcessEnv } from './run-context';
 type EnvValue = Nullable<string | number | boolean>;
 
 /** In a page an empty entry counts as absent; an empty process variable is present. */
-function readEnv(key: string): EnvValue {
+export function getUniversalEnv(key: string): EnvValue {
   return getPageGlobal<Record<string, EnvValue>>('__APP_ENV__')?.[key] || readProcessEnv(key);
 }
 
 export function getEnv(key: string, fallback: string): string;
 export function getEnv(key: string, fallback?: string): string | undefined;
 export function getEnv(key: string, fallback?: string): string | undefined {
-  const value = readEnv(key);
+  const value = getUniversalEnv(key);
   return value ? String(value) : fallback;
 }
 
@@ -27,7 +27,7 @@ export function mustGetEnv(key: string, fallback: string): string {
 }
 
 export function getBoolEnv(key: string, fallback: boolean): boolean {
-  return processBoolEnv(readEnv(key), fallback);
+  return processBoolEnv(getUniversalEnv(key), fallback);
 }
 
 /** True for "true" and for every number but zero. */
@@ -36,7 +36,7 @@ export function processBoolEnv(value: EnvValue, fallback: boolean): boolean {
 }
 
 export function getIntEnv(key: string, fallback: number): number {
-  return processIntEnv(readEnv(key), fallback);
+  return processIntEnv(getUniversalEnv(key), fallback);
 }
 
 export function processIntEnv(value: EnvValue, fallback: number): number {
@@ -48,7 +48,7 @@ export function getStrEnumEnv<E extends Readonly<Record<string, string>>>(
   key: string,
   fallback: EnumValue<E>,
 ): EnumValue<E> {
-  return validateStrEnumValue(table, readEnv(key)) ?? fallback;
+  return validateStrEnumValue(table, getUniversalEnv(key)) ?? fallback;
 }
 
 /** The plain values of a configuration as texts, in the form that a page's `__APP_ENV__` has. */

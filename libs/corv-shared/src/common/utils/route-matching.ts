@@ -3,6 +3,9 @@ import { decodeUriComponentSafe } from './encoding';
 
 export type RouteParams = Partial<Record<string, string>>;
 
+// Outside a parameter the matcher's special characters are plain text, as in a link with a query.
+const PARAMETER_OR_SPECIAL = /(?<=\/):\w+(?:\([^)]+\))?\??|[\\:*+?(){}]/g;
+
 // Compiling a template costs twenty times as much as using it.
 const matchers = new Map<string, MatchFunction<RouteParams>>();
 
@@ -20,9 +23,8 @@ export function matchRoute(template: string, path: string, isExact = true): Rout
 
 function compile(template: string, isExact: boolean): MatchFunction<RouteParams> {
   const pattern = template
-    .replace(/\/?\*$/, '{/:rest(.*)}?')
     .replace(/\/$/, '')
-    // A link's own query is plain text; only after a parameter does "?" mean optional.
-    .replace(/(?<!:\w+|[)}])\?.*/, (query) => query.replace(/[^\w=&%-]/g, '\\$&'));
+    .replace(PARAMETER_OR_SPECIAL, (token) => (token.length > 1 ? token : `\\${token}`))
+    .replace(/\/?\\\*$/, '/:rest(.*)?');
   return match<RouteParams>(pattern, { end: isExact, decode: decodeUriComponentSafe });
 }
