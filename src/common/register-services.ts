@@ -7,6 +7,14 @@ import { addPlaceholders } from './placeholders';
 import { CommonServiceKey as Key, CoreKey } from './service-keys';
 import { AppSettingsServiceImpl } from './services/app-settings-service/app-settings-service.impl';
 import { DesktopBridgeServiceImpl } from './services/desktop-bridge-service/desktop-bridge-service.impl';
+import { AccountServiceImpl } from './services/account-service/account-service.impl';
+import { AuthServiceImpl } from './services/auth-service/auth-service.impl';
+import { DocumentStoreServiceImpl } from './services/document-store-service/document-store-service.impl';
+import { FeatureFlagsServiceImpl } from './services/feature-flags-service/feature-flags-service.impl';
+import { GqlApiServiceImpl } from './services/gql-api-service/gql-api-service.impl';
+import { IterableServiceImpl } from './services/iterable-service/iterable-service.impl';
+import { ElectronMixpanel } from './services/mixpanel-service/mixpanel-service.impl';
+import { UserDeliveryServiceImpl } from './services/user-delivery-service/user-delivery-service.impl';
 import { DisplaysServiceImpl } from './services/displays-service/displays-service.impl';
 import { EnvServiceImpl } from './services/env-service/env-service.impl';
 import { OverlayManagerServiceImpl } from './services/overlay-manager-service/overlay-manager-service.impl';
@@ -96,7 +104,7 @@ async function startLocalServices({ registry, games }: StartContext): Promise<vo
 
   registry.add(Key.DisplaysService, DisplaysServiceImpl, CoreKey.Runtime);
 
-  // SLOT IterableService
+  registry.add(Key.IterableService, IterableServiceImpl, Key.EnvService, CoreKey.Clock);
 
   registry
     .make(Key.GameManagerService, GameManagerServiceImpl, Key.CommonEventBus, CoreKey.Overlay, CoreKey.Clock)
@@ -109,11 +117,39 @@ async function startLocalServices({ registry, games }: StartContext): Promise<vo
 async function startOnlineServices(registry: Registry): Promise<void> {
   const ready: Promise<unknown>[] = [];
 
-  // SLOT AuthService (ready)
+  const auth = registry.make(
+    Key.AuthService,
+    AuthServiceImpl,
+    Key.SecureStoreService,
+    Key.EnvService,
+    Key.CommonEventBus,
+    CoreKey.Runtime,
+    CoreKey.System,
+    CoreKey.Clock,
+  );
+  ready.push(auth.startOAuthServer());
 
   // SLOT VideoCaptureService (ready)
 
-  // SLOT MixpanelService, FeatureFlagsService (init)
+  registry
+    .make(
+      Key.MixpanelService,
+      ElectronMixpanel,
+      Key.EnvService,
+      Key.LocalStoreService,
+      CoreKey.Runtime,
+      CoreKey.Clock,
+    )
+    .init();
+  const flags = registry.make(
+    Key.FeatureFlagsService,
+    FeatureFlagsServiceImpl,
+    Key.EnvService,
+    Key.MixpanelService,
+    Key.CommonEventBus,
+    CoreKey.Clock,
+  );
+  ready.push(flags.init());
 
   registry.add(Key.I18n, I18nServiceImpl, Key.CommonEventBus, Key.AppSettingsService, CoreKey.Runtime);
   registry.make(
@@ -134,7 +170,31 @@ async function startOnlineServices(registry: Registry): Promise<void> {
 }
 
 function registerPageServices(registry: Registry): void {
-  // SLOT GqlApiService, UserDeliveryService, AccountService
+  registry.add(
+    Key.GqlApiService,
+    GqlApiServiceImpl,
+    Key.AuthService,
+    Key.EnvService,
+    Key.CommonEventBus,
+    CoreKey.Clock,
+  );
+  registry.add(Key.DocumentStoreService, DocumentStoreServiceImpl, Key.EnvService, CoreKey.Clock);
+  registry.make(
+    Key.UserDeliveryService,
+    UserDeliveryServiceImpl,
+    Key.GqlApiService,
+    Key.AuthService,
+    Key.CommonEventBus,
+    Key.DocumentStoreService,
+  );
+  registry.add(
+    Key.AccountService,
+    AccountServiceImpl,
+    Key.CommonEventBus,
+    Key.GqlApiService,
+    Key.AppSettingsService,
+    CoreKey.Overlay,
+  );
 
   registry.add(Key.DesktopBridgeService, DesktopBridgeServiceImpl, CoreKey.Registry);
 

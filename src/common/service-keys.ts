@@ -17,6 +17,7 @@ import type { AppSettingsService } from './services/app-settings-service/app-set
 import type { AuthService } from './services/auth-service/auth-service.types';
 import type { DesktopBridgeService } from './services/desktop-bridge-service/desktop-bridge-service.types';
 import type { DisplaysService } from './services/displays-service/displays-service.types';
+import type { DocumentStoreService } from './services/document-store-service/document-store-service.types';
 import type { EnvService } from './services/env-service/env-service.types';
 import type { FeatureFlagsService } from './services/feature-flags-service/feature-flags-service.types';
 import type { GameEventService } from './services/game-event-service/game-event-service.types';
@@ -87,5 +88,6 @@ export const CommonServiceKey = {
   GameEventUploadController: service<GameEventUploadController>('game-event-upload-controller'),
   MemoryMonitorController: service<MemoryMonitorController>('memory-monitor-controller'),
   AppStateStorage: service<AppStateStorage>('app-state-storage'),
+  DocumentStoreService: service<DocumentStoreService>('document-store-service'),
   UserDeliveryService: service<UserDeliveryService>('user-delivery-service'),
 } as const;

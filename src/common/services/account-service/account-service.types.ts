@@ -1,3 +1,4 @@
+import type { AbTestKey } from '@corvantile/corv-shared/common/types/analytics.types';
 import type { AccountData } from '@corvantile/corv-shared/common/types/desktop/account.types';
 import type {
   AccountSrepTokenQuery,
@@ -13,7 +14,7 @@ export interface AccountService {
   getData(): AccountData | null | undefined;
   findSettingsValue(key: string): string | null;
   /** Drawn once per installation. */
-  getAbTestKey(): string;
+  getAbTestKey(): AbTestKey;
   /** Announces `ACCOUNT_UPDATED_ON_DESKTOP` whatever the answer. */
   updateAccountInfo(variables: UpdateAccountInfoMutationVariables): Promise<UpdateAccountInfoMutation | null>;
   /** Fetches the redirect token, a credential that signs the system browser in. */

@@ -35,6 +35,11 @@ export function readEnvConfig(table: EnvTable) {
     sentryEnvironment: required('SENTRY_ENVIRONMENT'),
     sentryTracesSampleRate: getRequiredFloatEnv('SENTRY_TRACES_SAMPLE_RATE', table),
     mixpanelToken: required('MIXPANEL_TOKEN'),
+    /** Empty for the analytics service's own address. */
+    mixpanelUrl: optional('MIXPANEL_URL'),
+    /** Both empty for the document store's own addresses. */
+    documentStoreUrl: optional('DOCUMENT_STORE_URL'),
+    documentStoreAuthUrl: optional('DOCUMENT_STORE_AUTH_URL'),
     gameSet: optional('GAME_SET'),
     tftImagesVersion: optional('TFT_IMAGES_VERSION', '1'),
     unleashUrl: required('UNLEASH_URL'),

@@ -11,13 +11,15 @@ export const GqlConnectionType = {
 
 export type GqlConnectionType = (typeof GqlConnectionType)[keyof typeof GqlConnectionType];
 
+export const GQL_REQUEST_LIMIT_MS = 60_000;
+
 export interface GqlRequestOptions<Data, Variables> {
   query: GqlDocument<Data, Variables>;
   variables?: NoInfer<Variables>;
   headers?: Record<string, string>;
   /** An answer with GraphQL errors yields null instead of its partial data. */
   takeIntoAccountGqlSchemaErrors?: boolean;
-  /** When the request is given up for good; 30 s unless given. */
+  /** When the request is given up for good; `GQL_REQUEST_LIMIT_MS` unless given. */
   limitMs?: number;
 }
 

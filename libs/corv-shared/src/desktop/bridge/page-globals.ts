@@ -7,6 +7,8 @@ import type { Logger } from '@corvantile/framework/log-levels';
 import type { GameManifest } from '../manifest/manifest.types';
 import type { DesktopBridgeContract } from './desktop-bridge-contract';
 import type { DisplaysAccess } from './displays-access';
+import type { AnalyticsClient } from '../../common/types/analytics-client.types';
+import type { FeatureFlagsBridge } from './feature-flags-bridge';
 import type { LogsBridge } from './logs-bridge';
 
 /** The only services that a page may ask the main process for. */
@@ -65,8 +67,7 @@ export interface DesktopBridge
 
   readonly logsService: Remote<LogsBridge>;
 
-  // SLOT account: Remote<the feature flags contract>
-  readonly featureFlagsService: object;
+  readonly featureFlagsService: Remote<FeatureFlagsBridge>;
 }
 
 /** Everything a page has of the app. The bridge script sets these before the page's first script runs. */
@@ -76,8 +77,7 @@ export interface PageGlobals {
     getGameBridge<GameBridge = object>(game?: string | null): DesktopBridge & GameBridge;
   };
 
-  // SLOT account: Remote<the analytics contract>
-  readonly __MIXPANEL__: object;
+  readonly __MIXPANEL__: Remote<AnalyticsClient>;
 
   readonly __WINDOW_TYPE__: string | undefined;
   readonly __WINDOW_TOKEN__: string | undefined;

@@ -1,0 +1,10 @@
+import { formatEventName } from '../format/analytics';
+import type { AnalyticsProps } from '../types/analytics-client.types';
+import type { ActionType, ElementTypes } from '../types/analytics.types';
+import { Mixpanel } from '../utils/mixpanel';
+
+export const event = {
+  trackEvent(name: string, type: ElementTypes, action: ActionType, properties?: AnalyticsProps): void {
+    Mixpanel.trackEvent(formatEventName(name, type, action), properties);
+  },
+};

@@ -1,0 +1,192 @@
+import type { StartAuthOptions } from '@corvantile/corv-shared/common/types/desktop/account.types';
+import { CORV_PROTOCOL_NAME } from '@corvantile/corv-shared/desktop/launch';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { Generation } from '@corvantile/framework/async/generation';
+import { dispose } from '@corvantile/framework/disposable';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Clock } from '@corvantile/framework/time/clock';
+import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
+import type { System } from '@corvantile/platform/system/system.types';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import type { EnvConfig } from '../env-service/env-config';
+import type { EnvService } from '../env-service/env-service.types';
+import { openUrlInDefaultBrowser } from '../platform-service/misc.utils';
+import type { StoreService } from '../store-service/store-service.types';
+import { trackRegistration, trackRegistrationError } from './auth-analytics';
+import { type AuthFlow, AuthFlows } from './auth-flows';
+import type { AuthService, TokenResponse } from './auth-service.types';
+import { AuthSession } from './auth-session';
+import { LOCAL_OAUTH_PORTS } from './auth-settings';
+import { type AuthAnswer, AuthApiPath } from './auth-types';
+import {
+  generateAuthUrl,
+  generateFinalRedirectAuthUrl,
+  generateReceiveTokenParams,
+  generateSignOutUrl,
+  getErrorMessage,
+  getReturnPathFromState,
+  processFinishAuthUrl,
+  validateTokenResponse,
+  withoutCode,
+} from './auth-utils';
+import { LoopbackServer } from './loopback-server';
+import { sendTokenRequestWithRetry } from './token-request';
+
+const logger = getLogger(LoggingCategory.AuthService);
+
+const SCHEME_COMMAND_KEY = `\\Software\\Classes\\${CORV_PROTOCOL_NAME}\\shell\\open\\command`;
+
+export class AuthServiceImpl implements AuthService, AsyncDisposable {
+  readonly #config: EnvConfig;
+  readonly #bus: BaseEventBus;
+  readonly #runtime: Runtime;
+  readonly #system: System;
+  readonly #clock: Clock;
+  readonly #session: AuthSession;
+  readonly #flows: AuthFlows;
+  readonly #server: LoopbackServer;
+  readonly #signOuts = new Generation();
+
+  constructor(
+    store: StoreService,
+    env: EnvService,
+    bus: BaseEventBus,
+    runtime: Runtime,
+    system: System,
+    clock: Clock,
+  ) {
+    const config = env.getConfig();
+    this.#config = config;
+    this.#bus = bus;
+    this.#runtime = runtime;
+    this.#system = system;
+    this.#clock = clock;
+    this.#session = new AuthSession({ store, config, bus, clock, onLapsed: () => this.signOut() });
+    this.#flows = new AuthFlows(clock);
+    this.#server = new LoopbackServer(clock, generateFinalRedirectAuthUrl(config.authWebUrl), (url) =>
+      this.#httpCallback(url),
+    );
+  }
+
+  /** Settles when the search for a port has ended. Without one, answers come through the URL scheme. */
+  startOAuthServer(ports: readonly number[] = LOCAL_OAUTH_PORTS): Promise<void> {
+    return this.#server.start(ports);
+  }
+
+  readonly startAuth = async (options?: StartAuthOptions): Promise<void> => {
+    const report = exceptionReport('Auth exception: startAuth exception:');
+    try {
+      const command = await this.#system.registry.getRegistryValue('HKCU', SCHEME_COMMAND_KEY, '');
+      const [url, verifier, state] = generateAuthUrl(this.#server.port, options ?? {}, this.#config);
+      logger.debug('Set auth flow data: ', state);
+      trackRegistration('started', { command }, state);
+      this.#flows.add(state, verifier);
+      openUrlInDefaultBrowser(this.#runtime.desktop, url).catch(report);
+    } catch (error) {
+      report(error);
+    }
+  };
+
+  readonly finishAuth = async (url: URL): Promise<TokenResponse | null> => {
+    if (this.#server.port && url.protocol.startsWith(CORV_PROTOCOL_NAME)) return null;
+    const answer = processFinishAuthUrl(url);
+    if (!answer) {
+      const message = `Invalid auth response: ${withoutCode(url)}`;
+      trackRegistrationError(`Auth exception: ${message}`);
+      throw new Error(message);
+    }
+    const flow = this.#flows.find(answer.state);
+    if (flow && answer.scope === this.#config.authScope) return this.#finishFlow(answer, flow);
+
+    const error = new Error(`Auth flow data doesn't match: ${answer.state}, ${answer.scope}`);
+    const info = { authEntry: flow !== undefined, entries: this.#flows.size, ...describe(answer, flow) };
+    this.#announceFailure(error, "Auth flow data doesn't match,authEntry", info, answer.state);
+    throw error;
+  };
+
+  readonly signOut = async (pathToNavigate?: string): Promise<void> => {
+    const report = exceptionReport('Auth exception:signOut ');
+    openUrlInDefaultBrowser(this.#runtime.desktop, generateSignOutUrl(this.#config)).catch(report);
+    this.#signOuts.next();
+    try {
+      this.#session.forget();
+      this.#bus.dispatchEvent(CommonEventBusKeys.SIGN_OUT, pathToNavigate);
+    } catch (error) {
+      this.#bus.dispatchEvent(CommonEventBusKeys.AUTH_ERROR, error);
+    }
+  };
+
+  readonly getCurrentAuthCredentials = (): Promise<string | null> =>
+    this.#session
+      .getAccessToken()
+      .catch(exceptionReport('Auth exception: getCurrentAuthCredentials error: '));
+
+  async isAuthorized(): Promise<boolean> {
+    return Boolean(await this.getCurrentAuthCredentials());
+  }
+
+  async [Symbol.asyncDispose](): Promise<void> {
+    dispose(this.#session);
+    await this.#server[Symbol.asyncDispose]();
+  }
+
+  #httpCallback(url: URL): void {
+    logger.info('httpCallback', withoutCode(url));
+    if (url.pathname !== AuthApiPath.CALLBACK) return;
+    this.finishAuth(url).catch((error: unknown) => {
+      trackRegistrationError(`can't finish auth process:${getErrorMessage(error)}`);
+      logger.error("can't finish auth process", { error: getErrorMessage(error) });
+    });
+  }
+
+  async #finishFlow(answer: AuthAnswer, flow: AuthFlow): Promise<TokenResponse> {
+    try {
+      const tokens = await this.#receiveToken(answer, flow);
+      trackRegistration('success', describe(answer, flow), answer.state);
+      this.#flows.delete(answer.state);
+      return tokens;
+    } catch (error) {
+      const info = { ...describe(answer, flow), error: getErrorMessage(error) };
+      this.#announceFailure(error, 'receiveToken error', info, answer.state);
+      throw error;
+    }
+  }
+
+  async #receiveToken({ code, state }: AuthAnswer, { verifier }: AuthFlow): Promise<TokenResponse> {
+    const isWanted = this.#signOuts.current();
+    const form = generateReceiveTokenParams(this.#server.port, code, verifier, this.#config);
+    const answer = await sendTokenRequestWithRetry(this.#clock, this.#config, form, isWanted).catch(
+      (error: unknown) =>
+        logger.warn('Unable to get access token with retry', { error: getErrorMessage(error) }),
+    );
+    if (!isWanted()) throw new Error('Signed out before the sign-in was finished');
+    const tokens = validateTokenResponse(answer);
+    if (!tokens) throw new Error('Invalid refresh token response');
+
+    this.#session.keep(tokens);
+    this.#bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, {
+      accessToken: tokens.access_token,
+      pathToNavigate: getReturnPathFromState(state),
+    });
+    return tokens;
+  }
+
+  /** A browser that repeats the callback of a finished sign-in is no failed registration. */
+  #announceFailure(error: unknown, reason: string, info: object, state: string): void {
+    this.#bus.dispatchEvent(CommonEventBusKeys.AUTH_ERROR, error);
+    if (!this.#session.isValid) trackRegistrationError(`Auth exception: ${reason}`, info, state);
+  }
+}
+
+function describe({ scope }: AuthAnswer, flow: AuthFlow | undefined) {
+  return { expiration: flow?.expirationDate, maxAge: flow?.maxAge, scope };
+}
+
+function exceptionReport(prefix: string): (error: unknown) => null {
+  return (error) => {
+    trackRegistrationError(prefix + getErrorMessage(error));
+    logger.error(prefix + getErrorMessage(error));
+    return null;
+  };
+}

@@ -1,0 +1,175 @@
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { InFlight } from '@corvantile/framework/async/in-flight';
+import { dispose } from '@corvantile/framework/disposable';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import { jsonParseSafe } from '../../utils/encoding';
+import type { EnvConfig } from '../env-service/env-config';
+import type { StoreService } from '../store-service/store-service.types';
+import { trackRegistrationError } from './auth-analytics';
+import type { TokenResponse } from './auth-service.types';
+import { AUTH_CREDENTIALS_NAME, AUTH_CREDENTIALS_REPORTED_LIFE, REFRESH_PATIENCE } from './auth-settings';
+import type { AuthCredentials } from './auth-types';
+import {
+  generateRefreshTokenParams,
+  getErrorMessage,
+  isAuthCredentialsExpired,
+  validateTokenResponse,
+} from './auth-utils';
+import { RefreshCycle } from './refresh-cycle';
+import { sendTokenRequestWithRetry } from './token-request';
+
+const logger = getLogger(LoggingCategory.AuthService);
+
+const REFRESH_AT_USE_FAILED =
+  'User has auth credential, but we was unable to refresh his token on app startup';
+
+/** `overtaken`: the user signed out or in anew meanwhile, so the answer concerns nobody. */
+type RefreshOutcome = 'refreshed' | 'failed' | 'overtaken';
+
+interface Collaborators {
+  store: StoreService;
+  config: EnvConfig;
+  bus: BaseEventBus;
+  clock: Clock;
+  /** The credentials have expired and the daily refresh could not renew them. */
+  onLapsed: () => unknown;
+}
+
+/** The stored credentials, and all that keeps them fresh. */
+export class AuthSession implements Disposable {
+  readonly #with: Collaborators;
+  readonly #cycle: RefreshCycle;
+  readonly #refreshes = new InFlight<RefreshOutcome, string>();
+
+  constructor(collaborators: Collaborators) {
+    this.#with = collaborators;
+    this.#cycle = new RefreshCycle(collaborators.clock, () => this.#refreshPeriodically());
+  }
+
+  get isValid(): boolean {
+    return !this.#isExpired(this.#read());
+  }
+
+  /** Stores the answer of a sign-in or a refresh. */
+  keep({ access_token, refresh_token, expires_in }: TokenResponse): void {
+    const now = this.#with.clock.now();
+    const credentials: AuthCredentials = {
+      accessToken: access_token,
+      refreshToken: refresh_token,
+      expiresAt: now + expires_in * 1000,
+      createdAt: now,
+      expirationDate: now + AUTH_CREDENTIALS_REPORTED_LIFE,
+    };
+    this.#with.store.set(AUTH_CREDENTIALS_NAME, JSON.stringify(credentials));
+    logger.debug('Set auth credentials: ', { expiresAt: credentials.expiresAt });
+    this.#cycle.start();
+  }
+
+  forget(): void {
+    this.#with.store.delete(AUTH_CREDENTIALS_NAME);
+  }
+
+  async getAccessToken(): Promise<string | null> {
+    const credentials = this.#read();
+    if (!credentials) return null;
+    if (!this.#isExpired(credentials)) {
+      this.#cycle.start();
+      return credentials.accessToken;
+    }
+    const { clock } = this.#with;
+    const outcome = await withTimeLimit(clock, REFRESH_PATIENCE, this.#refreshAtUse(credentials)).catch(
+      () => 'late',
+    );
+    if (outcome === 'failed') return null;
+    // A late refresh goes on and announces itself; until then the old token serves if it has not really run out.
+    const current = this.#read();
+    return current && current.expiresAt > clock.now() ? current.accessToken : null;
+  }
+
+  [Symbol.dispose](): void {
+    dispose(this.#cycle);
+  }
+
+  #read(): AuthCredentials | null {
+    const stored = jsonParseSafe<AuthCredentials>(this.#with.store.get<string>(AUTH_CREDENTIALS_NAME));
+    return stored?.accessToken ? stored : null;
+  }
+
+  #isExpired(credentials: AuthCredentials | null): boolean {
+    return isAuthCredentialsExpired(credentials, this.#with.clock.now());
+  }
+
+  #isStored({ accessToken, refreshToken }: AuthCredentials): boolean {
+    const stored = this.#read();
+    return stored?.accessToken === accessToken && stored.refreshToken === refreshToken;
+  }
+
+  async #refreshAtUse(credentials: AuthCredentials): Promise<RefreshOutcome> {
+    logger.debug('initialization: refresh token');
+    const outcome = await this.#refresh(credentials);
+    if (outcome === 'refreshed') logger.debug('initialization: authorized + refresh: ');
+    if (outcome === 'failed') {
+      const { expiresAt, expirationDate, createdAt } = credentials;
+      const times = { expiresAt, expirationDate, createdAt };
+      trackRegistrationError(REFRESH_AT_USE_FAILED, times);
+      logger.error(
+        `${REFRESH_AT_USE_FAILED}. This is ok if user last login was more than 90 days ago.Otherwise we should investigate.`,
+        times,
+      );
+    }
+    return outcome;
+  }
+
+  async #refreshPeriodically(): Promise<boolean> {
+    logger.debug('AuthServiceImpl: start refresh');
+    const credentials = this.#read();
+    if (!credentials) {
+      logger.error('AuthServiceImpl: unable to refresh: ');
+      this.#cycle.stop();
+      return false;
+    }
+    const isRefreshed = (await this.#refresh(credentials)) === 'refreshed';
+    logger.debug(`TokenRefreshScheduler: ${isRefreshed ? 'success' : 'fail'}`);
+    if (!isRefreshed && this.#isStored(credentials) && this.#isExpired(credentials)) {
+      logger.debug('TokenRefreshScheduler: auth credentials expired');
+      this.#cycle.stop();
+      logger.debug('TokenRefreshScheduler: onboarding page redirect');
+      await this.#with.onLapsed();
+    }
+    return isRefreshed;
+  }
+
+  /** A refresh token is good for one use, so all who want it refreshed share one request. Never rejects. */
+  #refresh(credentials: AuthCredentials): Promise<RefreshOutcome> {
+    return this.#refreshes.share(credentials.refreshToken, () =>
+      this.#requestRefresh(credentials).catch((error: unknown) => {
+        trackRegistrationError(`Auth exception: Unable to refresh auth token: ${getErrorMessage(error)}`);
+        logger.error('Unable to refresh auth token: ', { error: getErrorMessage(error) });
+        return 'failed';
+      }),
+    );
+  }
+
+  async #requestRefresh(credentials: AuthCredentials): Promise<RefreshOutcome> {
+    const { clock, config, bus } = this.#with;
+    const isWanted = () => this.#isStored(credentials);
+    const form = generateRefreshTokenParams(credentials.refreshToken, config);
+    const answer = await sendTokenRequestWithRetry(clock, config, form, isWanted).catch((error: unknown) => {
+      logger.warn('Unable to get access token with retry', { msg: getErrorMessage(error) });
+      return null;
+    });
+    if (!isWanted()) return 'overtaken';
+    const tokens = validateTokenResponse(answer);
+    if (!tokens) {
+      if (answer !== null) logger.error('Invalid refresh token response: ');
+      return 'failed';
+    }
+    this.keep(tokens);
+    bus.dispatchEvent(CommonEventBusKeys.ON_REFRESH_TOKEN, tokens.access_token);
+    return 'refreshed';
+  }
+}

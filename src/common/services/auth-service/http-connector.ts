@@ -1,0 +1,57 @@
+import { ERROR } from '@corvantile/corv-shared/common/types/error';
+import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
+import { parseJson } from '@corvantile/framework/text/json';
+import type { Timers } from '@corvantile/framework/time/waits';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import { fetchText } from '../../utils/http';
+import type { Form } from './auth-types';
+import { encodeForm } from './auth-utils';
+
+const logger = getLogger(LoggingCategory.HttpConnector);
+
+/** Frees the socket of a request that its caller has long given up. */
+const REQUEST_LIMIT_MS = 90_000;
+const LOG_PREFIX = 'File: http-connector, method: handleErrors.';
+
+/** Gives the parsed JSON of an answer; a failed answer rejects with a code of `ERROR`. */
+export class HttpConnector {
+  readonly #clock: Timers;
+  readonly #baseUrl: string;
+
+  constructor(clock: Timers, baseUrl: string) {
+    this.#clock = clock;
+    this.#baseUrl = baseUrl;
+  }
+
+  sendUrlFormRequest(method: string, path = '', data: Form = {}): Promise<unknown> {
+    const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
+    return this.sendRequest(method, path, headers, encodeForm(data));
+  }
+
+  async sendRequest(
+    method: string,
+    path: string,
+    headers?: Record<string, string>,
+    body?: string,
+  ): Promise<unknown> {
+    const url = this.#baseUrl + path;
+    const { ok, status, text } = await fetchText(this.#clock, REQUEST_LIMIT_MS, url, {
+      method,
+      headers,
+      body,
+    });
+    if (ok) return parseJson(text);
+    logger.error(`${LOG_PREFIX} Start error handling for request ${url}`);
+    const reason = reasonIn(text);
+    if (reason) logger.error(`${LOG_PREFIX} Reason:${reason} for url ${url}`);
+    throw status === 404 ? ERROR.NO_RESOURCE_FOUND : ERROR.INTERNAL_ERROR;
+  }
+}
+
+function reasonIn(body: string): string | null {
+  const errors = jsonParseSafe(body) as { code?: number }[] | null | undefined;
+  if (!errors) return null;
+  if (!errors[0]) return 'Unknown error';
+  return errors[0].code === 404 ? 'Resource not found' : 'Internal error';
+}

@@ -1,0 +1,91 @@
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import { toDisposable } from '@corvantile/framework/disposable';
+import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import type { EnvService } from '../env-service/env-service.types';
+import type { DocumentData, DocumentStoreService, FirestoreDocStatus } from './document-store-service.types';
+import type { Project } from './firebase-project';
+import { type ConnectionDetails, decodeConnectionDetails, readStatus } from './watched-document';
+
+const logger = getLogger(LoggingCategory.UserDeliveryService);
+
+const WAITING_FOR_RESPONSE_TIME_SEC = 180;
+const SIGN_IN_LIMIT_MS = 30_000;
+
+export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisposable {
+  readonly #env: EnvService;
+  readonly #clock: Timers;
+  readonly #projects = new Map<string, Project>();
+  /** Keeps two watches from opening or replacing the same project at once. */
+  readonly #projectChanges = new SerialQueue();
+
+  constructor(env: EnvService, clock: Timers) {
+    this.#env = env;
+    this.#clock = clock;
+  }
+
+  async firestoreConnectAndListenToDoc(
+    connectionDetailsBase64: string,
+    onData: (data: DocumentData) => unknown,
+  ): Promise<Disposable> {
+    const details = decodeConnectionDetails(connectionDetailsBase64);
+    const { project_id, database_id, collection_id, document_id } = details;
+    logger.debug('firestore - listen to doc changes ', {
+      project_id,
+      database_id,
+      collection_id,
+      document_id,
+    });
+
+    const report = (data: DocumentData) => {
+      logger.debug('firestore - doc data: ', data);
+      Promise.try(onData, data).catch(logFailure('onDocumentData error '));
+    };
+    try {
+      const project = await this.#projectChanges.add(() => this.#projectOf(details));
+      const userId = await withTimeLimit(this.#clock, SIGN_IN_LIMIT_MS, project.signIn(details.auth_token));
+      logger.debug('firestore - user: ', userId);
+      return toDisposable(project.watch(details, report, logFailure('onSnapshot error ')));
+    } catch (error) {
+      logFailure('prepare failed: ')(error);
+      throw error;
+    }
+  }
+
+  async firestoreWaitForDocStatusChange(connectionDetailsBase64: string): Promise<FirestoreDocStatus> {
+    const first = Promise.withResolvers<FirestoreDocStatus>();
+    using _watch = await this.firestoreConnectAndListenToDoc(connectionDetailsBase64, (data) => {
+      const status = readStatus(data);
+      if (status !== null) first.resolve(status);
+    });
+    const limitMs = WAITING_FOR_RESPONSE_TIME_SEC * 1000;
+    const status = await withTimeLimit(this.#clock, limitMs, first.promise, 'firestore - response timeout');
+    logger.info('firestore - unsubscribe');
+    return status;
+  }
+
+  async [Symbol.asyncDispose](): Promise<void> {
+    await this.#projectChanges.idle();
+    await Promise.all(this.#projects.values().map((project) => project.close()));
+    this.#projects.clear();
+  }
+
+  async #projectOf(details: ConnectionDetails): Promise<Project> {
+    const name = `${details.project_id}-${details.database_id}`;
+    const known = this.#projects.get(name);
+    if (known && known.apiKey === details.web_api_key) return known;
+    this.#projects.delete(name);
+    await known?.close();
+    const { openProject } = await import('./firebase-project');
+    const project = openProject(name, details, this.#env.getConfig());
+    this.#projects.set(name, project);
+    return project;
+  }
+}
+
+/** The message only: the client's errors carry what the server answered, tokens included. */
+function logFailure(what: string): (error: unknown) => void {
+  return (error) => logger.error(`firestore - ${what}`, { message: getErrorMessage(error) });
+}

@@ -1,0 +1,41 @@
+import { deleteApp, initializeApp } from 'firebase/app';
+import { connectAuthEmulator, initializeAuth, signInWithCustomToken } from 'firebase/auth';
+import { connectFirestoreEmulator, doc, getFirestore, onSnapshot, setLogLevel } from 'firebase/firestore';
+import type { EnvConfig } from '../env-service/env-config';
+import type { DocumentData } from './document-store-service.types';
+import type { ConnectionDetails } from './watched-document';
+
+// The client reconnects by itself, and would print every failed attempt to the console.
+setLogLevel('silent');
+
+export type Project = ReturnType<typeof openProject>;
+
+/** The client of one database. This file is heavy: import it only once a document is to be watched. */
+export function openProject(name: string, details: ConnectionDetails, config: EnvConfig) {
+  const app = initializeApp({ apiKey: details.web_api_key, projectId: details.project_id }, name);
+  const auth = initializeAuth(app);
+  const store = getFirestore(app, details.database_id);
+  if (config.documentStoreAuthUrl)
+    connectAuthEmulator(auth, config.documentStoreAuthUrl, { disableWarnings: true });
+  if (config.documentStoreUrl) {
+    const { hostname, port } = new URL(config.documentStoreUrl);
+    connectFirestoreEmulator(store, hostname, Number(port));
+  }
+
+  return {
+    apiKey: details.web_api_key,
+    /** Gives the user's id. */
+    signIn: async (token: string) => (await signInWithCustomToken(auth, token)).user.uid,
+    watch: (
+      target: ConnectionDetails,
+      onData: (data: DocumentData) => void,
+      onError: (error: Error) => void,
+    ) =>
+      onSnapshot(
+        doc(store, target.collection_id, target.document_id),
+        (snapshot) => onData(snapshot.data()),
+        onError,
+      ),
+    close: () => deleteApp(app),
+  };
+}

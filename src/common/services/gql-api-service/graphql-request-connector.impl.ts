@@ -1,0 +1,96 @@
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import type { Timers } from '@corvantile/framework/time/waits';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import { fetchText } from '../../utils/http';
+import {
+  GQL_REQUEST_LIMIT_MS,
+  type GqlRequestOptions,
+  type GraphqlRequestConnector,
+} from './gql-api-service.types';
+import { type GqlOutcome, operationNameOf, readOutcome } from './gql-messages';
+
+const logger = getLogger(LoggingCategory.GraphqlRequestConnector);
+
+export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
+  readonly #endpoint: string;
+  readonly #language: string;
+  readonly #clock: Timers;
+  #token: string | null;
+
+  constructor(endpoint: string, token: string | null, language: string, clock: Timers) {
+    this.#endpoint = endpoint;
+    this.#token = token;
+    this.#language = language;
+    this.#clock = clock;
+  }
+
+  setAuthToken(token: string | null): void {
+    this.#token = token;
+  }
+
+  async request<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null> {
+    const operationName = operationNameOf(options.query);
+    if (!operationName) throw new Error('Unnamed queries are not allowed');
+
+    const { kind, data, report } = await this.#send(operationName, options);
+    if (kind === 'errors') logger.warn('Request completed with error', { operationName, ...report });
+    else if (kind !== 'data') logger.warn('Request failed', { operationName, ...report });
+    return data;
+  }
+
+  async rawRequest<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null> {
+    const operationName = operationNameOf(options.query);
+    if (!operationName) throw new Error('Raw request | Unnamed queries are not allowed');
+
+    const query = options.query.replaceAll('\n', '');
+    const { kind, data, report, requestId } = await this.#send<Data, Variables>(operationName, {
+      ...options,
+      query,
+    });
+    const name = { 'x-request-id': requestId, operationName };
+    const sent = { ...name, query, variables: options.variables };
+    if (kind === 'data') {
+      logger.info('Raw request | Request completed successfully', name);
+      logger.debug('Raw request | Response', { ...sent, response: { data } });
+    } else {
+      logger.warn(`Raw request | ${RAW_FAILURES[kind]}`, { ...sent, reason: report });
+    }
+    return data;
+  }
+
+  async #send<Data, Variables>(
+    operationName: string,
+    options: GqlRequestOptions<Data, Variables>,
+  ): Promise<GqlOutcome<Data>> {
+    const { query, variables, limitMs = GQL_REQUEST_LIMIT_MS } = options;
+    try {
+      const answer = await fetchText(this.#clock, limitMs, this.#endpoint, {
+        method: 'POST',
+        headers: { ...this.#headers(operationName), ...options.headers },
+        body: JSON.stringify({ query, variables, operationName }),
+      });
+      const outcome = readOutcome<Data>(answer);
+      const isVoid = outcome.kind === 'errors' && options.takeIntoAccountGqlSchemaErrors;
+      return isVoid ? { ...outcome, data: null } : outcome;
+    } catch (error) {
+      return { kind: 'no-answer', data: null, report: { error: getErrorMessage(error) } };
+    }
+  }
+
+  #headers(operationName: string): Record<string, string> {
+    return {
+      'Accept-Language': this.#language,
+      'Content-Type': 'application/json',
+      'x-corv-proxy-gql-ops-name': operationName,
+      'x-corv-user-agent': 'ow-corvantile-desktop',
+      ...(this.#token ? { Authorization: this.#token } : {}),
+    };
+  }
+}
+
+const RAW_FAILURES = {
+  errors: 'Request completed with error',
+  refused: 'Request failed',
+  'no-answer': 'Request completed with unknown reason',
+};

@@ -1,0 +1,129 @@
+import {
+  MarkSeenMutation,
+  StartListeningMutation,
+} from '@corvantile/corv-shared/desktop/api/notifications.generated';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type {
+  NotificationItem,
+  SignalItem,
+  SignalType,
+} from '@corvantile/corv-shared/desktop/events/user-delivery-events';
+import { dispose } from '@corvantile/framework/disposable';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import type { AuthService } from '../auth-service/auth-service.types';
+import {
+  type DocumentData,
+  type DocumentStoreService,
+  FirestoreDocStatus,
+} from '../document-store-service/document-store-service.types';
+import { readStatus } from '../document-store-service/watched-document';
+import {
+  type GqlApiService,
+  GqlConnectionType,
+  type GraphqlRequestConnector,
+} from '../gql-api-service/gql-api-service.types';
+import { Inbox } from './inbox';
+import type { UserDeliveryService } from './user-delivery-service.types';
+
+const logger = getLogger(LoggingCategory.UserDeliveryService);
+
+type Auth = Pick<AuthService, 'isAuthorized'>;
+type Documents = Pick<DocumentStoreService, 'firestoreConnectAndListenToDoc'>;
+
+export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable {
+  readonly #connect: () => Promise<GraphqlRequestConnector>;
+  readonly #auth: Auth;
+  readonly #bus: BaseEventBus;
+  readonly #documents: Documents;
+  readonly #owned = new DisposableStack();
+  /** Those of the latest start. A start that finds its own stack disposed has been overtaken. */
+  #watches = new DisposableStack();
+  #inbox: Inbox;
+
+  constructor(gql: GqlApiService, auth: Auth, bus: BaseEventBus, documents: Documents) {
+    this.#connect = () => gql.getConnection(GqlConnectionType.NOTIFICATION_GQL_CONNECTION);
+    this.#auth = auth;
+    this.#bus = bus;
+    this.#documents = documents;
+    this.#inbox = new Inbox(this.#connect, bus);
+    this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_IN, () => this.init()));
+    this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_OUT, () => this.#forgetUser()));
+  }
+
+  async run(): Promise<void> {
+    const watches = this.#watches;
+    if ((await this.#auth.isAuthorized()) && !watches.disposed) await this.init();
+  }
+
+  async init(): Promise<void> {
+    this.stopAll();
+    this.#inbox.forgetNotificationIds();
+    await this.#start(this.#watches, this.#inbox).catch((error: unknown) =>
+      logger.error('init failed', error),
+    );
+  }
+
+  stopAll(): void {
+    this.#watches.dispose();
+    this.#watches = new DisposableStack();
+  }
+
+  getNotifications(): NotificationItem[] {
+    return this.#inbox.notifications;
+  }
+
+  getSignalByType(type: SignalType): SignalItem | null {
+    return this.#inbox.latestSignal(type);
+  }
+
+  async markSeen(ids: string[]): Promise<void> {
+    await (await this.#connect()).request({ query: MarkSeenMutation, variables: { ids } });
+  }
+
+  [Symbol.dispose](): void {
+    this.#owned.dispose();
+    this.#forgetUser();
+  }
+
+  #forgetUser(): void {
+    this.stopAll();
+    dispose(this.#inbox);
+    this.#inbox = new Inbox(this.#connect, this.#bus);
+  }
+
+  async #start(watches: DisposableStack, inbox: Inbox): Promise<void> {
+    const answer = await (await this.#connect()).request({ query: StartListeningMutation });
+    if (watches.disposed) return;
+    const details = answer?.notifications?.init;
+    if (!details) return logger.error('init: empty response');
+    if (!details.notificationsDetails) logger.error('init: no notificationsToken');
+    if (!details.signalsDetails) logger.error('init: no signalsToken');
+
+    await this.#watch(watches, details.notificationsDetails, () => inbox.fetchNotifications());
+    await this.#watch(watches, details.signalsDetails, (data) => {
+      if (data?.LastSignalAt != null) void inbox.fetchSignals(Number(data.LastSignalAt));
+    });
+  }
+
+  async #watch(
+    watches: DisposableStack,
+    details: string | null,
+    onUpdated: (data: DocumentData) => unknown,
+  ): Promise<void> {
+    if (!details || watches.disposed) return;
+    try {
+      const watch = await this.#documents.firestoreConnectAndListenToDoc(details, (data) => {
+        if (watches.disposed) return;
+        const status = readStatus(data);
+        if (status === FirestoreDocStatus.Error) logger.error('firestore - error status');
+        if (status === FirestoreDocStatus.Updated) onUpdated(data);
+      });
+      if (watches.disposed) dispose(watch);
+      else watches.use(watch);
+    } catch (error) {
+      logger.error('listenToMessages - unexpected error', error);
+    }
+  }
+}

@@ -1,0 +1,27 @@
+import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
+import { CLIENT_USER_AGENT } from '../core/client-name';
+
+export interface HttpRequest extends Omit<RequestInit, 'headers'> {
+  headers?: Record<string, string>;
+}
+
+export interface HttpAnswer extends Pick<Response, 'ok' | 'status' | 'statusText' | 'headers'> {
+  text: string;
+}
+
+/** One request in the app's name. The limit covers the whole answer, since a body can stall as well. */
+export function fetchText(
+  clock: Timers,
+  limitMs: number,
+  url: string,
+  request: HttpRequest = {},
+): Promise<HttpAnswer> {
+  return withTimeLimit(clock, limitMs, async (limit) => {
+    const headers = new Headers(request.headers);
+    headers.set('User-Agent', CLIENT_USER_AGENT);
+    const signal = request.signal ? AbortSignal.any([limit, request.signal]) : limit;
+    const response = await fetch(url, { ...request, headers, signal });
+    const { ok, status, statusText } = response;
+    return { ok, status, statusText, headers: response.headers, text: await response.text() };
+  });
+}

@@ -1,0 +1,99 @@
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { promiseWithTimeout } from '@corvantile/corv-shared/common/utils/promise-with-timeout';
+import { retry } from '@corvantile/corv-shared/common/utils/retry';
+import type { GqlDocument } from '@corvantile/corv-shared/desktop/api/gql-document';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { sleep, type Timers } from '@corvantile/framework/time/waits';
+import {
+  GQL_REQUEST_LIMIT_MS,
+  type GraphqlRequestConnector,
+} from '../services/gql-api-service/gql-api-service.types';
+
+export interface RetryConfig<Result = unknown> {
+  /** How many further tries may follow the first. */
+  retries: number;
+  delay: number;
+  /** `LINEAR` waits `delay` times the number of the failed try, which counts from 1 here and for a function. */
+  backoff: 'LINEAR' | ((attempt: number, delay: number) => number);
+  /** For all tries and waits together: no try starts after it. */
+  timeout: number;
+  /** A result that it does not accept counts as a failed try. */
+  until(result: Result): boolean;
+  /** False ends the call at once with that very error. */
+  retryIf?(error: unknown): boolean;
+  /** Told of every failed try. */
+  logger?(text: string): void;
+}
+
+export const DEFAULT_RETRY_CONFIG: Readonly<RetryConfig> = {
+  retries: 2,
+  delay: 2000,
+  timeout: 600_000,
+  backoff: 'LINEAR',
+  until: (result) => result !== null && result !== undefined,
+};
+
+const DEFAULT_TRY_TIMEOUT_MS = 5000;
+
+/** Gives the first result that the policy accepts, and fails when it gives up. A try that is late runs on unheard. */
+export async function requestWithRetryWrapper<Result>(
+  clock: Pick<Clock, 'after' | 'monotonic'>,
+  request: () => Promise<Result>,
+  config: RetryConfig<NoInfer<Result>>,
+  tryTimeoutMs = DEFAULT_TRY_TIMEOUT_MS,
+): Promise<Result> {
+  const deadline = clock.monotonic() + config.timeout;
+  let isAccepted = false;
+  let failure: unknown;
+
+  function nextPause(outcome: PromiseSettledResult<Result>, tries: number): number | null {
+    isAccepted = outcome.status === 'fulfilled' && config.until(outcome.value);
+    if (isAccepted) return null;
+    const cause: unknown = outcome.status === 'rejected' ? outcome.reason : 'no usable result';
+    const text = `try ${tries} failed: ${getErrorMessage(cause)}`;
+    config.logger?.(text);
+    const isFinal = outcome.status === 'rejected' && config.retryIf?.(cause) === false;
+    failure = isFinal ? cause : new Error(`giving up, ${text}`, { cause });
+    if (isFinal || tries > config.retries) return null;
+    const pause = config.backoff === 'LINEAR' ? tries * config.delay : config.backoff(tries, config.delay);
+    return clock.monotonic() + pause < deadline ? pause : null;
+  }
+
+  const last = await retry(clock, () => promiseWithTimeout(clock, request(), tryTimeoutMs), nextPause);
+  if (isAccepted && last.status === 'fulfilled') return last.value;
+  throw failure;
+}
+
+/** One raw request: the answer's data, or null. */
+export function gqlRequest<Data, Variables>(
+  connection: GraphqlRequestConnector,
+  query: GqlDocument<Data, Variables>,
+  variables: NoInfer<Variables>,
+  takeIntoAccountGqlSchemaErrors = false,
+): Promise<Data | null> {
+  return connection.rawRequest({ query, variables, takeIntoAccountGqlSchemaErrors });
+}
+
+/** A request without a usable answer reaches the policy as the result null. */
+export function gqlRequestWithRetryWrapper<Data, Variables>(
+  clock: Pick<Clock, 'after' | 'monotonic'>,
+  connection: GraphqlRequestConnector,
+  query: GqlDocument<Data, Variables>,
+  variables: NoInfer<Variables>,
+  config: RetryConfig<NoInfer<Data> | null>,
+  tryTimeoutMs = DEFAULT_TRY_TIMEOUT_MS,
+  takeIntoAccountGqlSchemaErrors = false,
+): Promise<Data | null> {
+  const options = {
+    query,
+    variables,
+    takeIntoAccountGqlSchemaErrors,
+    limitMs: tryTimeoutMs + GQL_REQUEST_LIMIT_MS,
+  };
+  return requestWithRetryWrapper(clock, () => connection.rawRequest(options), config, tryTimeoutMs);
+}
+
+/** For promise chains: hands a value on after a pause. */
+export function makeDelay(clock: Timers, ms: number): <Value = void>(value: Value) => Promise<Value> {
+  return (value) => sleep(clock, ms).then(() => value);
+}
