@@ -1,0 +1,41 @@
+import { copyDeep, IPC_ID, isFunctionReference } from './bridge-value';
+
+export interface RemoteSide {
+  call(number: number, args: unknown[]): Promise<unknown>;
+  /** Nobody here can call that function any more. */
+  release(number: number): void;
+  /** Pages get records without their null and absent members. */
+  dropsEmptyMembers: boolean;
+}
+
+/** Turns the other side's references back into functions. */
+export class RemoteFunctions {
+  readonly #side: RemoteSide;
+  readonly #collected: FinalizationRegistry<number>;
+
+  constructor(side: RemoteSide) {
+    this.#side = side;
+    this.#collected = new FinalizationRegistry((number) => side.release(number));
+  }
+
+  restoreFunctions(root: unknown): unknown {
+    // One function a number, or collecting one of two would release the other's number too.
+    let restored: Map<number, unknown> | undefined;
+    return copyDeep(root, (value, copy) => {
+      if (isFunctionReference(value)) {
+        const number = value[IPC_ID];
+        restored ??= new Map();
+        if (!restored.has(number)) restored.set(number, this.#remoteFunction(number));
+        return restored.get(number);
+      }
+      const members = Object.entries(value).map(([name, member]) => [name, copy(member)] as const);
+      return Object.fromEntries(this.#side.dropsEmptyMembers ? members.filter(([, member]) => member != null) : members);
+    });
+  }
+
+  #remoteFunction(number: number): (...args: unknown[]) => Promise<unknown> {
+    const remote = (...args: unknown[]) => this.#side.call(number, args);
+    this.#collected.register(remote, number);
+    return remote;
+  }
+}
