@@ -1,0 +1,30 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+
+export interface FoundProcess {
+  pid: number;
+  commandLine: string;
+}
+
+/** The processes whose command line or environment holds a text. Only where the system has `/proc`. */
+export function processesMentioning(text: string): FoundProcess[] {
+  const read = (pid: number, file: string) => {
+    try {
+      return readFileSync(`/proc/${pid}/${file}`, 'utf8').replaceAll('\0', ' ');
+    } catch {
+      return '';
+    }
+  };
+  return (existsSync('/proc') ? readdirSync('/proc') : [])
+    .map(Number)
+    .filter((pid) => pid > 0 && pid !== process.pid)
+    .map((pid) => ({ pid, commandLine: read(pid, 'cmdline') }))
+    .filter(({ pid, commandLine }) => commandLine.includes(text) || read(pid, 'environ').includes(text));
+}
+
+export function killIfAlive(pid: number): void {
+  try {
+    process.kill(pid, 'SIGKILL');
+  } catch {
+    // Already gone.
+  }
+}

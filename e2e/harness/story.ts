@@ -1,0 +1,141 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { existsSync, readFileSync } from 'node:fs';
+import { mkdtemp, rm, symlink } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { EnvTable } from '@corvantile/common/utils/env';
+import type { WindowState } from '@corvantile/platform/control/runtime-commands';
+import type { Desk } from '@corvantile/stand-ins/desk/desk';
+import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
+import { isPidAlive } from '../../watchdog/common/is-pid-alive';
+import { PRODUCT } from '@corvantile/tools/build/build-info';
+import { layOutApp } from '@corvantile/tools/build/lay-out-app';
+import { fromRoot } from '@corvantile/tools/project';
+import { BUILT_APP, BUILT_PAGES } from './built';
+import { PageDriver } from './page-driver';
+import { type FoundProcess, killIfAlive, processesMentioning } from './processes';
+import { until } from './until';
+
+export interface StoryOptions {
+  /** Laid out and flagged as an installed build. */
+  isPackaged?: boolean;
+  version?: string;
+  /** Laid over the stand-ins' environment table; `undefined` removes a key. */
+  envTable?: EnvTable;
+  /** Added to the environment of every process that the story starts. */
+  processEnv?: Record<string, string>;
+}
+
+export interface AppProcess {
+  readonly pid: number;
+  /** The exit code; null when a signal ended it. */
+  readonly exited: Promise<number | null>;
+}
+
+const STARTED_LINE = /› App started /g;
+
+/** A machine of its own for one story: an installed app, an empty user profile and the stand-ins. */
+export class Story implements AsyncDisposable {
+  readonly desk: Desk;
+  readonly userData: string;
+  /** What the app's processes wrote to their console. */
+  output = '';
+  readonly #children: ChildProcess[] = [];
+
+  private constructor(
+    readonly root: string,
+    readonly appFolder: string,
+    readonly standIns: StandIns,
+    private readonly options: StoryOptions,
+  ) {
+    this.desk = standIns.desk;
+    this.userData = join(root, 'roaming', PRODUCT.productName);
+  }
+
+  static async create(options: StoryOptions = {}): Promise<Story> {
+    const root = await mkdtemp(join(tmpdir(), 'corvantile-'));
+    const standIns = await startStandIns(BUILT_PAGES);
+    const envTable = { ...standIns.env, ...options.envTable };
+    const appFolder = await layOutApp(BUILT_APP, join(root, 'install'), { ...options, envTable });
+    await symlink(fromRoot('node_modules'), join(appFolder, '..', 'node_modules'), 'junction');
+    return new Story(root, appFolder, standIns, options);
+  }
+
+  /** Points every process at this story's profile, and away from any screen. */
+  get processEnv(): NodeJS.ProcessEnv {
+    const [roaming, local] = [join(this.root, 'roaming'), join(this.root, 'local')];
+    const folders = { APPDATA: roaming, XDG_CONFIG_HOME: roaming, LOCALAPPDATA: local, XDG_CACHE_HOME: local };
+    return { ...process.env, ...folders, NODE_OPTIONS: '', DISPLAY: '', WAYLAND_DISPLAY: '', ...this.options.processEnv };
+  }
+
+  /** Starts the executable and waits for nothing. */
+  launch(...args: string[]): AppProcess {
+    const child = spawn(process.execPath, [join(this.appFolder, 'bootstrap.js'), ...args], {
+      cwd: this.root,
+      env: this.processEnv,
+      stdio: ['ignore', 'pipe', 'pipe'],
+    });
+    this.#children.push(child);
+    for (const stream of [child.stdout, child.stderr]) stream.on('data', (text: Buffer) => (this.output += String(text)));
+    return { pid: child.pid!, exited: new Promise((resolve) => child.once('exit', resolve)) };
+  }
+
+  /** Starts the app and waits for its "App started". */
+  async start(...args: string[]): Promise<AppProcess> {
+    const before = this.startCount();
+    const app = this.launch(...args);
+    await until('"App started"', () => this.startCount() > before && this.desk.isConnected);
+    return app;
+  }
+
+  /** How often the app has come up in this story, by whomever it was started. */
+  startCount(): number {
+    return this.log('common').match(STARTED_LINE)?.length ?? 0;
+  }
+
+  /** Quits the running app as its tray would, and waits for its process to end. */
+  async quit(): Promise<void> {
+    const pid = await this.desk.call<number>('app.pid');
+    await this.desk.call('app.quit');
+    await until('the end of the app', () => !isPidAlive(pid));
+  }
+
+  /** A log file without its extension; empty while there is none. */
+  log(name: string): string {
+    const file = join(this.userData, 'logs', `${name}.log`);
+    return existsSync(file) ? readFileSync(file, 'utf8') : '';
+  }
+
+  windows(): Promise<WindowState[]> {
+    return this.desk.call('windows.list');
+  }
+
+  /** Waits for the window of a key to have loaded a page. */
+  async window(key = 'CORV_WEB_ROOT'): Promise<PageDriver> {
+    const { pageId } = await until(`window ${key}`, async () => (await this.windows()).find((window) => window.key === key));
+    return new PageDriver(this.desk, pageId);
+  }
+
+  /** Calls a service of the main process, as a game module would. Values cross as JSON. */
+  callService<Result = void>(key: string, method: string, ...args: unknown[]): Promise<Result> {
+    return this.desk.call('services.call', key, method, ...args);
+  }
+
+  /** The app's time leaps ahead, and each overdue timer fires once. */
+  jump(ms: number): Promise<void> {
+    return this.desk.call('clock.jump', ms);
+  }
+
+  /** Everything that runs because of this story: the app, its browser, the watchdog, helpers. */
+  processes(): FoundProcess[] {
+    return processesMentioning(this.root);
+  }
+
+  async [Symbol.asyncDispose](): Promise<void> {
+    for (const child of this.#children) child.kill('SIGKILL');
+    // Again and again, since a watchdog may be bringing the app back.
+    await until('the end of all processes', () => this.processes().map(({ pid }) => killIfAlive(pid)).length === 0);
+    await this.standIns[Symbol.asyncDispose]();
+    await rm(this.root, { recursive: true, force: true, maxRetries: 10 });
+  }
+}

@@ -1,0 +1,68 @@
+import type { Rect } from '@corvantile/framework/geometry';
+import type { MovableClock } from '../clock/movable-clock';
+import type { Page } from '../runtime/page.types';
+import type { Runtime } from '../runtime/runtime.types';
+import type { AppWindow } from '../runtime/window.types';
+import type { Control } from './control.types';
+
+export interface WindowState {
+  pageId: number;
+  /** Null until a page with the bridge has loaded. */
+  key: string | null;
+  url: string;
+  bounds: Rect;
+  isVisible: boolean;
+  isMinimized: boolean;
+  isMaximized: boolean;
+}
+
+/** Lets stories see and use the app's windows, and move its time. */
+export function serveRuntimeCommands(control: Control, { app, windows }: Runtime, clock: MovableClock): void {
+  const keys = new WeakMap<Page, string | null>();
+  windows.on('created', ({ page }) =>
+    page.on('dom-ready', () => {
+      // Asked now, because a page that hangs later cannot say.
+      page.evaluate<string | null>('globalThis.__WINDOW_KEY__').then(
+        (key) => key && keys.set(page, key),
+        () => {},
+      );
+    }),
+  );
+  const pageOf = (pageId: number) => {
+    const page = windows.fromPageId(pageId)?.page;
+    if (!page) throw new Error(`no window shows page ${pageId}`);
+    return page;
+  };
+
+  control.handle('windows.list', () => windows.all().map((window) => stateOf(window, keys.get(window.page) ?? null)));
+  control.handle('page.evaluate', (pageId: number, expression: string) => pageOf(pageId).evaluate(expression));
+  control.handle('page.processId', (pageId: number) => pageOf(pageId).processId());
+  control.handle('page.debug', (pageId: number, method: string, params: object) => debug(pageOf(pageId), method, params));
+  control.handle('clock.jump', (ms: number) => clock.jump(ms));
+  control.handle('app.pid', () => process.pid);
+  control.handle('app.cpuMs', () => (process.cpuUsage().user + process.cpuUsage().system) / 1000);
+  control.handle('app.quit', () => void setImmediate(() => app.quit()));
+}
+
+function stateOf(window: AppWindow, key: string | null): WindowState {
+  return {
+    pageId: window.page.id,
+    key,
+    url: window.page.getUrl(),
+    bounds: window.getBounds(),
+    isVisible: window.isVisible(),
+    isMinimized: window.isMinimized(),
+    isMaximized: window.isMaximized(),
+  };
+}
+
+/** Leaves the debugger as it found it: the memory monitor keeps away from a page that somebody else debugs. */
+async function debug(page: Page, method: string, params: object): Promise<unknown> {
+  if (page.debugger.isAttached()) return page.debugger.send(method, params);
+  await page.debugger.attach();
+  try {
+    return await page.debugger.send(method, params);
+  } finally {
+    page.debugger.detach();
+  }
+}

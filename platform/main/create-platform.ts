@@ -1,0 +1,18 @@
+import { SystemClock } from './clock/system-clock';
+import { serveRuntimeCommands } from './control/runtime-commands';
+import { SocketControl } from './control/socket-control';
+import { createOverlayPlatform } from './overlay/create-overlay-platform';
+import type { Platform } from './platform.types';
+import type { BuildFacts } from './runtime/app.types';
+import { createBrowserRuntime } from './runtime/browser-host/browser-runtime';
+import { createSystem } from './system/create-system';
+
+/** The platform of the running app. Only a build made for the stand-ins knows the address of a control line. */
+export function createPlatform(build: BuildFacts, controlUrl: string | undefined): Platform {
+  const clock = new SystemClock();
+  const system = createSystem();
+  const control = controlUrl ? new SocketControl(controlUrl) : undefined;
+  const runtime = createBrowserRuntime({ build, clock, system, control });
+  if (control) serveRuntimeCommands(control, runtime, clock);
+  return { runtime, overlay: createOverlayPlatform(runtime, control), system, clock, control };
+}

@@ -1,0 +1,32 @@
+import { createPlatform } from '@corvantile/platform/create-platform';
+import { readBuildInfo } from './env.raw';
+import { reportErrorsTo } from './start/error-client';
+import { mainApp } from './start/main-app';
+import { openBootstrapLog } from './start/start-logs';
+
+/** Joins the real process and the real platform to the main start. */
+export async function startMainApp(appFolder: string): Promise<void> {
+  const { build, envTable } = readBuildInfo(appFolder);
+  const platform = createPlatform(build, envTable.PLATFORM_CONTROL_URL);
+  const errorClient = build.isPackaged ? reportErrorsTo(envTable, build.version) : undefined;
+  const { logs, log } = openBootstrapLog(platform.runtime.app.paths.logs);
+
+  for (const kind of ['uncaughtException', 'unhandledRejection']) {
+    process.on(kind, (error: unknown) => {
+      log.error(kind, error);
+      errorClient?.reportException(error);
+    });
+  }
+  // A console that has gone must not turn every line written to it into an uncaught exception.
+  for (const stream of [process.stdout, process.stderr]) stream.on('error', () => {});
+  process.env.FORCE_COLOR = '1';
+
+  await mainApp({
+    platform,
+    envTable,
+    logs,
+    log,
+    flushReports: async () => errorClient?.flush(),
+    loadServices: () => import('./start/services'),
+  });
+}

@@ -1,0 +1,31 @@
+// The entry of the executable. Each mode loads only its own code: the hourly update check never loads the app.
+
+const SERVICE_LIMIT_MS = 10_000;
+const appFolder = import.meta.dirname;
+
+async function runUpdaterService(): Promise<void> {
+  setTimeout(() => {
+    console.error('service timeout, forced exit');
+    process.exit(1);
+  }, SERVICE_LIMIT_MS).unref();
+  try {
+    const { createSystem } = await import('@corvantile/platform/system/create-system');
+    const { runService } = await import('./supervision/run-service');
+    process.exit(await runService(createSystem().programs, appFolder));
+  } catch {
+    process.exit(1);
+  }
+}
+
+async function runMainApp(): Promise<void> {
+  performance.mark('bootstrap:app_started');
+  try {
+    const { startMainApp } = await import('./bootstrap.main');
+    await startMainApp(appFolder);
+  } catch (error) {
+    console.error('failed to start main app', error);
+    process.exit(1);
+  }
+}
+
+void (process.argv.includes('--updater') ? runUpdaterService() : runMainApp());

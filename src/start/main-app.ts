@@ -1,0 +1,80 @@
+import { captureSentry } from '@corvantile/common/core/error-reports/error-reports';
+import { hideAuthQuery } from '@corvantile/common/core/logger/hide-auth-query';
+import { Registry } from '@corvantile/common/core/registry/registry';
+import type { EnvTable } from '@corvantile/common/utils/env';
+import type { Logger } from '@corvantile/framework/log-levels';
+import type { Platform } from '@corvantile/platform/platform.types';
+import { updateIfAvailable } from '../supervision/pending-update';
+import { startWatchdog } from '../supervision/start-watchdog';
+import { LOG_PREFIX } from '../supervision/supervision-context';
+import { watchPageCrashes } from './page-crashes';
+import { type Ending, finishBeforeExit } from './quit';
+import { requestHooks } from './request-hooks';
+import { openCategoryLogs } from './start-logs';
+import { readRestartAttempt, startOptions } from './start-options';
+
+export interface MainStart extends Omit<Ending, 'registry'> {
+  envTable: EnvTable;
+  /** Most of the app's code. It loads while the runtime starts, and not at all in a second instance. */
+  loadServices(): Promise<{ startServices(registry: Registry, platform: Platform, envTable: EnvTable): Promise<void> }>;
+}
+
+/** The spine of the program: the lock, a waiting update, the watchdog, the runtime, the services. */
+export async function mainApp(start: MainStart): Promise<void> {
+  const { platform, log } = start;
+  const { app, windows } = platform.runtime;
+  const registry = new Registry();
+  finishBeforeExit({ ...start, registry });
+  log.info('=====APP STARTED=====\n', {
+    pid: process.pid,
+    isPackaged: app.isPackaged,
+    appVersion: app.version,
+    args: app.argv.map(hideAuthQuery),
+  });
+  app.on('second-instance', (argv) => log.info(`${LOG_PREFIX} second instance ${argv.map(hideAuthQuery).join(',')}`));
+  app.on('child-process-gone', (details) => log.warn('child gone', details));
+  watchPageCrashes(windows, platform.clock, log);
+
+  const supervision = { ...platform, app, log };
+  try {
+    if (!(await app.requestSingleInstanceLock())) return quitBecause('unable to get lock - exit', start);
+    if (app.isPackaged && (await updateIfAvailable(supervision))) return quitBecause('updater started', start);
+  } catch (error) {
+    log.error(`${LOG_PREFIX} critical bootstrap error ${error}`);
+    captureSentry('critical bootstrap error', error);
+    return app.quit();
+  }
+
+  const updateSetUp = startWatchdog(supervision, readRestartAttempt(app.argv));
+  try {
+    await runReadySteps(start, registry);
+  } catch (error) {
+    log.error(`${LOG_PREFIX} fatal ${error}`);
+    captureSentry('fatal bootstrap error', error);
+    await updateSetUp;
+    app.quit();
+  }
+}
+
+function quitBecause(reason: string, { platform, log }: MainStart): void {
+  log.info(`${LOG_PREFIX} ${reason}`);
+  platform.runtime.app.quit();
+}
+
+async function runReadySteps({ platform, envTable, logs, log, loadServices }: MainStart, registry: Registry): Promise<void> {
+  const { app, web } = platform.runtime;
+  openCategoryLogs(logs, envTable);
+  const [, { startServices }] = await Promise.all([app.start(startOptions(app)), loadServices()]);
+  performance.mark('bootstrap:app_ready');
+  platform.control?.connect();
+  web.setRequestHooks(requestHooks(process.env.APP_ORIGIN || envTable.APP_ORIGIN || '', log));
+  await startServices(registry, platform, envTable);
+  performance.mark('bootstrap:done');
+  logTimings(log);
+}
+
+function logTimings(log: Logger): void {
+  const marks = performance.getEntriesByType('mark');
+  const startedAt = marks.find(({ name }) => name === 'bootstrap:app_started')?.startTime ?? 0;
+  log.info(marks.map(({ name, startTime }) => ({ name, duration: Math.round(startTime - startedAt) })));
+}

@@ -1,0 +1,35 @@
+import type { LogFolder } from '@corvantile/common/core/logger/log-folder';
+import type { Registry } from '@corvantile/common/core/registry/registry';
+import type { Logger } from '@corvantile/framework/log-levels';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
+import type { Platform } from '@corvantile/platform/platform.types';
+
+/** For each step alone: one that stalls must not cost the later ones, the settings among them, their last write. */
+const STEP_LIMIT_MS = 3000;
+
+export interface Ending {
+  platform: Platform;
+  registry: Registry;
+  logs: LogFolder;
+  log: Logger;
+  flushReports(): Promise<unknown>;
+}
+
+/** Holds the exit back until the services have ended and everything is on disk. */
+export function finishBeforeExit({ platform, registry, logs, log, flushReports }: Ending): void {
+  const { app } = platform.runtime;
+  const guarded = async (step: () => Promise<unknown>) => {
+    await withTimeLimit(platform.clock, STEP_LIMIT_MS, step).catch((error: unknown) => log.error('quit step failed', error));
+  };
+  const finish = async () => {
+    await registry.end(guarded);
+    await guarded(flushReports);
+    await guarded(() => logs.closeAllLoggers());
+    app.exit(0);
+  };
+  let finishing: Promise<void> | undefined;
+  app.on('will-quit', (event) => {
+    event.preventDefault();
+    finishing ??= finish();
+  });
+}

@@ -1,0 +1,31 @@
+import { existsSync } from 'node:fs';
+import { writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { EnvTable } from '@corvantile/common/utils/env';
+import { fromRoot, readJson } from '../project.ts';
+
+export const PRODUCT = readJson<{ productName: string; version: string }>(fromRoot('package.json'));
+
+export interface BuildSettings {
+  envTable: EnvTable;
+  isPackaged?: boolean;
+  version?: string;
+}
+
+/** The environment table of the deployment that the developer has named, if any. */
+export function readDeployment(): EnvTable | undefined {
+  const named = process.env.CORVANTILE_DEPLOYMENT;
+  const file = named || fromRoot('deployment.json');
+  if (!named && !existsSync(file)) return undefined;
+  const table = readJson<Record<string, unknown>>(file);
+  const wrong = Object.keys(table).filter((key) => typeof table[key] !== 'string');
+  if (wrong.length > 0) throw new Error(`${file}: every value must be a text, unlike that of ${wrong.join(', ')}`);
+  return table as EnvTable;
+}
+
+/** Fixes a built app to one deployment. */
+export async function writeBuildInfo(appFolder: string, settings: BuildSettings): Promise<void> {
+  const { envTable, isPackaged = false, version = PRODUCT.version } = settings;
+  const info = { name: PRODUCT.productName, version, isPackaged, RAW_ENV_OBJ: envTable };
+  await writeFile(join(appFolder, 'build-info.json'), JSON.stringify(info, null, 2));
+}

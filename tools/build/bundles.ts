@@ -1,0 +1,79 @@
+import { globSync } from 'node:fs';
+import { cp, rm } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { build, type InlineConfig, mergeConfig, type Plugin } from 'vite';
+import { fromRoot, PACKAGE_ALIASES } from '../project.ts';
+
+/** They bring binaries, and stay packages beside the bundle. */
+export const NATIVE_PACKAGES = ['koffi', 'classic-level'];
+
+const TRANSLATIONS = 'common/windows/corv-web-root/lang-ng';
+
+function bundle(outDir: string, config: InlineConfig): Promise<unknown> {
+  const base: InlineConfig = {
+    configFile: false,
+    root: fromRoot(),
+    publicDir: false,
+    logLevel: 'warn',
+    resolve: { alias: PACKAGE_ALIASES },
+    // Unminified, so that a stack in a player's log can be read.
+    build: { outDir, emptyOutDir: false, target: 'esnext', minify: false, reportCompressedSize: false, modulePreload: false },
+  };
+  return build(mergeConfig(base, config));
+}
+
+function bundleForNode(entry: string, outDir: string, { alone }: { alone: boolean }): Promise<unknown> {
+  return bundle(outDir, {
+    ssr: { noExternal: true, external: NATIVE_PACKAGES },
+    build: {
+      ssr: fromRoot(entry),
+      rolldownOptions: { output: { entryFileNames: '[name].js', chunkFileNames: 'chunks/[name].js', codeSplitting: !alone } },
+    },
+  });
+}
+
+/** One file, since a bridge script can load nothing. */
+function bundleBridgeScript(appFolder: string): Promise<unknown> {
+  const entry = fromRoot('common/windows/preload/preload.ts');
+  return bundle(join(appFolder, 'common/windows'), {
+    build: { lib: { entry, formats: ['iife'], name: 'preload', fileName: () => 'preload.js' } },
+  });
+}
+
+/** A page that is opened as a file may load neither modules nor anything marked `crossorigin`. */
+const openedAsFile: Plugin = {
+  name: 'opened-as-file',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (html) => html.replaceAll('type="module"', 'defer').replaceAll(' crossorigin', ''),
+  },
+};
+
+function bundleLocalPage(page: string, appFolder: string): Promise<unknown> {
+  return bundle(join(appFolder, dirname(page)), {
+    root: fromRoot(dirname(page)),
+    base: './',
+    plugins: [openedAsFile],
+    build: { cssCodeSplit: false, rolldownOptions: { input: fromRoot(page), output: { format: 'iife' } } },
+  });
+}
+
+/** Everything that runs, without a deployment's settings. */
+export async function buildApp(appFolder: string): Promise<void> {
+  await rm(appFolder, { recursive: true, force: true });
+  const found = (pattern: string) => globSync(pattern, { cwd: fromRoot() });
+  await Promise.all([
+    bundleForNode('src/bootstrap.ts', appFolder, { alone: false }),
+    bundleForNode('watchdog/watchdog.ts', join(appFolder, 'watchdog'), { alone: true }),
+    bundleForNode('watchdog/updater.ts', join(appFolder, 'watchdog'), { alone: true }),
+    bundleBridgeScript(appFolder),
+    ...found('common/windows/*/*.html').map((page) => bundleLocalPage(page, appFolder)),
+    ...found(TRANSLATIONS).map((folder) => cp(fromRoot(folder), join(appFolder, folder), { recursive: true })),
+  ]);
+}
+
+export async function buildStandInPages(outDir: string): Promise<void> {
+  const root = fromRoot('stand-ins/web-app/page');
+  const input = globSync('*.html', { cwd: root }).map((page) => join(root, page));
+  await bundle(outDir, { root, build: { emptyOutDir: true, rolldownOptions: { input } } });
+}
