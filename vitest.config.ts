@@ -29,7 +29,15 @@ export default defineConfig({
         extends: true,
         test: { name: 'browser', include: ['**/*.browser.test.ts'], exclude, setupFiles, ...patient },
       },
-      { extends: true, test: { name: 'e2e', include: ['e2e/*.e2e.ts'], globalSetup: 'e2e/harness/build-once.ts', ...patient } },
+      {
+        extends: true,
+        test: {
+          name: 'e2e',
+          include: ['e2e/*.e2e.ts'],
+          globalSetup: 'e2e/harness/build-once.ts',
+          ...patient,
+        },
+      },
     ],
   },
 });

@@ -38,7 +38,8 @@ export class PageDriver {
         return box?.width ? { x: box.x + box.width / 2, y: box.y + box.height / 2 } : null;
       })()`),
     );
-    const mouse = (type: string) => this.debug('Input.dispatchMouseEvent', { type, ...point, button: 'left', clickCount: 1 });
+    const mouse = (type: string) =>
+      this.debug('Input.dispatchMouseEvent', { type, ...point, button: 'left', clickCount: 1 });
     await mouse('mousePressed');
     // The click may close the window before the answer is out.
     await mouse('mouseReleased').catch(() => {});

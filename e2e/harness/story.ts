@@ -64,8 +64,20 @@ export class Story implements AsyncDisposable {
   /** Points every process at this story's profile, and away from any screen. */
   get processEnv(): NodeJS.ProcessEnv {
     const [roaming, local] = [join(this.root, 'roaming'), join(this.root, 'local')];
-    const folders = { APPDATA: roaming, XDG_CONFIG_HOME: roaming, LOCALAPPDATA: local, XDG_CACHE_HOME: local };
-    return { ...process.env, ...folders, NODE_OPTIONS: '', DISPLAY: '', WAYLAND_DISPLAY: '', ...this.options.processEnv };
+    const folders = {
+      APPDATA: roaming,
+      XDG_CONFIG_HOME: roaming,
+      LOCALAPPDATA: local,
+      XDG_CACHE_HOME: local,
+    };
+    return {
+      ...process.env,
+      ...folders,
+      NODE_OPTIONS: '',
+      DISPLAY: '',
+      WAYLAND_DISPLAY: '',
+      ...this.options.processEnv,
+    };
   }
 
   /** Starts the executable and waits for nothing. */
@@ -76,7 +88,8 @@ export class Story implements AsyncDisposable {
       stdio: ['ignore', 'pipe', 'pipe'],
     });
     this.#children.push(child);
-    for (const stream of [child.stdout, child.stderr]) stream.on('data', (text: Buffer) => (this.output += String(text)));
+    for (const stream of [child.stdout, child.stderr])
+      stream.on('data', (text: Buffer) => (this.output += String(text)));
     return { pid: child.pid!, exited: new Promise((resolve) => child.once('exit', resolve)) };
   }
 
@@ -112,7 +125,9 @@ export class Story implements AsyncDisposable {
 
   /** Waits for the window of a key to have loaded a page. */
   async window(key = 'CORV_WEB_ROOT'): Promise<PageDriver> {
-    const { pageId } = await until(`window ${key}`, async () => (await this.windows()).find((window) => window.key === key));
+    const { pageId } = await until(`window ${key}`, async () =>
+      (await this.windows()).find((window) => window.key === key),
+    );
     return new PageDriver(this.desk, pageId);
   }
 
@@ -134,7 +149,10 @@ export class Story implements AsyncDisposable {
   async [Symbol.asyncDispose](): Promise<void> {
     for (const child of this.#children) child.kill('SIGKILL');
     // Again and again, since a watchdog may be bringing the app back.
-    await until('the end of all processes', () => this.processes().map(({ pid }) => killIfAlive(pid)).length === 0);
+    await until(
+      'the end of all processes',
+      () => this.processes().map(({ pid }) => killIfAlive(pid)).length === 0,
+    );
     await this.standIns[Symbol.asyncDispose]();
     await rm(this.root, { recursive: true, force: true, maxRetries: 10 });
   }

@@ -1,7 +1,11 @@
 import { setTimeout as delay } from 'node:timers/promises';
 
 /** Asks until the answer is truthy and gives it. A failure counts as "not yet", and is told if time runs out. */
-export async function until<T>(what: string, ask: () => T | Promise<T>, limitMs = 30_000): Promise<NonNullable<Exclude<T, false>>> {
+export async function until<T>(
+  what: string,
+  ask: () => T | Promise<T>,
+  limitMs = 30_000,
+): Promise<NonNullable<Exclude<T, false>>> {
   const deadline = performance.now() + limitMs;
   let cause: unknown;
   while (performance.now() < deadline) {

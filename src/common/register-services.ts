@@ -26,6 +26,7 @@ import { WindowsManagerServiceImpl } from './services/windows-manager-service/wi
 import { AppStateStorageImpl } from './storages/app-state-storage/app-state-storage.impl';
 import { GameManagerServiceImpl } from './services/game-manager-service/game-manager-service.impl';
 import { LogsServiceImpl } from './services/logs-service/logs-service.impl';
+import { WindowsBridgeServiceImpl } from './services/windows-bridge-service/windows-bridge-service.impl';
 import type { StartContext } from './start-context';
 
 /**
@@ -200,5 +201,14 @@ function registerPageServices(registry: Registry): void {
 
   addPlaceholders(registry);
 
-  // SLOT BridgeService
+  registry
+    .make(
+      Key.BridgeService,
+      WindowsBridgeServiceImpl,
+      CoreKey.Registry,
+      CoreKey.Runtime,
+      CoreKey.Clock,
+      Key.EnvService,
+    )
+    .init();
 }

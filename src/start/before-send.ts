@@ -4,7 +4,11 @@ import { getEventMessage, type ReportEvent } from '@corvantile/corv-shared/commo
 import { isNetworkNoise } from '@corvantile/corv-shared/common/utils/sentry-filters/noise';
 
 /** The main process's last word on an event: scrubbed and fingerprinted, or null to drop it. */
-export function beforeSend<Event extends ReportEvent>(event: Event, thrown: unknown, version: string): Event | null {
+export function beforeSend<Event extends ReportEvent>(
+  event: Event,
+  thrown: unknown,
+  version: string,
+): Event | null {
   event.tags = { ...event.tags, main_version: version };
   if (isBrokenPipe(event, thrown) || isNetworkNoise(event, getEventMessage(event))) return null;
   cleanEvent(event);

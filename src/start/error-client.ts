@@ -14,7 +14,9 @@ export function reportErrorsTo(envTable: EnvTable, version: string): ErrorClient
   let loading: Promise<SentryReporter> | undefined;
 
   const send = (capture: (reporter: SentryReporter) => void) => {
-    loading ??= import('./sentry-reporter').then(({ SentryReporter }) => new SentryReporter(envTable, version));
+    loading ??= import('./sentry-reporter').then(
+      ({ SentryReporter }) => new SentryReporter(envTable, version),
+    );
     // A report that fails must not become an unhandled rejection, which would be reported in turn.
     loading.then(capture).catch((error: unknown) => console.error('unable to report an error', error));
   };

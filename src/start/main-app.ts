@@ -16,7 +16,9 @@ import { readRestartAttempt, startOptions } from './start-options';
 export interface MainStart extends Omit<Ending, 'registry'> {
   envTable: EnvTable;
   /** Most of the app's code. It loads while the runtime starts, and not at all in a second instance. */
-  loadServices(): Promise<{ startServices(registry: Registry, platform: Platform, envTable: EnvTable): Promise<void> }>;
+  loadServices(): Promise<{
+    startServices(registry: Registry, platform: Platform, envTable: EnvTable): Promise<void>;
+  }>;
 }
 
 /** The spine of the program: the lock, a waiting update, the watchdog, the runtime, the services. */
@@ -31,14 +33,17 @@ export async function mainApp(start: MainStart): Promise<void> {
     appVersion: app.version,
     args: app.argv.map(hideAuthQuery),
   });
-  app.on('second-instance', (argv) => log.info(`${LOG_PREFIX} second instance ${argv.map(hideAuthQuery).join(',')}`));
+  app.on('second-instance', (argv) =>
+    log.info(`${LOG_PREFIX} second instance ${argv.map(hideAuthQuery).join(',')}`),
+  );
   app.on('child-process-gone', (details) => log.warn('child gone', details));
   watchPageCrashes(windows, platform.clock, log);
 
   const supervision = { ...platform, app, log };
   try {
     if (!(await app.requestSingleInstanceLock())) return quitBecause('unable to get lock - exit', start);
-    if (app.isPackaged && (await updateIfAvailable(supervision))) return quitBecause('updater started', start);
+    if (app.isPackaged && (await updateIfAvailable(supervision)))
+      return quitBecause('updater started', start);
   } catch (error) {
     log.error(`${LOG_PREFIX} critical bootstrap error ${error}`);
     captureSentry('critical bootstrap error', error);
@@ -61,7 +66,10 @@ function quitBecause(reason: string, { platform, log }: MainStart): void {
   platform.runtime.app.quit();
 }
 
-async function runReadySteps({ platform, envTable, logs, log, loadServices }: MainStart, registry: Registry): Promise<void> {
+async function runReadySteps(
+  { platform, envTable, logs, log, loadServices }: MainStart,
+  registry: Registry,
+): Promise<void> {
   const { app, web } = platform.runtime;
   openCategoryLogs(logs, envTable);
   const [, { startServices }] = await Promise.all([app.start(startOptions(app)), loadServices()]);

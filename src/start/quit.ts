@@ -19,7 +19,9 @@ export interface Ending {
 export function finishBeforeExit({ platform, registry, logs, log, flushReports }: Ending): void {
   const { app } = platform.runtime;
   const guarded = async (step: () => Promise<unknown>) => {
-    await withTimeLimit(platform.clock, STEP_LIMIT_MS, step).catch((error: unknown) => log.error('quit step failed', error));
+    await withTimeLimit(platform.clock, STEP_LIMIT_MS, step).catch((error: unknown) =>
+      log.error('quit step failed', error),
+    );
   };
   const finish = async () => {
     await registry.end(guarded);

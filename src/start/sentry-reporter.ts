@@ -1,8 +1,19 @@
 import type { ErrorReport } from '@corvantile/common/core/error-reports/error-reports';
 import type { EnvTable } from '@corvantile/common/utils/env';
 import { NETWORK_NOISE_PATTERNS } from '@corvantile/corv-shared/common/utils/sentry-filters/patterns';
-import { ELECTRON_PROD_SAMPLE_RATE, resolveSampleRate } from '@corvantile/corv-shared/common/utils/sentry-filters/sampling';
-import { type BaseTransportOptions, createStackParser, createTransport, eventFiltersIntegration, linkedErrorsIntegration, Scope, type Transport } from '@sentry/core';
+import {
+  ELECTRON_PROD_SAMPLE_RATE,
+  resolveSampleRate,
+} from '@corvantile/corv-shared/common/utils/sentry-filters/sampling';
+import {
+  type BaseTransportOptions,
+  createStackParser,
+  createTransport,
+  eventFiltersIntegration,
+  linkedErrorsIntegration,
+  Scope,
+  type Transport,
+} from '@sentry/core';
 import { nodeStackLineParser, ServerRuntimeClient } from '@sentry/core/server';
 import { beforeSend } from './before-send';
 
@@ -25,7 +36,12 @@ export class SentryReporter {
       normalizeDepth: 5,
       normalizeMaxBreadth: 50,
       maxBreadcrumbs: 5,
-      ignoreErrors: [...NETWORK_NOISE_PATTERNS, 'AbortError', 'TimeoutError', 'package manager service destroyed'],
+      ignoreErrors: [
+        ...NETWORK_NOISE_PATTERNS,
+        'AbortError',
+        'TimeoutError',
+        'package manager service destroyed',
+      ],
       beforeSend: (event, hint) => beforeSend(event, hint.originalException, version),
       integrations: [eventFiltersIntegration(), linkedErrorsIntegration()],
       stackParser: createStackParser(nodeStackLineParser()),
@@ -62,7 +78,10 @@ function fetchTransport(options: BaseTransportOptions): Transport {
     const { status, headers } = response;
     return {
       statusCode: status,
-      headers: { 'x-sentry-rate-limits': headers.get('x-sentry-rate-limits'), 'retry-after': headers.get('retry-after') },
+      headers: {
+        'x-sentry-rate-limits': headers.get('x-sentry-rate-limits'),
+        'retry-after': headers.get('retry-after'),
+      },
     };
   });
 }

@@ -4,9 +4,12 @@ import { CoreKey } from '@corvantile/common/service-keys';
 import type { EnvTable } from '@corvantile/common/utils/env';
 import { service } from '@corvantile/framework/keys';
 import type { Platform } from '@corvantile/platform/platform.types';
-import { games } from '../games';
 
-export async function startServices(registry: Registry, platform: Platform, envTable: EnvTable): Promise<void> {
+export async function startServices(
+  registry: Registry,
+  platform: Platform,
+  envTable: EnvTable,
+): Promise<void> {
   registry.addInstance(CoreKey.Registry, registry);
   registry.addInstance(CoreKey.Runtime, platform.runtime);
   registry.addInstance(CoreKey.Overlay, platform.overlay);
@@ -17,5 +20,5 @@ export async function startServices(registry: Registry, platform: Platform, envT
   platform.control?.handle('services.call', (key: string, method: string, ...args: unknown[]) =>
     registry.resolve(service<Record<string, (...args: unknown[]) => unknown>>(key))[method]!(...args),
   );
-  await bootstrap({ registry, envTable, games });
+  await bootstrap({ registry, envTable, games: [] }); // SLOT games: the list of src/games.ts
 }

@@ -14,7 +14,12 @@ export function openBootstrapLog(folder: string): { logs: LogFolder; log: Logger
     captureSentry(`Error creating log dir ${folder}`, error);
   }
   const logs = new LogFolder(folder);
-  const log = logs.createFileLogger({ baseName: 'bootstrap', level: 'info', maxSizeBytes: 5 * MiB, maxTotalFiles: 10 });
+  const log = logs.createFileLogger({
+    baseName: 'bootstrap',
+    level: 'info',
+    maxSizeBytes: 5 * MiB,
+    maxTotalFiles: 10,
+  });
   return { logs, log };
 }
 

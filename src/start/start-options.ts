@@ -10,7 +10,10 @@ export function startOptions({ isPackaged, argv }: Pick<App, 'isPackaged' | 'arg
   return {
     appUserModelId: isPackaged ? APP_USER_MODEL_ID : `${APP_USER_MODEL_ID}.dev`,
     hardwareAcceleration: !argv.includes('--disable-gpu'),
-    switches: { 'enable-features': 'DocumentPolicyIncludeJSCallStacksInCrashReports', 'enable-precise-memory-info': true },
+    switches: {
+      'enable-features': 'DocumentPolicyIncludeJSCallStacksInCrashReports',
+      'enable-precise-memory-info': true,
+    },
     userAgentSuffix: ` ${CLIENT_USER_AGENT}`,
     trustedCertificateOrigins: isPackaged ? [] : [DEVELOPMENT_WEB_APP],
   };

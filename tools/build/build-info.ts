@@ -19,7 +19,8 @@ export function readDeployment(): EnvTable | undefined {
   if (!named && !existsSync(file)) return undefined;
   const table = readJson<Record<string, unknown>>(file);
   const wrong = Object.keys(table).filter((key) => typeof table[key] !== 'string');
-  if (wrong.length > 0) throw new Error(`${file}: every value must be a text, unlike that of ${wrong.join(', ')}`);
+  if (wrong.length > 0)
+    throw new Error(`${file}: every value must be a text, unlike that of ${wrong.join(', ')}`);
   return table as EnvTable;
 }
 

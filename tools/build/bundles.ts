@@ -17,7 +17,14 @@ function bundle(outDir: string, config: InlineConfig): Promise<unknown> {
     logLevel: 'warn',
     resolve: { alias: PACKAGE_ALIASES },
     // Unminified, so that a stack in a player's log can be read.
-    build: { outDir, emptyOutDir: false, target: 'esnext', minify: false, reportCompressedSize: false, modulePreload: false },
+    build: {
+      outDir,
+      emptyOutDir: false,
+      target: 'esnext',
+      minify: false,
+      reportCompressedSize: false,
+      modulePreload: false,
+    },
   };
   return build(mergeConfig(base, config));
 }
@@ -27,7 +34,9 @@ function bundleForNode(entry: string, outDir: string, { alone }: { alone: boolea
     ssr: { noExternal: true, external: NATIVE_PACKAGES },
     build: {
       ssr: fromRoot(entry),
-      rolldownOptions: { output: { entryFileNames: '[name].js', chunkFileNames: 'chunks/[name].js', codeSplitting: !alone } },
+      rolldownOptions: {
+        output: { entryFileNames: '[name].js', chunkFileNames: 'chunks/[name].js', codeSplitting: !alone },
+      },
     },
   });
 }
@@ -68,7 +77,9 @@ export async function buildApp(appFolder: string): Promise<void> {
     bundleForNode('watchdog/updater.ts', join(appFolder, 'watchdog'), { alone: true }),
     bundleBridgeScript(appFolder),
     ...found('common/windows/*/*.html').map((page) => bundleLocalPage(page, appFolder)),
-    ...found(TRANSLATIONS).map((folder) => cp(fromRoot(folder), join(appFolder, folder), { recursive: true })),
+    ...found(TRANSLATIONS).map((folder) =>
+      cp(fromRoot(folder), join(appFolder, folder), { recursive: true }),
+    ),
   ]);
 }
 

@@ -13,9 +13,14 @@ export async function layOutApp(built: string, root: string, settings: BuildSett
   const { version = PRODUCT.version } = settings;
   await cp(built, appFolder, { recursive: true });
   for (const folder of globSync(['resources', 'assets'], { cwd: fromRoot() })) {
-    await cp(fromRoot(folder), join(folder === 'assets' ? dirname(appFolder) : root, folder), { recursive: true });
+    await cp(fromRoot(folder), join(folder === 'assets' ? dirname(appFolder) : root, folder), {
+      recursive: true,
+    });
   }
-  await writeFile(join(appFolder, '..', 'package.json'), JSON.stringify({ name: 'corvantile-desktop', version, type: 'module' }));
+  await writeFile(
+    join(appFolder, '..', 'package.json'),
+    JSON.stringify({ name: 'corvantile-desktop', version, type: 'module' }),
+  );
   await writeBuildInfo(appFolder, settings);
   return appFolder;
 }

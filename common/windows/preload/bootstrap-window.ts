@@ -13,7 +13,8 @@ const announce = (text: string) => console.log(`%c${text}`, 'font-weight: bold; 
 
 /** Runs before every page's own scripts and gives it all that it will have of the app. */
 export function bootstrapWindow(runtime: PageRuntime, currentPath: () => string): void {
-  const expose = <Name extends keyof PageGlobals>(name: Name, value: PageGlobals[Name]) => runtime.exposeGlobal(name, value);
+  const expose = <Name extends keyof PageGlobals>(name: Name, value: PageGlobals[Name]) =>
+    runtime.exposeGlobal(name, value);
   const identity = readWindowIdentity(runtime.argv);
   const logger = createPageLogger(runtime, identity.key);
   if (identity.isDevMode) expose('__DEVELOPMENT_MODE__', true);
@@ -27,7 +28,10 @@ export function bootstrapWindow(runtime: PageRuntime, currentPath: () => string)
 
   const main = new MainConnection(runtime, (reason) => logRejection(logger, reason));
   const getCurrentGame = () => gameOfPath(currentPath());
-  expose('__DESKTOP__BRIDGE__', withGameBridges({ main, identity, eventBus: createPageEventBus(runtime), getCurrentGame }));
+  expose(
+    '__DESKTOP__BRIDGE__',
+    withGameBridges({ main, identity, eventBus: createPageEventBus(runtime), getCurrentGame }),
+  );
   expose('__MIXPANEL__', main.resolve(BridgedServiceKey.MixpanelService));
   expose('__WINDOW_TYPE__', identity.type);
   expose('__WINDOW_TOKEN__', identity.token);
@@ -46,7 +50,11 @@ function withGameBridges(context: PageContext): PageGlobals['__DESKTOP__BRIDGE__
   return {
     ...desktopBridge,
     getGameBridge: (game) =>
-      ({ ...desktopBridge, ...main.resolveGameBridge(game || getCurrentGame(), identity.type), eventBus }) as never,
+      ({
+        ...desktopBridge,
+        ...main.resolveGameBridge(game || getCurrentGame(), identity.type),
+        eventBus,
+      }) as never,
   };
 }
 

@@ -5,7 +5,11 @@ import {
   type SettingsAccessor,
   type WindowOperations,
 } from '@corvantile/corv-shared/desktop/bridge/page-globals';
-import type { OverlayControls, SettingsControls, WindowControls } from '@corvantile/corv-shared/desktop/bridge/window-controls';
+import type {
+  OverlayControls,
+  SettingsControls,
+  WindowControls,
+} from '@corvantile/corv-shared/desktop/bridge/window-controls';
 import type { Remote } from '@corvantile/framework/bridge/remote';
 import type { MainConnection } from './main-connection';
 import type { WindowIdentity } from './window-identity';
@@ -18,7 +22,12 @@ export interface PageContext {
 }
 
 /** The desktop bridge service's operations, with those that depend on the page's window or game laid over them. */
-export function createDesktopBridge({ main, identity, eventBus, getCurrentGame }: PageContext): DesktopBridge {
+export function createDesktopBridge({
+  main,
+  identity,
+  eventBus,
+  getCurrentGame,
+}: PageContext): DesktopBridge {
   const settings = settingsAccessor(main.resolve(BridgedServiceKey.AppSettingsService), getCurrentGame);
   const windows = main.resolve<Remote<WindowControls>>(BridgedServiceKey.WindowsManagerService);
   const overlays = main.resolve<Remote<OverlayControls>>(BridgedServiceKey.OverlayManagerService);
@@ -40,7 +49,10 @@ export function createDesktopBridge({ main, identity, eventBus, getCurrentGame }
   };
 }
 
-function settingsAccessor(settings: Remote<SettingsControls>, getCurrentGame: () => string | null): SettingsAccessor {
+function settingsAccessor(
+  settings: Remote<SettingsControls>,
+  getCurrentGame: () => string | null,
+): SettingsAccessor {
   return {
     get: (key, game) => settings.get(key, game || getCurrentGame()) as Promise<never>,
     set: (key, value, game) => settings.set(key, value, game || getCurrentGame()),
@@ -49,7 +61,11 @@ function settingsAccessor(settings: Remote<SettingsControls>, getCurrentGame: ()
   };
 }
 
-function windowOperations(key: string | null, windows: Remote<WindowControls>, overlays: Remote<OverlayControls>): WindowOperations {
+function windowOperations(
+  key: string | null,
+  windows: Remote<WindowControls>,
+  overlays: Remote<OverlayControls>,
+): WindowOperations {
   const ownWindow = (operation: Exclude<keyof WindowControls, 'getIsMaximized'>) => async () => {
     if (key) await windows[operation](key);
   };

@@ -24,14 +24,18 @@ export class MainConnection {
   /** The methods of a service of the main process. The page stands still until they arrive. */
   resolve<Service>(key: string): Service {
     try {
-      return this.#mainFunctions.restoreFunctions(this.#runtime.sendSync(Channel.ServiceRequest, key)) as Service;
+      return this.#mainFunctions.restoreFunctions(
+        this.#runtime.sendSync(Channel.ServiceRequest, key),
+      ) as Service;
     } catch (cause) {
       throw new Error(`unable serialize return value for ${key}`, { cause });
     }
   }
 
   resolveGameBridge(game: string | null, windowType: string | undefined): object {
-    return this.#mainFunctions.restoreFunctions(this.#runtime.sendSync(Channel.GameBridgeRequest, game, windowType)) as object;
+    return this.#mainFunctions.restoreFunctions(
+      this.#runtime.sendSync(Channel.GameBridgeRequest, game, windowType),
+    ) as object;
   }
 
   async #callMain(number: number, args: unknown[]): Promise<unknown> {
@@ -43,17 +47,33 @@ export class MainConnection {
     try {
       return this.#runtime.invoke(Channel.CallRequest, number, ...args);
     } catch {
-      return this.#runtime.invoke(Channel.CallRequest, number, ...(this.#functions.replaceFunctions(args) as unknown[]));
+      return this.#runtime.invoke(
+        Channel.CallRequest,
+        number,
+        ...(this.#functions.replaceFunctions(args) as unknown[]),
+      );
     }
   }
 
   async #serveCall(number: number, requestId: unknown, args: unknown[]): Promise<void> {
     const code = this.#functions.get(number);
     if (!code) {
-      return this.#runtime.send(Channel.CallAnswer, requestId, undefined, `no code for ${number} in window proc, name:unknown`);
+      return this.#runtime.send(
+        Channel.CallAnswer,
+        requestId,
+        undefined,
+        `no code for ${number} in window proc, name:unknown`,
+      );
     }
-    const restored = this.#restore(args, 'Unable to restore arguments for call to renderer process') as unknown[];
-    this.#runtime.send(Channel.CallAnswer, requestId, this.#functions.replaceFunctions(await code.run(...restored)));
+    const restored = this.#restore(
+      args,
+      'Unable to restore arguments for call to renderer process',
+    ) as unknown[];
+    this.#runtime.send(
+      Channel.CallAnswer,
+      requestId,
+      this.#functions.replaceFunctions(await code.run(...restored)),
+    );
   }
 
   #restore(value: unknown, failure: string): unknown {

@@ -14,5 +14,7 @@ export function createPageLogger(runtime: PageRuntime, windowKey: string | null)
 
 export function logRejection(logger: Logger, reason: unknown): void {
   const { stack, message } = (reason ?? {}) as Partial<Error>;
-  logger.error('renderer-unhandled-rejection', { reason: reason ? stack || message || String(reason) : reason });
+  logger.error('renderer-unhandled-rejection', {
+    reason: reason ? stack || message || String(reason) : reason,
+  });
 }

@@ -34,10 +34,16 @@ export function serveRuntimeCommands(control: Control, { app, windows }: Runtime
     return page;
   };
 
-  control.handle('windows.list', () => windows.all().map((window) => stateOf(window, keys.get(window.page) ?? null)));
-  control.handle('page.evaluate', (pageId: number, expression: string) => pageOf(pageId).evaluate(expression));
+  control.handle('windows.list', () =>
+    windows.all().map((window) => stateOf(window, keys.get(window.page) ?? null)),
+  );
+  control.handle('page.evaluate', (pageId: number, expression: string) =>
+    pageOf(pageId).evaluate(expression),
+  );
   control.handle('page.processId', (pageId: number) => pageOf(pageId).processId());
-  control.handle('page.debug', (pageId: number, method: string, params: object) => debug(pageOf(pageId), method, params));
+  control.handle('page.debug', (pageId: number, method: string, params: object) =>
+    debug(pageOf(pageId), method, params),
+  );
   control.handle('clock.jump', (ms: number) => clock.jump(ms));
   control.handle('app.pid', () => process.pid);
   control.handle('app.cpuMs', () => (process.cpuUsage().user + process.cpuUsage().system) / 1000);

@@ -12,7 +12,11 @@ export function isFunctionReference(value: object): value is FunctionReference {
 /** The object's own member names, then those of its classes, nearest first, without what every object has. */
 export function getAllProperties(object: object): string[] {
   const names = new Set<string>();
-  for (let level = object; level && level !== Object.prototype; level = Object.getPrototypeOf(level) as object) {
+  for (
+    let level = object;
+    level && level !== Object.prototype;
+    level = Object.getPrototypeOf(level) as object
+  ) {
     for (const name of Object.getOwnPropertyNames(level)) names.add(name);
   }
   names.delete('constructor');
@@ -46,7 +50,12 @@ export function copyDeep(root: unknown, copyOther: (value: object, copy: Copy) =
 /** What a channel copies as it is. */
 function isWhole(value: unknown): boolean {
   if (typeof value !== 'object' || value === null) return typeof value !== 'function';
-  return ArrayBuffer.isView(value) || value instanceof ArrayBuffer || value instanceof Date || value instanceof Error;
+  return (
+    ArrayBuffer.isView(value) ||
+    value instanceof ArrayBuffer ||
+    value instanceof Date ||
+    value instanceof Error
+  );
 }
 
 function copyCollection(value: unknown, copy: Copy): object | undefined {

@@ -29,7 +29,9 @@ export class RemoteFunctions {
         return restored.get(number);
       }
       const members = Object.entries(value).map(([name, member]) => [name, copy(member)] as const);
-      return Object.fromEntries(this.#side.dropsEmptyMembers ? members.filter(([, member]) => member != null) : members);
+      return Object.fromEntries(
+        this.#side.dropsEmptyMembers ? members.filter(([, member]) => member != null) : members,
+      );
     });
   }
 

@@ -66,7 +66,7 @@ export class LogFile {
     this.#lines = [];
     this.#queuedLength = 0;
 
-    for (let next = 0; next < lines.length; ) {
+    for (let next = 0; next < lines.length;) {
       let file = await this.#openFile();
       if (file.size > 0 && file.size + Buffer.byteLength(lines[next]!) >= this.#options.maxSizeBytes) {
         await this.#rotate();
@@ -108,7 +108,11 @@ export class LogFile {
 }
 
 /** The lines from `start` on that stay below `room` bytes, and always the first of them. */
-function takeBatch(lines: string[], start: number, room: number): { text: string; bytes: number; end: number } {
+function takeBatch(
+  lines: string[],
+  start: number,
+  room: number,
+): { text: string; bytes: number; end: number } {
   let bytes = Buffer.byteLength(lines[start]!);
   let end = start + 1;
   for (; end < lines.length; end++) {

@@ -61,7 +61,12 @@ export class PageConnection implements Disposable {
     this.#pending.set(requestId, call);
     try {
       this.#messages.send([this.#page], Channel.WindowCall, number, requestId, ...args);
-      const result = await withTimeLimit(this.#clock, WINDOW_CALL_LIMIT_MS, call.promise, 'window response timeout');
+      const result = await withTimeLimit(
+        this.#clock,
+        WINDOW_CALL_LIMIT_MS,
+        call.promise,
+        'window response timeout',
+      );
       return this.#restore(result, 'Unable to restore response from main process');
     } finally {
       this.#pending.delete(requestId);

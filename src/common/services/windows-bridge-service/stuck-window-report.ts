@@ -11,12 +11,20 @@ import { windowLogger } from './page-logs';
 const CALL_STACK_TIMEOUT_MS = 2000;
 
 /** Writes down what can still be learnt of a page that is about to be destroyed. */
-export async function reportStuckWindow({ window, windowKey, silentMs }: StuckWindow, app: App, clock: Clock): Promise<void> {
+export async function reportStuckWindow(
+  { window, windowKey, silentMs }: StuckWindow,
+  app: App,
+  clock: Clock,
+): Promise<void> {
   const { page } = window;
   const url = page.getUrl();
   const snapshot = getRendererMemorySnapshot(page);
-  const inTime = <T>(question: Promise<T>) => withTimeLimit(clock, CALL_STACK_TIMEOUT_MS, question).catch(() => null);
-  const [memory, callStack] = await Promise.all([inTime(memoryOf(page, app)), inTime(page.collectCallStack())]);
+  const inTime = <T>(question: Promise<T>) =>
+    withTimeLimit(clock, CALL_STACK_TIMEOUT_MS, question).catch(() => null);
+  const [memory, callStack] = await Promise.all([
+    inTime(memoryOf(page, app)),
+    inTime(page.collectCallStack()),
+  ]);
 
   windowLogger(windowKey).warn(`Window ${windowKey} stuck, reopening...`, callStack ?? undefined);
   errorReporter().report({

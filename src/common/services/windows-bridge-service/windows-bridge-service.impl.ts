@@ -40,12 +40,18 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
     const { messages, web } = this.#runtime;
     const of = (page: Page) => this.#connectionOf(page);
     [
-      messages.handleSync(Channel.ServiceRequest, (page, key) => of(page).functions.cloneFunctions(this.#service(String(key)))),
+      messages.handleSync(Channel.ServiceRequest, (page, key) =>
+        of(page).functions.cloneFunctions(this.#service(String(key))),
+      ),
       messages.handleSync(Channel.GameBridgeRequest, (page, game, type) =>
         of(page).functions.cloneMembers(this.#bridgesResolvers.get(`${game}-${type}`) ?? {}),
       ),
-      messages.handle(Channel.CallRequest, (page, number, ...args) => of(page).serveCall(number as number, args)),
-      messages.on(Channel.CallAnswer, (page, id, result, failure) => of(page).takeAnswer(id, result, failure)),
+      messages.handle(Channel.CallRequest, (page, number, ...args) =>
+        of(page).serveCall(number as number, args),
+      ),
+      messages.on(Channel.CallAnswer, (page, id, result, failure) =>
+        of(page).takeAnswer(id, result, failure),
+      ),
       messages.on(Channel.Release, (page, number) => of(page).functions.release(number as number)),
       messages.on(Channel.PageLog, (_page, key, level, ...args) => writePageLog(key, level, args)),
       web.handleAppScheme((request) => this.#serveAppScheme(request)),
@@ -81,7 +87,8 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
     const owned = new DisposableStack();
     owned.use(connection);
     owned.defer(() => this.#connections.delete(page));
-    for (const end of ['navigated', 'process-gone', 'destroyed'] as const) owned.use(page.on(end, () => owned.dispose()));
+    for (const end of ['navigated', 'process-gone', 'destroyed'] as const)
+      owned.use(page.on(end, () => owned.dispose()));
     this.#connections.set(page, { connection, owned });
     return connection;
   }
@@ -101,8 +108,13 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
     await reportStuckWindow(stuck, this.#runtime.app, this.#clock);
     window.destroy();
     if (!windowKey || this.#owned.disposed) return;
-    if (registry.resolve(CoreKey.Manifests).getWindowConfigByKey(windowKey)?.type === DesktopWindowTypeElectron.OVERLAY) {
-      registry.resolve(CommonServiceKey.CommonEventBus).dispatchEvent(DesktopEventBusKeys.OVERLAY_WINDOW_STUCK, { windowKey });
+    if (
+      registry.resolve(CoreKey.Manifests).getWindowConfigByKey(windowKey)?.type ===
+      DesktopWindowTypeElectron.OVERLAY
+    ) {
+      registry
+        .resolve(CommonServiceKey.CommonEventBus)
+        .dispatchEvent(DesktopEventBusKeys.OVERLAY_WINDOW_STUCK, { windowKey });
     } else {
       registry.resolve(CommonServiceKey.WindowsManagerService).restore(windowKey);
     }
