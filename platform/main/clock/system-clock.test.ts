@@ -1,0 +1,26 @@
+import { dispose } from '@corvantile/framework/disposable';
+import { sleep } from '@corvantile/framework/time/waits';
+import { expect, test } from 'vitest';
+import { SystemClock } from './system-clock';
+
+test('fires in real time, an early timer also when it is set after a late one', async () => {
+  const clock = new SystemClock();
+  const fired: string[] = [];
+  using _late = clock.after(2 ** 40, () => fired.push('late'));
+  dispose(clock.after(1, () => fired.push('disposed')));
+  clock.after(2, () => fired.push('early'));
+  await sleep(clock, 20);
+  expect(fired).toEqual(['early']);
+});
+
+test('a jump fires each overdue timer once, and one that throws loses the others nothing', async () => {
+  const clock = new SystemClock();
+  let ticks = 0;
+  clock.after(50_000, () => {
+    throw new Error('broken');
+  });
+  using _ticking = clock.every(60_000, () => ticks++);
+  expect(() => clock.jump(600_000)).toThrow('broken');
+  await sleep(clock, 5);
+  expect(ticks).toBe(1);
+});

@@ -1,0 +1,45 @@
+import { captureSentry, errorReporter } from '@corvantile/common/core/error-reports/error-reports';
+import { startErrorCollector } from '@corvantile/stand-ins/error-collector/error-collector';
+import { Site } from '@corvantile/stand-ins/kit/site';
+import type { StandInContext } from '@corvantile/stand-ins/kit/stand-in-context';
+import { expect, test } from 'vitest';
+import { reportErrorsTo } from './error-client';
+
+test('reports arrive with their own scope, without noise and repeats', async () => {
+  await using site = await Site.start();
+  const env = { SENTRY_ENVIRONMENT: 'test' };
+  const collector = await startErrorCollector({
+    env,
+    openSite: async () => site,
+  } as unknown as StandInContext);
+  const client = reportErrorsTo(env, '1.2.3');
+
+  errorReporter().report({
+    message: 'stuck',
+    level: 'error',
+    tags: { game: 'lol' },
+    contexts: { hang: { stuckSec: 35 } },
+  });
+  errorReporter().setUser({ id: 'player' });
+  captureSentry('window 1 failed', new Error('the cause'));
+  captureSentry('window 2 failed');
+  captureSentry('Failed to fetch');
+  client.reportException(Object.assign(new Error('write failed'), { code: 'EPIPE' }));
+  client.reportException(new RangeError('uncaught'));
+  await client.flush();
+
+  const reports = collector.reports();
+  const report = (message?: string) => reports.find((candidate) => candidate.message === message);
+  expect(reports).toHaveLength(3);
+  expect(report('stuck')).toMatchObject({
+    level: 'error',
+    tags: { game: 'lol', process_type: 'main', main_version: '1.2.3' },
+    contexts: { hang: { stuckSec: 35 } },
+  });
+  expect(report('window 1 failed')).toMatchObject({
+    user: { id: 'player' },
+    extra: { originalData: { message: 'the cause' } },
+  });
+  expect(report('window 1 failed')?.tags).not.toHaveProperty('game');
+  expect(report()).toMatchObject({ exception: { values: [{ type: 'RangeError', value: 'uncaught' }] } });
+});

@@ -1,0 +1,99 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { setImmediate as settle } from 'node:timers/promises';
+import type { Registry } from '@corvantile/common/core/registry/registry';
+import { service } from '@corvantile/framework/keys';
+import { ManualClock } from '@corvantile/platform/clock/manual-clock';
+import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/scripted-overlay-platform';
+import type { GoneReason } from '@corvantile/platform/runtime/page.types';
+import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
+import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { TEST_ENV_TABLE } from '@corvantile/testing/test-env';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { mainApp } from './main-app';
+import { openBootstrapLog } from './start-logs';
+import { readRestartAttempt } from './start-options';
+
+vi.mock('../supervision/start-watchdog', () => ({ startWatchdog: async () => {} }));
+
+async function start(startServices: (registry: Registry) => unknown = () => {}) {
+  const runtime = new ScriptedRuntime(tempFolder());
+  const clock = new ManualClock();
+  const platform = {
+    runtime,
+    clock,
+    system: new ScriptedSystem(),
+    overlay: new ScriptedOverlayPlatform(runtime),
+    control: undefined,
+  };
+  const { logs, log } = openBootstrapLog(runtime.app.paths.logs);
+  onTestFinished(() => logs.closeAllLoggers());
+  await mainApp({
+    platform,
+    logs,
+    log,
+    envTable: TEST_ENV_TABLE,
+    flushReports: async () => {},
+    loadServices: async () => ({ startServices: async (registry) => void startServices(registry) }),
+  });
+  return { runtime, clock, logged: () => readFileSync(join(logs.path, 'bootstrap.log'), 'utf8') };
+}
+
+test.each([
+  ['GET', 'https://app.example/?from=ad', { action: 'redirect', url: 'https://app.example/onboarding' }],
+  ['POST', 'https://app.example/', { action: 'pass' }],
+  ['GET', 'https://app.example/lol', { action: 'pass' }],
+  ['GET', 'https://app.example.evil.example/', { action: 'pass' }],
+  ['GET', 'no address', { action: 'cancel' }],
+])('%s %s', async (method, url, decision) => {
+  const { runtime } = await start();
+  expect(runtime.web.requestHooks?.beforeRequest({ method, url })).toEqual(decision);
+});
+
+test.each<[string, GoneReason[], number, { reloads: number; destroyed: boolean }]>([
+  ['https://app.example', ['oom', 'crashed'], 60_000, { reloads: 1, destroyed: true }],
+  ['https://app.example', ['oom', 'crashed'], 60_001, { reloads: 2, destroyed: false }],
+  ['https://app.example', ['killed'], 0, { reloads: 0, destroyed: true }],
+  ['owepm://overlay', ['killed'], 0, { reloads: 0, destroyed: false }],
+])('%s gone as %j, %d ms apart', async (url, reasons, pause, outcome) => {
+  const { runtime, clock } = await start();
+  const { page } = runtime.windows.create();
+  await page.load(url);
+  for (const reason of reasons) {
+    page.emit('process-gone', { reason, exitCode: 1 });
+    await clock.advance(pause);
+  }
+  expect(page).toMatchObject(outcome);
+});
+
+test('a service that stalls or fails at quit costs the others nothing', async () => {
+  const saved = vi.fn();
+  const endings = {
+    store: saved,
+    failing: () => Promise.reject(new Error('broken')),
+    stalling: () => new Promise(() => {}),
+  };
+  const { runtime, clock, logged } = await start((registry) => {
+    for (const [key, end] of Object.entries(endings)) {
+      registry.addFactory(service(key), () => ({ [Symbol.asyncDispose]: end }));
+      registry.resolve(service(key));
+    }
+  });
+  runtime.app.quit();
+  await settle();
+  expect(runtime.app.exitCode).toBeUndefined();
+  await clock.advance(3000);
+  await expect.poll(() => runtime.app.exitCode, { timeout: 10_000 }).toBe(0);
+  expect(saved).toHaveBeenCalledOnce();
+  expect(logged().match(/quit step failed/g)).toHaveLength(2);
+});
+
+test.each([
+  [['--restart-attempt=2x', '--restart-attempt=5'], 2],
+  [['--restart-attempt=-1'], 0],
+  [['--restart-attempt=x'], 0],
+  [[], 0],
+])('%j is restart number %d', (argv, count) => {
+  expect(readRestartAttempt(argv)).toBe(count);
+});
