@@ -3,7 +3,7 @@ import { buildApp } from './build/bundles.ts';
 import { fromRoot } from './project.ts';
 
 const envTable = readDeployment();
-await buildApp(fromRoot('build'));
+await buildApp(fromRoot('build'), envTable);
 if (envTable) await writeBuildInfo(fromRoot('build'), { envTable });
 console.log(
   envTable

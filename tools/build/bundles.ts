@@ -1,6 +1,8 @@
 import { globSync } from 'node:fs';
 import { cp, rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import type { EnvTable } from '@corvantile/common/utils/env';
+import { DEPLOYMENT } from '@corvantile/corv-shared/common/consts/deployment';
 import { build, type InlineConfig, mergeConfig, type Plugin } from 'vite';
 import { fromRoot, PACKAGE_ALIASES } from '../project.ts';
 
@@ -29,8 +31,21 @@ function bundle(outDir: string, config: InlineConfig): Promise<unknown> {
   return build(mergeConfig(base, config));
 }
 
-function bundleForNode(entry: string, outDir: string, { alone }: { alone: boolean }): Promise<unknown> {
+/** Only the public addresses that shared code needs: the rest of the table never enters a bundle. */
+function addressesOf(envTable: EnvTable): InlineConfig['define'] {
+  const addresses = Object.entries(envTable).filter(
+    ([key, value]) => value && Object.hasOwn(DEPLOYMENT, key),
+  );
+  return { __DEPLOYMENT_ADDRESSES__: JSON.stringify(Object.fromEntries(addresses)) };
+}
+
+function bundleForNode(
+  entry: string,
+  outDir: string,
+  { alone, define }: { alone: boolean } & Pick<InlineConfig, 'define'>,
+): Promise<unknown> {
   return bundle(outDir, {
+    define,
     ssr: { noExternal: true, external: NATIVE_PACKAGES },
     build: {
       ssr: fromRoot(entry),
@@ -58,8 +73,9 @@ const openedAsFile: Plugin = {
   },
 };
 
-function bundleLocalPage(page: string, appFolder: string): Promise<unknown> {
+function bundleLocalPage(page: string, appFolder: string, define: InlineConfig['define']): Promise<unknown> {
   return bundle(join(appFolder, dirname(page)), {
+    define,
     root: fromRoot(dirname(page)),
     base: './',
     plugins: [openedAsFile],
@@ -67,16 +83,20 @@ function bundleLocalPage(page: string, appFolder: string): Promise<unknown> {
   });
 }
 
-/** Everything that runs, without a deployment's settings. */
-export async function buildApp(appFolder: string): Promise<void> {
+/** Everything that runs, with nothing of a deployment's settings but its public addresses. */
+export async function buildApp(appFolder: string, envTable: EnvTable = {}): Promise<void> {
+  const define = addressesOf(envTable);
   await rm(appFolder, { recursive: true, force: true });
   const found = (pattern: string) => globSync(pattern, { cwd: fromRoot() });
   await Promise.all([
-    bundleForNode('src/bootstrap.ts', appFolder, { alone: false }),
+    bundleForNode('src/bootstrap.ts', appFolder, {
+      alone: false,
+      define: { ...define, __IS_MAIN_PROCESS__: 'true' },
+    }),
     bundleForNode('watchdog/watchdog.ts', join(appFolder, 'watchdog'), { alone: true }),
     bundleForNode('watchdog/updater.ts', join(appFolder, 'watchdog'), { alone: true }),
     bundleBridgeScript(appFolder),
-    ...found('common/windows/*/*.html').map((page) => bundleLocalPage(page, appFolder)),
+    ...found('common/windows/*/*.html').map((page) => bundleLocalPage(page, appFolder, define)),
     ...found(TRANSLATIONS).map((folder) =>
       cp(fromRoot(folder), join(appFolder, folder), { recursive: true }),
     ),

@@ -8,7 +8,7 @@ export interface DeploymentAddresses {
   FIRST_PARTY_DOMAIN: string;
 }
 
-// The build puts the deployment's values in the place of this name.
+// The build puts here what the deployment's settings hold under the same keys.
 declare const __DEPLOYMENT_ADDRESSES__: Partial<DeploymentAddresses> | undefined;
 
 export const DEPLOYMENT: Readonly<DeploymentAddresses> = {

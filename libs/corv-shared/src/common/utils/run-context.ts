@@ -5,13 +5,16 @@ interface Scope {
   importScripts?: unknown;
 }
 
+// Main process and script processes are the same executable, so the build marks the main bundle.
+declare const __IS_MAIN_PROCESS__: true | undefined;
+
 const scope = globalThis as Scope;
 
 /** The main process or one of its script processes. */
 export const isNode = Boolean(scope.process?.versions?.node);
 
 /** The main process of the desktop app. */
-export const isElectron = isNode && Boolean(scope.process?.versions?.desktopShell);
+export const isElectron = isNode && typeof __IS_MAIN_PROCESS__ !== 'undefined';
 
 /** A page or a page's worker. */
 export const isBrowser = !isNode;
