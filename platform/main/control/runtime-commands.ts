@@ -2,6 +2,7 @@ import type { Rect } from '@corvantile/framework/geometry';
 import type { MovableClock } from '../clock/movable-clock';
 import type { Page } from '../runtime/page.types';
 import type { Runtime } from '../runtime/runtime.types';
+import { sendDebugCommand } from '../runtime/send-debug-command';
 import type { AppWindow } from '../runtime/window.types';
 import type { Control } from './control.types';
 
@@ -42,7 +43,7 @@ export function serveRuntimeCommands(control: Control, { app, windows }: Runtime
   );
   control.handle('page.processId', (pageId: number) => pageOf(pageId).processId());
   control.handle('page.debug', (pageId: number, method: string, params: object) =>
-    debug(pageOf(pageId), method, params),
+    sendDebugCommand(pageOf(pageId), method, params),
   );
   control.handle('clock.jump', (ms: number) => clock.jump(ms));
   control.handle('app.pid', () => process.pid);
@@ -60,15 +61,4 @@ function stateOf(window: AppWindow, key: string | null): WindowState {
     isMinimized: window.isMinimized(),
     isMaximized: window.isMaximized(),
   };
-}
-
-/** Leaves the debugger as it found it: the memory monitor keeps away from a page that somebody else debugs. */
-async function debug(page: Page, method: string, params: object): Promise<unknown> {
-  if (page.debugger.isAttached()) return page.debugger.send(method, params);
-  await page.debugger.attach();
-  try {
-    return await page.debugger.send(method, params);
-  } finally {
-    page.debugger.detach();
-  }
 }

@@ -3,6 +3,7 @@ import { Channel } from '@corvantile/framework/bridge/channels';
 import { distanceTo, type Point, type Rect, roundRect } from '@corvantile/framework/geometry';
 import type { Display } from '../../runtime/displays.types';
 import type { Runtime } from '../../runtime/runtime.types';
+import { sendDebugCommand } from '../../runtime/send-debug-command';
 import type { AppWindow } from '../../runtime/window.types';
 import type { OverlayWindow, OverlayWindowOptions, PassthroughMode } from '../overlay-package.types';
 
@@ -69,21 +70,14 @@ export class ScriptedOverlayWindow implements OverlayWindow {
 
   /** Goes through the debugging protocol, so that the page sees a trusted event. */
   async showMouse({ type, x, y }: ScriptedMouse, isButtonDown: boolean): Promise<void> {
-    const session = this.window.page.debugger;
-    const wasAttached = session.isAttached();
-    if (!wasAttached) await session.attach();
-    try {
-      await session.send('Input.dispatchMouseEvent', {
-        type: MOUSE_EVENTS[type],
-        x: (x - this.#bounds.x) / this.#scale,
-        y: (y - this.#bounds.y) / this.#scale,
-        button: type === 'move' && !isButtonDown ? 'none' : 'left',
-        buttons: Number(isButtonDown),
-        clickCount: Number(type !== 'move'),
-      });
-    } finally {
-      if (!wasAttached) session.detach();
-    }
+    await sendDebugCommand(this.window.page, 'Input.dispatchMouseEvent', {
+      type: MOUSE_EVENTS[type],
+      x: (x - this.#bounds.x) / this.#scale,
+      y: (y - this.#bounds.y) / this.#scale,
+      button: type === 'move' && !isButtonDown ? 'none' : 'left',
+      buttons: Number(isButtonDown),
+      clickCount: Number(type !== 'move'),
+    });
   }
 
   get #scale(): number {

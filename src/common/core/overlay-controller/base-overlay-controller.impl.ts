@@ -128,7 +128,7 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController imple
       try {
         if (overlay) await widget.initPosition(this.windowInfo, overlay);
       } catch (error) {
-        this.logger.warn('Failed to reposition widget window', { widget: windowKey, error });
+        this.logger.warn('Failed to reposition widget window', { widget: windowKey }, error);
       }
     }
   }
