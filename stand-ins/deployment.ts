@@ -3,6 +3,7 @@ import { startErrorCollector } from './error-collector/error-collector';
 import { Site } from './kit/site';
 import type { StandInContext } from './kit/stand-in-context';
 import { ScriptedGames } from './scripted-games/scripted-games';
+import { startUpdateFeed } from './update-feed/update-feed';
 import { startWebApp } from './web-app/web-app';
 
 export type StandIns = Awaited<ReturnType<typeof startStandIns>>;
@@ -53,7 +54,7 @@ export async function startStandIns(builtPages: string) {
 
     // SLOT account
 
-    // SLOT updates
+    updateFeed: await startUpdateFeed(context),
 
     // SLOT games
 

@@ -1,0 +1,136 @@
+import assert from 'node:assert/strict';
+import { randomUUID } from 'node:crypto';
+import { EventEmitter, on } from 'node:events';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { test, type TestContext } from 'node:test';
+import { folderFor, until } from '@corvantile/testing/windows/helpers';
+import { createSystem } from './create-system';
+import { MESSAGE_TIMEOUT_MS, SWP_NOACTIVATE, SWP_NOMOVE, SWP_NOSIZE } from './native/native-constants';
+import { win32 } from './native/win32';
+
+const { native, programs } = createSystem();
+const WM_APP = 0x8000;
+
+async function otherProgram(t: TestContext) {
+  const name = `corvantile-test-${randomUUID()}`;
+  const output = new EventEmitter();
+  const lines = on(output, 'line');
+  const script = join(import.meta.dirname, 'window-owner.windows.fixture.mjs');
+  const program = programs.startScript(script, [name], { onLine: (line) => output.emit('line', line) });
+  t.after(() => program.kill());
+  void program.ended.then(() => output.emit('line', '"ended"'));
+  const nextReport = async () => JSON.parse((await lines.next()).value[0]);
+  const windows: { visible: number; hidden: number } = await nextReport();
+  return { name, program, nextReport, ...windows };
+}
+
+void test("finds another program's windows by title, by process and by class", async (t) => {
+  const { name, program, visible, hidden } = await otherProgram(t);
+  assert.equal(native.findWindowByTitleExact(name), visible);
+  assert.equal(native.findWindowByTitleExact(`${name} größer 大`), hidden);
+  assert.equal(native.findWindowByTitleExact(name.toUpperCase()), 0);
+  assert.equal(native.findWindowByTitleExact(name.slice(1)), 0);
+  assert.equal(native.findWindowByPid(program.pid!), visible);
+  assert.equal(native.findWindowByPid(process.pid), 0);
+  assert.equal(native.findWindowA('STATIC', name), visible);
+  assert.equal(native.findWindowA('BUTTON', name), 0);
+});
+
+void test('messages arrive whole, and their answers come back', async (t) => {
+  const { visible, nextReport } = await otherProgram(t);
+  assert.equal(native.sendDataMessage(visible, 'HB'), 7);
+  assert.deepEqual(await nextReport(), { dwData: 24, cbData: 4, text: 'HB' });
+  native.sendDataMessage(visible, 'C:\\Clips\\大会');
+  assert.deepEqual(await nextReport(), { dwData: 24, cbData: 22, text: 'C:\\Clips\\大会' });
+  assert.equal(native.sendMessageA(visible, WM_APP, 42), 42);
+  assert.equal(native.sendMessageA(visible, 2), 0);
+});
+
+void test('a hung window holds up no call for long, and never answers 0', async (t) => {
+  const { visible, hidden, program } = await otherProgram(t);
+  native.sendDataMessage(visible, 'hang');
+  const startedAt = performance.now();
+  assert.throws(() => native.sendMessageA(visible, 2), /did not answer/);
+  assert.throws(() => native.sendDataMessage(visible, 'HB'), /did not answer/);
+  assert.ok(native.startSystemDrag(visible));
+  assert.ok(native.SetWindowPos(visible, hidden));
+  assert.equal(native.findWindowByPid(program.pid!), visible);
+  assert.ok(performance.now() - startedAt < 3 * MESSAGE_TIMEOUT_MS);
+
+  program.kill();
+  await program.ended;
+  assert.throws(() => native.sendMessageA(visible, 2), /did not answer/);
+});
+
+void test('a drag ends the mouse capture, then starts the move', async (t) => {
+  const { visible, nextReport } = await otherProgram(t);
+  assert.ok(native.startSystemDrag(visible));
+  assert.deepEqual(await nextReport(), { message: 0x1f, wParam: 0 });
+  assert.deepEqual(await nextReport(), { message: 0x112, wParam: 0xf012 });
+  assert.equal(native.startSystemDrag(0), false);
+});
+
+void test('a window goes directly below another', async (t) => {
+  const game = await otherProgram(t);
+  const app = await otherProgram(t);
+  const below = (window: number) => win32().GetWindow(window, 2);
+  assert.notEqual(below(game.visible), app.visible);
+  assert.ok(native.SetWindowPos(app.visible, game.visible, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE));
+  await until(() => below(game.visible) === app.visible);
+});
+
+void test('tells the monitor of a window', async (t) => {
+  const { visible } = await otherProgram(t);
+  const info = native.getMonitorInfoEx(native.monitorFromHwnd(visible));
+  assert.ok(info);
+  assert.match(info.szDevice, /^\\\\\.\\DISPLAY\d+$/);
+  assert.deepEqual([info.rcMonitor.left, info.rcMonitor.top, info.dwFlags], [0, 0, 1]);
+  assert.ok(info.rcMonitor.right > info.rcMonitor.bottom && info.rcMonitor.bottom >= info.rcWork.bottom);
+  assert.match(native.friendlyNameFromSzDevice(info.szDevice) ?? '', /^[\w -]+$/);
+  assert.equal(native.getMonitorInfoEx(0), null);
+  assert.equal(native.friendlyNameFromSzDevice('no such device'), null);
+});
+
+void test('a named event exists as long as its program, since we keep no handle of it', async (t) => {
+  const { name, program } = await otherProgram(t);
+  assert.equal(native.openEventExists(name), true);
+  program.kill();
+  await until(() => !native.openEventExists(name));
+});
+
+void test('protected data comes back whole, and damaged data is refused', () => {
+  const secret = Buffer.from('{"AUTH":"sécret 大"}');
+  const encrypted = native.dpapiProtectBuffer(secret);
+  assert.ok(!encrypted.includes('AUTH'));
+  assert.deepEqual(native.dpapiUnprotectBuffer(encrypted), secret);
+  assert.equal(native.dpapiUnprotectBuffer(new Uint8Array()).length, 0);
+  assert.throws(() => native.dpapiUnprotectBuffer(secret), { message: 'CryptUnprotectData failed' });
+});
+
+// A real Windows would ask whoever runs the tests.
+void test('an elevated start gets its arguments unchanged', { skip: !process.env.WINEPREFIX }, async (t) => {
+  const folder = folderFor(t);
+  const [script, result] = [join(folder, 'echo.cjs'), join(folder, 'arguments.json')];
+  writeFileSync(
+    script,
+    `const fs = require('fs');
+     fs.writeFileSync(__filename, JSON.stringify(process.argv.slice(2)));
+     fs.renameSync(__filename, ${JSON.stringify(result)});`,
+  );
+  const args = ['plain', 'two words', '', 'say "hi"', 'C:\\', 'back\\"slash', '大'];
+  assert.equal(await native.runAsAdmin(process.execPath, [script, ...args]), true);
+  await until(() => existsSync(result));
+  assert.deepEqual(JSON.parse(readFileSync(result, 'utf8')), args);
+  assert.equal(await native.runAsAdmin(join(folder, 'missing.exe'), []), false);
+  assert.equal(native.isCurrentProcessElevated(), true);
+});
+
+void test('the app runs on while a message box is open', async () => {
+  const title = `corvantile-test-${randomUUID()}`;
+  const pressed = native.MessageBoxW('Hello', title);
+  await until(() => native.findWindowA('#32770', title));
+  const [WM_COMMAND, IDOK] = [0x111, 1];
+  win32().PostMessageW(native.findWindowA('#32770', title), WM_COMMAND, IDOK, 0);
+  assert.equal(await pressed, IDOK);
+});

@@ -1,0 +1,125 @@
+import { EventEmitter } from 'node:events';
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { getLogger } from '@corvantile/common/core/logger/logger';
+import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
+import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
+import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { testBed } from '@corvantile/testing/test-bed';
+import { describe, expect, test } from 'vitest';
+import { updateIfAvailable } from './pending-update';
+import { startWatchdog } from './start-watchdog';
+import { ensureUpdaterTask } from './updater-task';
+
+function setUp() {
+  const { app } = new ScriptedRuntime(tempFolder());
+  app.isPackaged = true;
+  const system = new ScriptedSystem();
+  const { clock } = testBed();
+  const main = Object.assign(new EventEmitter(), { report: {} });
+  return { context: { app, system, clock, log: getLogger() }, app, programs: system.programs, clock, main };
+}
+
+describe('a pending update', () => {
+  const due = { appVersion: '1.0.0', path: 'C:\\setup.exe', version: '1.1.0' };
+
+  function withRecord(content: unknown) {
+    const bed = setUp();
+    const file = join(bed.app.paths.userData, 'pending-update.json');
+    mkdirSync(bed.app.paths.userData);
+    writeFileSync(file, typeof content === 'string' ? content : JSON.stringify(content));
+    return { ...bed, isKept: () => existsSync(file) };
+  }
+
+  test.each([due, { ...due, version: undefined }])('is installed silently, and once: %j', async (record) => {
+    const { context, programs, isKept } = withRecord(record);
+    expect(await updateIfAvailable(context)).toBe(true);
+    expect(programs.history).toMatchObject([{ file: due.path, args: ['/S', '--updated'], options: { detached: true } }]);
+    expect(isKept()).toBe(false);
+    expect(await updateIfAvailable(context)).toBe(false);
+  });
+
+  test.each([{ ...due, version: '1.0.0' }, { ...due, appVersion: '0.9.0' }, { ...due, path: '' }, 'null', '{"ver'])(
+    'is left alone when its record is %j',
+    async (record) => {
+      const { context, programs, isKept } = withRecord(record);
+      expect([await updateIfAvailable(context), programs.history, isKept()]).toEqual([false, [], true]);
+    },
+  );
+
+  test('stays for the next start when its installer does not start', async () => {
+    const { context, programs, isKept } = withRecord(due);
+    programs.answer('setup', { error: new Error('EACCES') });
+    expect([await updateIfAvailable(context), isKept()]).toEqual([false, true]);
+  });
+});
+
+describe('the hourly task', () => {
+  test('is created, looked for and allowed to run on battery', async () => {
+    const { context, programs } = setUp();
+    await ensureUpdaterTask(context, { exePath: 'C:\\My "App"\\a.exe', args: ['--updater', 'a b'] });
+    const command = '"C:\\My ""App""\\a.exe" --updater "a b"';
+    expect(programs.history).toMatchObject([
+      {
+        file: expect.stringMatching(/\\System32\\schtasks\.exe$/),
+        args: ['/Create', '/F', '/SC', 'MINUTE', '/MO', '60', '/TN', 'CorvUpdater', '/TR', command, '/IT'],
+      },
+      { args: ['/Query', '/TN', 'CorvUpdater'] },
+      {
+        file: expect.stringMatching(/\\System32\\WindowsPowerShell\\v1\.0\\powershell\.exe$/),
+        args: ['-NoProfile', '-ExecutionPolicy', 'Bypass', '-Command', expect.stringMatching(/"CorvUpdater".*OnBatteries = \$false/)],
+      },
+    ]);
+  });
+
+  test.each([
+    ['/Create', 1, 'unable to configure CorvUpdater task'],
+    ['/Query', 11, 'task CorvUpdater not visible after create'],
+  ])('does not cost the app its watchdog when %s fails', async (failing, toolRuns, line) => {
+    const { context, programs, clock, main } = setUp();
+    programs.answer('schtasks', ({ args }) => ({ exitCode: args[0] === failing ? 1 : 0 }));
+    await Promise.all([startWatchdog(context, 0, main), clock.advance(3000)]);
+    expect(programs.startsOf('schtasks')).toHaveLength(toolRuns);
+    expect(programs.history.slice(toolRuns)).toEqual(programs.startsOf('watchdog'));
+    expect(programs.startsOf('watchdog')).toHaveLength(1);
+    expect(loggedText()).toContain(line);
+    main.emit('exit');
+  });
+});
+
+describe('the watchdog', () => {
+  test('of a development run starts without a task, is fed, and goes with the app', async () => {
+    const { context, app, programs, clock, main } = setUp();
+    app.isPackaged = false;
+    await startWatchdog(context, 2, main);
+    await clock.advance(15_000);
+    main.emit('exit');
+    expect(programs.history).toMatchObject([
+      {
+        file: join(app.appFolder, 'watchdog', 'watchdog.js'),
+        args: ['--restart-attempt=2', `--user-data=${app.paths.userData}`],
+        options: { detached: true, env: { APP_VERSION: '1.0.0', PACKAGED: 'false' } },
+        written: ['.', '.', '.'],
+        killed: true,
+      },
+    ]);
+  });
+
+  test('is not killed once it has ended, since its id may have passed on', async () => {
+    const { context, programs, clock, main } = setUp();
+    programs.answer('watchdog', { exitCode: 1 });
+    await startWatchdog(context, 0, main);
+    await clock.advance(5000);
+    main.emit('exit');
+    expect(programs.killedTrees).toEqual([]);
+  });
+
+  test('is reported when it cannot start', async () => {
+    const { context, programs, main } = setUp();
+    const error = new Error('EPERM');
+    programs.answer('watchdog', { error });
+    await startWatchdog(context, 0, main);
+    expect(sentReports()).toEqual([{ message: 'watchdog failed', extra: { originalData: error } }]);
+  });
+});

@@ -1,0 +1,95 @@
+import { existsSync, mkdirSync, readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { type Fault, Site } from '@corvantile/stand-ins/kit/site';
+import { type Release, startUpdateFeed } from '@corvantile/stand-ins/update-feed/update-feed';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { expect, onTestFinished, test } from 'vitest';
+import { updaterFiles } from './files';
+import { runUpdate } from './run-update';
+
+function write(path: string, content: string): void {
+  mkdirSync(dirname(path), { recursive: true });
+  writeFileSync(path, content);
+}
+
+async function setUp() {
+  const root = tempFolder();
+  const folders = { APPDATA: root, LOCALAPPDATA: root, XDG_CONFIG_HOME: root, XDG_CACHE_HOME: root };
+  const env: Record<string, string> = { ...folders, APP_VERSION: '1.0.0' };
+  const feed = await startUpdateFeed({ env, openSite: () => Site.start() });
+  onTestFinished(() => feed.site[Symbol.asyncDispose]());
+  const files = updaterFiles(env, join(root, 'Corvantile.exe'));
+  mkdirSync(files.userData);
+  async function run(requestTimeoutMs?: number) {
+    const lines: string[] = [];
+    const code = await runUpdate({ files, env, log: (...parts) => lines.push(parts.join(' ')), requestTimeoutMs });
+    return { code, lastLine: lines.at(-1) };
+  }
+  const stored = () => (existsSync(files.installers) ? readdirSync(files.installers) : []);
+  return { env, feed, files, run, stored, record: () => readFileSync(files.pending, 'utf8') };
+}
+
+test('a newer installer is stored and recorded once, and older ones go', async () => {
+  const { env, feed, files, run, stored, record } = await setUp();
+  const release = feed.publish('1.2.0');
+  const path = join(files.installers, release.path);
+  for (const name of ['Old.EXE', 'Killed.exe.part', 'notes.txt']) write(join(files.installers, name), '');
+
+  expect(await run()).toEqual({ code: 0, lastLine: 'done' });
+  expect(readFileSync(path)).toEqual(release.installer);
+  expect(record()).toBe(JSON.stringify({ appVersion: '1.0.0', path, version: '1.2.0' }));
+  expect(stored()).toEqual([release.path, 'notes.txt']);
+
+  env.APP_VERSION = '1.1.0';
+  await run();
+  expect(JSON.parse(record())).toEqual({ appVersion: '1.1.0', path, version: '1.2.0' });
+  expect(feed.downloads().map(({ headers }) => headers['user-agent'])).toEqual(['corvantile-ow-electron']);
+});
+
+test('the installed app names its version, its feed and its channel', async () => {
+  const { env, feed, files, run } = await setUp();
+  delete env.APP_VERSION;
+  expect(await run()).toEqual({ code: 1, lastLine: 'cannot get current app version, abort' });
+
+  write(files.packageDescription, '{"version":"2.0.0"}');
+  write(files.updateConfig, `url: ${feed.site.origin}/next//\nchannel: beta`);
+  feed.site.route('/next/beta.yml', () => Response.redirect(`${feed.url}latest.yml`));
+  feed.publish('2.0.0-beta.1');
+  expect(await run()).toEqual({ code: 0, lastLine: 'no update needed (current 2.0.0 >= remote 2.0.0-beta.1)' });
+  expect(existsSync(files.pending)).toBe(false);
+});
+
+test.each<[Fault, RegExp]>([
+  ['stall', /^failed to download latest.yml fetch timeout \(no response for http.* in 1000ms\)$/],
+  ['refuse', /^failed to download latest.yml HTTP 503 for http/],
+  ['garbage', /^latest.yml missing required fields {}$/],
+])('a feed with the fault %s fails the run', async (fault, lastLine) => {
+  const { feed, run } = await setUp();
+  feed.site.misbehave(fault);
+  expect(await run(1000)).toEqual({ code: 1, lastLine: expect.stringMatching(lastLine) });
+});
+
+test.each<[Partial<Release>, RegExp]>([
+  [{ fault: 'wrong-digest' }, /^installer download failed Memory sha512 mismatch/],
+  [{ fault: 'stalls-half-way' }, /^installer download failed download timeout \(no data for 1000ms\)$/],
+  [{ fault: 'closes-half-way' }, /^installer download failed server sent \d+ bytes, expected \d+$/],
+  [{ fault: 'longer-than-announced' }, /^installer download failed/],
+  [{ path: '../Startup/evil.exe' }, /^installer path leaves the installer folder/],
+])('a release with %j leaves nothing behind', async (details, lastLine) => {
+  const { feed, files, run, stored } = await setUp();
+  feed.publish('1.1.0', details);
+  expect(await run(1000)).toEqual({ code: 1, lastLine: expect.stringMatching(lastLine) });
+  expect([stored(), existsSync(files.pending)]).toEqual([[], false]);
+});
+
+test.runIf(existsSync('/dev/full'))('a full disk leaves no half installer, and the next run succeeds', async () => {
+  const { feed, files, run, stored } = await setUp();
+  const { path } = feed.publish('1.1.0');
+  mkdirSync(files.installers, { recursive: true });
+  symlinkSync('/dev/full', join(files.installers, `${path}.part`));
+
+  expect(await run()).toEqual({ code: 1, lastLine: expect.stringContaining('ENOSPC') });
+  expect([stored(), existsSync(files.pending)]).toEqual([[], false]);
+  await run();
+  expect(stored()).toEqual([path]);
+});
