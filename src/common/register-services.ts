@@ -27,6 +27,7 @@ import { AppStateStorageImpl } from './storages/app-state-storage/app-state-stor
 import { GameManagerServiceImpl } from './services/game-manager-service/game-manager-service.impl';
 import { LogsServiceImpl } from './services/logs-service/logs-service.impl';
 import { WindowsBridgeServiceImpl } from './services/windows-bridge-service/windows-bridge-service.impl';
+import { UpdateServiceImpl } from './services/update-service/update-service.impl';
 import type { StartContext } from './start-context';
 
 /**
@@ -73,7 +74,7 @@ async function startLocalServices({ registry, games }: StartContext): Promise<vo
 
   registry.make(Key.PlatformService, PlatformServiceImpl, CoreKey.Runtime, CoreKey.Overlay);
 
-  // SLOT UpdateService
+  registry.make(Key.UpdateService, UpdateServiceImpl, Key.CommonEventBus, CoreKey.Runtime, CoreKey.System, CoreKey.Clock).start();
 
   ready.push(
     registry

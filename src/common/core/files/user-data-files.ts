@@ -2,3 +2,6 @@
 
 export const APP_SETTINGS_FILE = 'app_settings';
 export const GAME_EVENTS_DB_FILE = 'game-events.db';
+export const SECURE_STORE_FILE = 'data';
+export const HIGHLIGHTS_DB_FOLDER = 'highlightsDb';
+export const HIGHLIGHTS_FOLDER = 'highlights';

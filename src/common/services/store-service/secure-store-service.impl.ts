@@ -4,6 +4,7 @@ import type { Encryption } from '@corvantile/platform/runtime/desktop.types';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { captureSentry } from '../../core/error-reports/error-reports';
 import { StoredRecord } from '../../core/files/stored-record';
+import { SECURE_STORE_FILE } from '../../core/files/user-data-files';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import { bytesToBase64 } from '../../utils/encoding';
@@ -20,7 +21,7 @@ export class SecureStoreServiceImpl extends BaseStore {
   constructor({ app, encryption }: Pick<Runtime, 'app' | 'encryption'>, clock: Clock) {
     super(
       new StoredRecord({
-        path: join(app.paths.userData, 'data'),
+        path: join(app.paths.userData, SECURE_STORE_FILE),
         clock,
         codec: {
           encode: (json) => bytesToBase64(encryption.encrypt(json)),

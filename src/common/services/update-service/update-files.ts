@@ -1,10 +1,29 @@
+import { chmod, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import type { Logger } from '@corvantile/framework/log-levels';
+import { parseJson } from '@corvantile/framework/text/json';
 
 /** In the user-data folder; the updater's only word to the app. */
 export const PENDING_FILE_NAME = 'pending-update.json';
 
-/** As read from the file, so nothing in it is certain. */
-export type PendingRecord = Partial<Record<'appVersion' | 'path' | 'version', unknown>> | null;
+export interface PendingRecord {
+  /** The version that was running when the installer was prepared. */
+  appVersion: string;
+  path: string;
+  version: string;
+}
+
+/** A field that is missing is empty. Fails when the file is missing or broken. */
+export async function readPendingRecord(file: string): Promise<PendingRecord> {
+  const fields = parseJson(await readFile(file, 'utf8')) as Record<string, unknown> | null;
+  const text = (name: keyof PendingRecord) => String(fields?.[name] ?? '');
+  return { appVersion: text('appVersion'), path: text('path'), version: text('version') };
+}
+
+/** Only Windows runs a downloaded file as it is. */
+export async function makeRunnable(installer: string, platform: NodeJS.Platform, log: Logger): Promise<void> {
+  if (platform !== 'win32') await chmod(installer, 0o755).catch(log.error);
+}
 
 export function plainScriptPath(appFolder: string, script: 'watchdog' | 'updater'): string {
   return join(appFolder, 'watchdog', `${script}.js`);

@@ -1,3 +1,14 @@
-import type { DesktopBridgeContract } from '@corvantile/corv-shared/desktop/bridge/desktop-bridge-contract';
+import type { ApplyUpdateStatus, UpdateCheckResult } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
 
-export interface UpdateService extends Pick<DesktopBridgeContract, 'checkForUpdate' | 'applyUpdate'> {}
+/**
+ * Offers the installer that the updater process has prepared, and starts it on request. It downloads nothing
+ * itself. No operation fails, and each can be handed on without the service.
+ */
+export interface UpdateService {
+  /** Runs the updater. Callers that arrive meanwhile share that run. */
+  readonly checkForUpdate: () => Promise<UpdateCheckResult>;
+  /** `ALREADY_IN_PROGRESS` also for the call that started the installer. Ending the app is the installer's job. */
+  readonly applyUpdate: () => Promise<ApplyUpdateStatus>;
+  /** Checks, and tells the user and the web app; true when an update is on offer. Packaged builds only. */
+  readonly checkAndEmitPopupInfo: () => Promise<boolean>;
+}

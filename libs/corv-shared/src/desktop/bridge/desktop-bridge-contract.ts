@@ -3,7 +3,7 @@ import type {
   IterableIdentity,
   StartAuthOptions,
 } from '../../common/types/desktop/account.types';
-import type { ApplyUpdateStatus } from '../../common/types/desktop/desktop.types';
+import type { ApplyUpdateStatus, UpdateCheckResult } from '../../common/types/desktop/desktop.types';
 import type { OverlayHotkeys } from '../../common/types/hotkeys';
 import type { GameError } from '../events/game-events';
 import type { GameManifest } from '../manifest/manifest.types';
@@ -62,7 +62,7 @@ export interface DesktopBridgeContract {
   getFromClipboard(): Promise<string>;
   /** Only `http` and `https`. A page of the sign-in site opens signed in. */
   openURLInDefaultBrowser(url: string): Promise<void>;
-  checkForUpdate(): Promise<{ isUpdateAvailable: boolean; updateVersion?: string | null }>;
+  checkForUpdate(): Promise<UpdateCheckResult>;
   applyUpdate(): Promise<ApplyUpdateStatus>;
   /** False when the user declines; otherwise the app quits. */
   restartAsAdmin(): Promise<boolean>;

@@ -50,3 +50,8 @@ export function isElectronWindowType(type: string | null | undefined): type is D
 export function isOwWindowType(type: string | null | undefined): type is DesktopWindowType {
   return isOwBridge(type);
 }
+
+export interface UpdateCheckResult {
+  isUpdateAvailable: boolean;
+  updateVersion: string | null;
+}

@@ -1,0 +1,86 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
+import type { System } from '@corvantile/platform/system/system.types';
+import { showAppNotification } from '../core/app-notification';
+import { writeFileAtomic } from '../core/files/atomic-write';
+import { dirExists, fileExists } from '../core/files/files';
+import { APP_SETTINGS_FILE, SECURE_STORE_FILE } from '../core/files/user-data-files';
+import { getLogger } from '../core/logger/logger';
+import { LoggingCategory } from '../core/logger/logging-category';
+import { bytesToBase64 } from '../utils/encoding';
+import type { EnvTable } from '../utils/env';
+import { migrateAppSettings } from './migrate-app-settings';
+import { migrateHighlights } from './migrate-highlights';
+
+/** A deployment that had an extension names its id as `EXTENSION_ID` in the environment table. */
+const DEFAULT_EXTENSION_ID = 'corvantileextensionidsetbythedeployments';
+const FAILED = 'Migration to new version failed';
+
+const logger = getLogger(LoggingCategory.Background);
+
+export interface MigrationContext {
+  runtime: Runtime;
+  system: System;
+  envTable: EnvTable;
+}
+
+/**
+ * Takes over what the earlier edition, an extension of the overlay platform's client, left on this machine.
+ * It must be over before any service opens a file. Never fails.
+ */
+export async function electronMigration(context: MigrationContext): Promise<void> {
+  const { runtime, envTable } = context;
+  if (!runtime.app.isPackaged) return;
+  const appData = process.env.APPDATA;
+  if (!appData) {
+    logger.error('unable to find AppData/Local');
+    showAppNotification(runtime, FAILED);
+    return;
+  }
+  const extensionPath = join('Overwolf', envTable.EXTENSION_ID || DEFAULT_EXTENSION_ID);
+  try {
+    if (!(await dirExists(join(appData, extensionPath)))) return;
+    logger.info('extension found');
+    await migrateFrom(join(runtime.app.paths.userData, '..', extensionPath), context);
+  } catch (error) {
+    logger.error('unable to migrate from OW extension', error);
+    showAppNotification(runtime, FAILED);
+  }
+}
+
+async function migrateFrom(extension: string, context: MigrationContext): Promise<void> {
+  const { userData } = context.runtime.app.paths;
+  const settings = { from: join(extension, 'app_settings'), to: join(userData, APP_SETTINGS_FILE) };
+  const data = { from: join(extension, 'data'), to: join(userData, SECURE_STORE_FILE) };
+  const [isDone, hasSettings] = await Promise.all([fileExists(settings.to), fileExists(settings.from)]);
+  logger.info('electronAppSettings', settings.to, isDone);
+  logger.info('extAppSettings', settings.from, hasSettings);
+  logger.info('electronAppData', data.to);
+  logger.info('extAppData', data.from);
+
+  if (isDone) {
+    logger.info('app_settings found. Not first run. Exit');
+    // Highlights that an earlier start could not take over get another chance.
+    await migrateHighlights(extension, userData);
+    return;
+  }
+  if (hasSettings) {
+    logger.info('transfer app_settings');
+    await migrateAppSettings(settings.from, settings.to);
+  }
+  await migrateHighlights(extension, userData);
+  if (!(await fileExists(data.to)) && (await fileExists(data.from))) {
+    logger.info('transfer auth data');
+    await migrateSignInData(data.from, data.to, context);
+  }
+  showAppNotification(context.runtime, 'Migration to new version completed');
+}
+
+/** The extension protected the store's JSON text wrapped in a string literal. */
+async function migrateSignInData(from: string, to: string, { runtime, system }: MigrationContext): Promise<void> {
+  const protectedBytes = Buffer.from(await readFile(from, 'utf8'), 'base64');
+  const literal = system.native.dpapiUnprotectBuffer(protectedBytes).toString();
+  const json = literal.slice(1, -1).replaceAll('\\"', '"').replaceAll('\\\\', '\\');
+  await writeFileAtomic(to, bytesToBase64(runtime.encryption.encrypt(json)));
+}

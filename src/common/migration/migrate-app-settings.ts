@@ -1,0 +1,52 @@
+import { readFile } from 'node:fs/promises';
+import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { Game } from '@corvantile/corv-shared/common/types/game';
+import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
+import { writeFileAtomic } from '../core/files/atomic-write';
+import { getLogger } from '../core/logger/logger';
+import { LoggingCategory } from '../core/logger/logging-category';
+
+/** Longest first, so that `poe` never takes the keys of `poe-2`. */
+const GAME_KEY_PREFIXES = Object.values(Game).sort((a, b) => b.length - a.length);
+
+/** The names that are not simply upper-cased. */
+const FIELD_NAME_OVERRIDES = new Map([['tracked-build', 'TRACKING_BUILD']]);
+
+/** The token's entry in a text that is no JSON, where its closing quote may be missing too. */
+const TOKEN_ENTRY = new RegExp(String.raw`("${CommonSettingsKey.ACCESS_TOKEN}"\s*:\s*)"(?:[^"\\]|\\.)*"?`, 'g');
+
+const logger = getLogger(LoggingCategory.Background);
+
+/** A sign-in token is left behind in any case: the settings file is plain, and goes into the logs archive. */
+export async function migrateAppSettings(source: string, target: string): Promise<void> {
+  const content = await readFile(source);
+  const flat = jsonParseSafe<object>(content.toString());
+  if (flat) {
+    await writeFileAtomic(target, JSON.stringify(groupByGame(flat), null, 2));
+    return;
+  }
+  logger.error('unable to parse app_settings, fallback to plain copy');
+  // Latin-1 brings every byte back as it was.
+  await writeFileAtomic(target, Buffer.from(content.toString('latin1').replace(TOKEN_ENTRY, '$1null'), 'latin1'));
+}
+
+/** The extension kept everything flat; here only the built-in games do. */
+function groupByGame(flat: object): Record<string, unknown> {
+  const settings = new Map<string, unknown>();
+  for (const [key, value] of Object.entries(flat)) {
+    if (key === CommonSettingsKey.ACCESS_TOKEN) continue;
+    const game = GAME_KEY_PREFIXES.find((slug) => key.startsWith(`${slug}-`));
+    if (!game || game === Game.LOL || game === Game.TFT) {
+      settings.set(key, value);
+      continue;
+    }
+    const name = key.slice(game.length + 1);
+    const field = FIELD_NAME_OVERRIDES.get(name) ?? toSnakeCase(name);
+    settings.set(game, { ...(settings.get(game) as object | undefined), [field]: value });
+  }
+  return Object.fromEntries(settings);
+}
+
+function toSnakeCase(name: string): string {
+  return name.replaceAll('-', '_').toUpperCase();
+}

@@ -1,0 +1,191 @@
+import { existsSync, mkdirSync, watch } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { ApplyUpdateStatus, type UpdateCheckResult } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import { semverCompare } from '@corvantile/corv-shared/common/utils/semver';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { InFlight } from '@corvantile/framework/async/in-flight';
+import { dispose } from '@corvantile/framework/disposable';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
+import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
+import type { RunningProgram } from '@corvantile/platform/system/programs/programs.types';
+import type { System } from '@corvantile/platform/system/system.types';
+import { showAppNotification } from '../../core/app-notification';
+import { fileExists } from '../../core/files/files';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import { makeRunnable, PENDING_FILE_NAME, type PendingRecord, plainScriptPath, readPendingRecord } from './update-files';
+import type { UpdateService } from './update-service.types';
+
+const UPDATER_TIMEOUT_MS = 600_000;
+const INSTALL_GUARD_MS = 30_000;
+const ANNOUNCEMENT_BURST_MS = 1000;
+
+const logger = getLogger(LoggingCategory.UpdateService);
+
+export class UpdateServiceImpl implements UpdateService, Disposable {
+  readonly #bus: BaseEventBus;
+  readonly #runtime: Runtime;
+  readonly #system: System;
+  readonly #clock: Clock;
+  readonly #pendingFile: string;
+  readonly #checkInFlight = new InFlight<UpdateCheckResult>();
+  readonly #owned = new DisposableStack();
+  #updater: RunningProgram | undefined;
+  #isUpdateInProgress = false;
+  #installGuard: Disposable | undefined;
+  #lastAnnouncementAt = -Infinity;
+
+  constructor(bus: BaseEventBus, runtime: Runtime, system: System, clock: Clock) {
+    this.#bus = bus;
+    this.#runtime = runtime;
+    this.#system = system;
+    this.#clock = clock;
+    this.#pendingFile = join(runtime.app.paths.userData, PENDING_FILE_NAME);
+  }
+
+  start(): void {
+    if (!this.#runtime.app.isPackaged) return;
+    try {
+      this.#watchPendingFile();
+      if (existsSync(this.#pendingFile)) this.#onPendingChanged('initial');
+      const { CHECK_UPDATE_AVAILABLE_POPUP_INFO } = CommonEventBusKeys;
+      this.#owned.use(this.#bus.addEventListener(CHECK_UPDATE_AVAILABLE_POPUP_INFO, this.checkAndEmitPopupInfo));
+    } catch (error) {
+      logger.error('problem with pending watcher:', error);
+    }
+  }
+
+  /** An installer that has started is left to its work. */
+  [Symbol.dispose](): void {
+    this.#owned.dispose();
+    dispose(this.#updater);
+    dispose(this.#installGuard);
+  }
+
+  readonly checkForUpdate = (): Promise<UpdateCheckResult> => {
+    logger.info('Check for update');
+    return this.#checkInFlight.share(undefined, () =>
+      this.#runUpdaterCheck().catch((error) => {
+        logger.error('checkForUpdate failed:', error);
+        return { isUpdateAvailable: false, updateVersion: null };
+      }),
+    );
+  };
+
+  readonly applyUpdate = async (): Promise<ApplyUpdateStatus> => {
+    logger.info('apply update');
+    if (this.#isUpdateInProgress) return ApplyUpdateStatus.ALREADY_IN_PROGRESS;
+    this.#isUpdateInProgress = true;
+    const update = await this.#getUpdateFromPendingUpdateFile();
+    if (update && (await this.#startInstaller(update))) return ApplyUpdateStatus.ALREADY_IN_PROGRESS;
+    this.#isUpdateInProgress = false;
+    return ApplyUpdateStatus.UNKNOWN_ERROR;
+  };
+
+  readonly checkAndEmitPopupInfo = async (): Promise<boolean> => {
+    if (!this.#runtime.app.isPackaged) return false;
+    logger.info('Check and emit popup info');
+    try {
+      const { updateVersion } = await this.checkForUpdate();
+      if (updateVersion) {
+        logger.info('checkAndEmitPopupInfo: update available -> show popup');
+        this.#updateAvaibale(updateVersion);
+        return true;
+      }
+      logger.info('checkAndEmitPopupInfo: not available -> hide/deny popup');
+      this.#tellWebApp(false);
+    } catch (error) {
+      logger.error('checkAndEmitPopupInfo: failed', error);
+    }
+    return false;
+  };
+
+  /** The folder, not the file: the updater replaces the record by a rename. */
+  #watchPendingFile(): void {
+    const folder = dirname(this.#pendingFile);
+    mkdirSync(folder, { recursive: true });
+    const watcher = watch(folder, (_change, name) => {
+      if (name?.toLowerCase() === PENDING_FILE_NAME) this.#onPendingChanged('watcher');
+    });
+    watcher.on('error', (error) => logger.warn('pending watcher error:', error));
+    this.#owned.defer(() => watcher.close());
+  }
+
+  #onPendingChanged(source: 'initial' | 'watcher'): void {
+    this.#getUpdateFromPendingUpdateFile()
+      .then((update) => update && this.#updateAvaibale(update.version))
+      .catch((error) => logger.warn(`onPendingChanged failed (${source}):`, error));
+  }
+
+  async #getUpdateFromPendingUpdateFile(): Promise<PendingRecord | null> {
+    try {
+      if (!(await fileExists(this.#pendingFile))) return null;
+      const record = await readPendingRecord(this.#pendingFile);
+      const isNewer = record.version !== '' && semverCompare(record.version, this.#runtime.app.version) === 1;
+      return isNewer && (await fileExists(record.path)) ? record : null;
+    } catch (error) {
+      logger.error('problem with reading update from pending-update.json:', error);
+      return null;
+    }
+  }
+
+  /** How the updater fared does not matter: an earlier run may have prepared an installer. */
+  async #runUpdaterCheck(): Promise<UpdateCheckResult> {
+    const { appFolder, paths, version } = this.#runtime.app;
+    this.#updater = this.#system.programs.startScript(plainScriptPath(appFolder, 'updater'), [], {
+      cwd: dirname(paths.executable),
+      env: { APP_VERSION: version, PACKAGED: undefined },
+    });
+    await this.#awaitUpdater(this.#updater);
+    const update = await this.#getUpdateFromPendingUpdateFile();
+    return { isUpdateAvailable: update !== null, updateVersion: update?.version ?? null };
+  }
+
+  async #awaitUpdater(updater: RunningProgram): Promise<void> {
+    const { pid } = updater;
+    logger.info(`spawn updater process, pid=${pid}`);
+    try {
+      const { exitCode, error } = await withTimeLimit(this.#clock, UPDATER_TIMEOUT_MS, updater.ended);
+      if (error) logger.error(`updater (${pid}) spawn error`, error);
+      else logger.info(`updater process closed, pid=${pid} code=${exitCode}`);
+    } catch {
+      logger.error(`updater (${pid}) timeout, pid=${pid}`);
+      updater.kill();
+    }
+  }
+
+  async #startInstaller({ version, path }: PendingRecord): Promise<boolean> {
+    logger.info('update ready for install', { version, path });
+    await makeRunnable(path, this.#system.platform, logger);
+    const installer = this.#system.programs.start(path, ['--updated'], { detached: true, visible: true });
+    if (!(await installer.started)) {
+      logger.error('problem with installation', (await installer.ended).error);
+      return false;
+    }
+    const release = () => {
+      // An installer that outlasted its guard must not release that of the next one.
+      if (this.#installGuard !== guard) return;
+      dispose(guard);
+      this.#installGuard = undefined;
+      this.#isUpdateInProgress = false;
+    };
+    const guard = (this.#installGuard = this.#clock.after(INSTALL_GUARD_MS, release));
+    void installer.ended.then(release);
+    return true;
+  }
+
+  /** One write of the record brings several file events, and often the end of a check right after them. */
+  #updateAvaibale(version: string): void {
+    const previous = this.#lastAnnouncementAt;
+    this.#lastAnnouncementAt = this.#clock.monotonic();
+    if (this.#lastAnnouncementAt - previous < ANNOUNCEMENT_BURST_MS || this.#owned.disposed) return;
+    showAppNotification(this.#runtime, `Version ${version} is available\nClick for install`, this.applyUpdate);
+    this.#tellWebApp(true);
+  }
+
+  #tellWebApp(visible: boolean): void {
+    this.#bus.dispatchEvent(CommonEventBusKeys.UPDATE_AVAILABLE_POPUP_INFO, { visible, isUpdateInProgress: false });
+  }
+}
