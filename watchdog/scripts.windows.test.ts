@@ -61,7 +61,9 @@ void test('the updater prepares an installer in the folders of Windows', async (
   mkdirSync(files.userData, { recursive: true });
 
   assert.equal(await runUpdate({ files, env, log: () => {} }), 0);
-  const { path } = JSON.parse(readFileSync(join(folder, 'Roaming', 'Corvantile', 'pending-update.json'), 'utf8'));
+  const { path } = JSON.parse(
+    readFileSync(join(folder, 'Roaming', 'Corvantile', 'pending-update.json'), 'utf8'),
+  );
   assert.equal(path, `${folder}\\Local\\corvantile-desktop-updater\\pending\\Corvantile-Setup-1.1.0.exe`);
   assert.deepEqual(readFileSync(path), installer);
 });

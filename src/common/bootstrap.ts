@@ -1,5 +1,6 @@
 import { getLogger } from './core/logger/logger';
 import { LoggingCategory } from './core/logger/logging-category';
+import { electronMigration } from './migration/electron-migration';
 import { registerServices } from './register-services';
 import { runControllers } from './run-controllers';
 import { CoreKey } from './service-keys';
@@ -7,11 +8,10 @@ import type { StartContext } from './start-context';
 
 /** From an empty registry to a running app. The first failure of any stage ends it, unchanged. */
 export async function bootstrap(context: StartContext): Promise<void> {
-  const runtime = context.registry.resolve(CoreKey.Runtime);
+  const { registry, envTable } = context;
+  const runtime = registry.resolve(CoreKey.Runtime);
   performance.mark('common:bootstrap');
-
-  // SLOT updates: electronMigration
-
+  await electronMigration({ runtime, system: registry.resolve(CoreKey.System), envTable });
   await registerServices(context);
   performance.mark('common:services:initialized');
   await runControllers(context);

@@ -74,7 +74,16 @@ async function startLocalServices({ registry, games }: StartContext): Promise<vo
 
   registry.make(Key.PlatformService, PlatformServiceImpl, CoreKey.Runtime, CoreKey.Overlay);
 
-  registry.make(Key.UpdateService, UpdateServiceImpl, Key.CommonEventBus, CoreKey.Runtime, CoreKey.System, CoreKey.Clock).start();
+  registry
+    .make(
+      Key.UpdateService,
+      UpdateServiceImpl,
+      Key.CommonEventBus,
+      CoreKey.Runtime,
+      CoreKey.System,
+      CoreKey.Clock,
+    )
+    .start();
 
   ready.push(
     registry

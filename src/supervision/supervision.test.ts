@@ -35,18 +35,23 @@ describe('a pending update', () => {
   test.each([due, { ...due, version: undefined }])('is installed silently, and once: %j', async (record) => {
     const { context, programs, isKept } = withRecord(record);
     expect(await updateIfAvailable(context)).toBe(true);
-    expect(programs.history).toMatchObject([{ file: due.path, args: ['/S', '--updated'], options: { detached: true } }]);
+    expect(programs.history).toMatchObject([
+      { file: due.path, args: ['/S', '--updated'], options: { detached: true } },
+    ]);
     expect(isKept()).toBe(false);
     expect(await updateIfAvailable(context)).toBe(false);
   });
 
-  test.each([{ ...due, version: '1.0.0' }, { ...due, appVersion: '0.9.0' }, { ...due, path: '' }, 'null', '{"ver'])(
-    'is left alone when its record is %j',
-    async (record) => {
-      const { context, programs, isKept } = withRecord(record);
-      expect([await updateIfAvailable(context), programs.history, isKept()]).toEqual([false, [], true]);
-    },
-  );
+  test.each([
+    { ...due, version: '1.0.0' },
+    { ...due, appVersion: '0.9.0' },
+    { ...due, path: '' },
+    'null',
+    '{"ver',
+  ])('is left alone when its record is %j', async (record) => {
+    const { context, programs, isKept } = withRecord(record);
+    expect([await updateIfAvailable(context), programs.history, isKept()]).toEqual([false, [], true]);
+  });
 
   test('stays for the next start when its installer does not start', async () => {
     const { context, programs, isKept } = withRecord(due);
@@ -68,7 +73,13 @@ describe('the hourly task', () => {
       { args: ['/Query', '/TN', 'CorvUpdater'] },
       {
         file: expect.stringMatching(/\\System32\\WindowsPowerShell\\v1\.0\\powershell\.exe$/),
-        args: ['-NoProfile', '-ExecutionPolicy', 'Bypass', '-Command', expect.stringMatching(/"CorvUpdater".*OnBatteries = \$false/)],
+        args: [
+          '-NoProfile',
+          '-ExecutionPolicy',
+          'Bypass',
+          '-Command',
+          expect.stringMatching(/"CorvUpdater".*OnBatteries = \$false/),
+        ],
       },
     ]);
   });

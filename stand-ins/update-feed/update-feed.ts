@@ -32,7 +32,12 @@ export async function startUpdateFeed(context: Pick<StandInContext, 'env' | 'ope
   site.route(`${BASE}latest.yml`, () => new Response(describe(latest)));
   site.route(`${BASE}*`, (_request, response) => sendInstaller(latest, response));
   const url = (context.env.UPDATE_URL = site.origin + BASE);
-  return { site, url, publish, downloads: () => site.requests().filter(({ url }) => url.pathname.endsWith('.exe')) };
+  return {
+    site,
+    url,
+    publish,
+    downloads: () => site.requests().filter(({ url }) => url.pathname.endsWith('.exe')),
+  };
 }
 
 function describe({ version, path, installer, fault }: Release): string {
@@ -52,7 +57,9 @@ function describe({ version, path, installer, fault }: Release): string {
 
 function sendInstaller({ installer, fault }: Release, response: ServerResponse): void {
   const half = installer.subarray(0, installer.length >> 1);
-  response.writeHead(200, { 'content-length': (fault === 'longer-than-announced' ? half : installer).length });
+  response.writeHead(200, {
+    'content-length': (fault === 'longer-than-announced' ? half : installer).length,
+  });
   if (fault === 'stalls-half-way') response.write(half);
   else if (fault === 'closes-half-way') response.write(half, () => response.destroy());
   else response.end(installer);

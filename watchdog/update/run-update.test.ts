@@ -22,7 +22,12 @@ async function setUp() {
   mkdirSync(files.userData);
   async function run(requestTimeoutMs?: number) {
     const lines: string[] = [];
-    const code = await runUpdate({ files, env, log: (...parts) => lines.push(parts.join(' ')), requestTimeoutMs });
+    const code = await runUpdate({
+      files,
+      env,
+      log: (...parts) => lines.push(parts.join(' ')),
+      requestTimeoutMs,
+    });
     return { code, lastLine: lines.at(-1) };
   }
   const stored = () => (existsSync(files.installers) ? readdirSync(files.installers) : []);
@@ -55,7 +60,10 @@ test('the installed app names its version, its feed and its channel', async () =
   write(files.updateConfig, `url: ${feed.site.origin}/next//\nchannel: beta`);
   feed.site.route('/next/beta.yml', () => Response.redirect(`${feed.url}latest.yml`));
   feed.publish('2.0.0-beta.1');
-  expect(await run()).toEqual({ code: 0, lastLine: 'no update needed (current 2.0.0 >= remote 2.0.0-beta.1)' });
+  expect(await run()).toEqual({
+    code: 0,
+    lastLine: 'no update needed (current 2.0.0 >= remote 2.0.0-beta.1)',
+  });
   expect(existsSync(files.pending)).toBe(false);
 });
 
@@ -82,14 +90,17 @@ test.each<[Partial<Release>, RegExp]>([
   expect([stored(), existsSync(files.pending)]).toEqual([[], false]);
 });
 
-test.runIf(existsSync('/dev/full'))('a full disk leaves no half installer, and the next run succeeds', async () => {
-  const { feed, files, run, stored } = await setUp();
-  const { path } = feed.publish('1.1.0');
-  mkdirSync(files.installers, { recursive: true });
-  symlinkSync('/dev/full', join(files.installers, `${path}.part`));
+test.runIf(existsSync('/dev/full'))(
+  'a full disk leaves no half installer, and the next run succeeds',
+  async () => {
+    const { feed, files, run, stored } = await setUp();
+    const { path } = feed.publish('1.1.0');
+    mkdirSync(files.installers, { recursive: true });
+    symlinkSync('/dev/full', join(files.installers, `${path}.part`));
 
-  expect(await run()).toEqual({ code: 1, lastLine: expect.stringContaining('ENOSPC') });
-  expect([stored(), existsSync(files.pending)]).toEqual([[], false]);
-  await run();
-  expect(stored()).toEqual([path]);
-});
+    expect(await run()).toEqual({ code: 1, lastLine: expect.stringContaining('ENOSPC') });
+    expect([stored(), existsSync(files.pending)]).toEqual([[], false]);
+    await run();
+    expect(stored()).toEqual([path]);
+  },
+);

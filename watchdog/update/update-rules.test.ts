@@ -5,15 +5,29 @@ import { installerPathIn } from './installer-files';
 import { parseYml } from './parse-yml';
 
 test('versions stand in their order', () => {
-  const rising = ['1.2.3-2', '1.2.3-alpha', '1.2.3-beta.2', '1.2.3-beta.10', '1.2.3-rc', '1.2.3-rc.1', '1.2.3', '1.9', '1.10.0'];
+  const rising = [
+    '1.2.3-2',
+    '1.2.3-alpha',
+    '1.2.3-beta.2',
+    '1.2.3-beta.10',
+    '1.2.3-rc',
+    '1.2.3-rc.1',
+    '1.2.3',
+    '1.9',
+    '1.10.0',
+  ];
   for (const [i, a] of rising.entries()) {
-    expect(rising.map((b) => compareSemver(a, b)), a).toEqual(rising.map((_, j) => Math.sign(i - j)));
+    expect(
+      rising.map((b) => compareSemver(a, b)),
+      a,
+    ).toEqual(rising.map((_, j) => Math.sign(i - j)));
   }
   expect(compareSemver('1.x.0.7-', '1')).toBe(0);
 });
 
 test('a feed is read flat, without quotes and notes, and its last line of a key wins', () => {
-  const feed = "# note\r\nfiles:\n  - url: a.exe\n    sha512: old\nsha512: 'n#w==' # note\npath: \"https://a/b\"\n";
+  const feed =
+    '# note\r\nfiles:\n  - url: a.exe\n    sha512: old\nsha512: \'n#w==\' # note\npath: "https://a/b"\n';
   expect(parseYml(feed)).toEqual({ files: '', sha512: 'n#w==', path: 'https://a/b' });
 });
 

@@ -20,7 +20,7 @@ async function otherProgram(t: TestContext) {
   const program = programs.startScript(script, [name], { onLine: (line) => output.emit('line', line) });
   t.after(() => program.kill());
   void program.ended.then(() => output.emit('line', '"ended"'));
-  const nextReport = async () => JSON.parse((await lines.next()).value[0]);
+  const nextReport = async () => JSON.parse(String((await lines.next()).value));
   const windows: { visible: number; hidden: number } = await nextReport();
   return { name, program, nextReport, ...windows };
 }

@@ -41,7 +41,20 @@ function onMessage(window: number, message: number, wParam: number, lParam: unkn
 }
 
 function open(title: string, style: number): number {
-  const window = CreateWindowExW(0, 'STATIC', title, WS_POPUP + style, 10, 10, 200, 100, null, null, null, null);
+  const window = CreateWindowExW(
+    0,
+    'STATIC',
+    title,
+    WS_POPUP + style,
+    10,
+    10,
+    200,
+    100,
+    null,
+    null,
+    null,
+    null,
+  );
   SetWindowLongPtrW(window, GWLP_WNDPROC, procedure);
   return window;
 }

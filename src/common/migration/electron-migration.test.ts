@@ -41,7 +41,8 @@ function setUp(files: Record<string, unknown>) {
     await electronMigration({ runtime, system, envTable: { EXTENSION_ID: 'earlier' } });
     return runtime.desktop.notifications.splice(0).map(({ body }) => body);
   }
-  const database = () => new ClassicLevel<string, unknown>(app.path('highlightsDb'), { valueEncoding: 'json' });
+  const database = () =>
+    new ClassicLevel<string, unknown>(app.path('highlightsDb'), { valueEncoding: 'json' });
   async function records() {
     await using opened = database();
     return await opened.iterator().all();
@@ -50,7 +51,10 @@ function setUp(files: Record<string, unknown>) {
 }
 
 test('the first start takes over settings, highlights and the sign-in; the second does nothing', async () => {
-  const highlights = [['a', { kills: 3 }], ['b', 'ace']];
+  const highlights = [
+    ['a', { kills: 3 }],
+    ['b', 'ace'],
+  ];
   const { runtime, system, old, app, start, records } = setUp({
     app_settings: {
       language: 'de_de',
@@ -77,7 +81,10 @@ test('the first start takes over settings, highlights and the sign-in; the secon
   expect(runtime.encryption.decrypt(Buffer.from(app.read('data'), 'base64'))).toBe(store);
   expect(await records()).toEqual(highlights);
   expect(app.read('highlights/1/clip.mp4')).toBe('video');
-  expect(['app_settings', 'data', 'hls.json', 'highlights'].filter(old.has)).toEqual(['app_settings', 'data']);
+  expect(['app_settings', 'data', 'hls.json', 'highlights'].filter(old.has)).toEqual([
+    'app_settings',
+    'data',
+  ]);
   expect(loggedText()).not.toContain('secret');
 
   app.write('app_settings', '{}');
@@ -119,7 +126,11 @@ test('records that could not be stored arrive at a later start, also when the cl
 });
 
 test('clips that could not move follow later, without bringing back a record deleted since', async () => {
-  const { old, app, start, database, records } = setUp({ app_settings: {}, 'hls.json': [['a', 1]], 'highlights/clip.mp4': '' });
+  const { old, app, start, database, records } = setUp({
+    app_settings: {},
+    'hls.json': [['a', 1]],
+    'highlights/clip.mp4': '',
+  });
   app.write('highlights', 'in the way');
   await start();
   rmSync(app.path('highlights'));

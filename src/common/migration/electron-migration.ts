@@ -78,7 +78,11 @@ async function migrateFrom(extension: string, context: MigrationContext): Promis
 }
 
 /** The extension protected the store's JSON text wrapped in a string literal. */
-async function migrateSignInData(from: string, to: string, { runtime, system }: MigrationContext): Promise<void> {
+async function migrateSignInData(
+  from: string,
+  to: string,
+  { runtime, system }: MigrationContext,
+): Promise<void> {
   const protectedBytes = Buffer.from(await readFile(from, 'utf8'), 'base64');
   const literal = system.native.dpapiUnprotectBuffer(protectedBytes).toString();
   const json = literal.slice(1, -1).replaceAll('\\"', '"').replaceAll('\\\\', '\\');

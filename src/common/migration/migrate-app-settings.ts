@@ -13,7 +13,10 @@ const GAME_KEY_PREFIXES = Object.values(Game).sort((a, b) => b.length - a.length
 const FIELD_NAME_OVERRIDES = new Map([['tracked-build', 'TRACKING_BUILD']]);
 
 /** The token's entry in a text that is no JSON, where its closing quote may be missing too. */
-const TOKEN_ENTRY = new RegExp(String.raw`("${CommonSettingsKey.ACCESS_TOKEN}"\s*:\s*)"(?:[^"\\]|\\.)*"?`, 'g');
+const TOKEN_ENTRY = new RegExp(
+  String.raw`("${CommonSettingsKey.ACCESS_TOKEN}"\s*:\s*)"(?:[^"\\]|\\.)*"?`,
+  'g',
+);
 
 const logger = getLogger(LoggingCategory.Background);
 
@@ -27,7 +30,10 @@ export async function migrateAppSettings(source: string, target: string): Promis
   }
   logger.error('unable to parse app_settings, fallback to plain copy');
   // Latin-1 brings every byte back as it was.
-  await writeFileAtomic(target, Buffer.from(content.toString('latin1').replace(TOKEN_ENTRY, '$1null'), 'latin1'));
+  await writeFileAtomic(
+    target,
+    Buffer.from(content.toString('latin1').replace(TOKEN_ENTRY, '$1null'), 'latin1'),
+  );
 }
 
 /** The extension kept everything flat; here only the built-in games do. */

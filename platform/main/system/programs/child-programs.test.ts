@@ -11,14 +11,20 @@ test('a run gets its arguments untouched by any shell, and our environment with 
   vi.stubEnv('KEPT', 'kept').stubEnv('DROPPED', 'dropped');
   onTestFinished(() => void vi.unstubAllEnvs());
   const args = ['two words', '"; echo $HOME & %PATH%', ''];
-  const code = 'JSON.stringify([process.argv.slice(1), process.env.KEPT, process.env.DROPPED, process.env.NEW])';
+  const code =
+    'JSON.stringify([process.argv.slice(1), process.env.KEPT, process.env.DROPPED, process.env.NEW])';
   const env = { DROPPED: undefined, NEW: 'ü' };
   const { stdout } = await programs.run(NODE, ['-p', code, ...args], { ...limit, env });
   expect(JSON.parse(stdout)).toEqual([args, 'kept', null, 'ü']);
 });
 
 test.each([
-  ['ends badly', NODE, 'console.error("no"); process.exit(3)', { exitCode: 3, stderr: 'no\n', timedOut: false }],
+  [
+    'ends badly',
+    NODE,
+    'console.error("no"); process.exit(3)',
+    { exitCode: 3, stderr: 'no\n', timedOut: false },
+  ],
   ['is missing', 'no-such-program', '', { exitCode: null, cause: { code: 'ENOENT' } }],
   ['has no valid name', 'a\0b', '', { exitCode: null, cause: { code: 'ERR_INVALID_ARG_VALUE' } }],
 ])('a run fails when the program %s', async (_case, file, code, failure) => {
@@ -30,7 +36,9 @@ test('the limit holds against a program that ignores signals and shares its outp
     process.on('SIGTERM', () => {});
     const heir = "setInterval(() => console.log('.'), 50)";
     require('child_process').spawn(process.execPath, ['-e', heir], { stdio: 'inherit' });`;
-  await expect(programs.run(NODE, ['-e', code], { timeoutMs: 700 })).rejects.toMatchObject({ timedOut: true });
+  await expect(programs.run(NODE, ['-e', code], { timeoutMs: 700 })).rejects.toMatchObject({
+    timedOut: true,
+  });
 });
 
 test("a helper's output arrives in whole lines, wherever it was split", async () => {

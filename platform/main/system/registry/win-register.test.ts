@@ -8,7 +8,9 @@ function read(name: string, answer: ProgramScript): Promise<string | null> {
   return createWindowsRegistry(programs).getRegistryValue('HKCU', '\\Software\\Path', name);
 }
 
-const listing = (line: string) => ({ stdout: `\r\nHKEY_CURRENT_USER\\Software\\Path\r\n    ${line}\r\n\r\n` });
+const listing = (line: string) => ({
+  stdout: `\r\nHKEY_CURRENT_USER\\Software\\Path\r\n    ${line}\r\n\r\n`,
+});
 
 test.each([
   ['', listing('(Standard)    REG_SZ    "C:\\a b" "%1"'), '"C:\\a b" "%1"'],

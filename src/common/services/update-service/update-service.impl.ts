@@ -1,6 +1,9 @@
 import { existsSync, mkdirSync, watch } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { ApplyUpdateStatus, type UpdateCheckResult } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import {
+  ApplyUpdateStatus,
+  type UpdateCheckResult,
+} from '@corvantile/corv-shared/common/types/desktop/desktop.types';
 import { semverCompare } from '@corvantile/corv-shared/common/utils/semver';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { InFlight } from '@corvantile/framework/async/in-flight';
@@ -15,7 +18,13 @@ import { showAppNotification } from '../../core/app-notification';
 import { fileExists } from '../../core/files/files';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
-import { makeRunnable, PENDING_FILE_NAME, type PendingRecord, plainScriptPath, readPendingRecord } from './update-files';
+import {
+  makeRunnable,
+  PENDING_FILE_NAME,
+  type PendingRecord,
+  plainScriptPath,
+  readPendingRecord,
+} from './update-files';
 import type { UpdateService } from './update-service.types';
 
 const UPDATER_TIMEOUT_MS = 600_000;
@@ -51,7 +60,9 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
       this.#watchPendingFile();
       if (existsSync(this.#pendingFile)) this.#onPendingChanged('initial');
       const { CHECK_UPDATE_AVAILABLE_POPUP_INFO } = CommonEventBusKeys;
-      this.#owned.use(this.#bus.addEventListener(CHECK_UPDATE_AVAILABLE_POPUP_INFO, this.checkAndEmitPopupInfo));
+      this.#owned.use(
+        this.#bus.addEventListener(CHECK_UPDATE_AVAILABLE_POPUP_INFO, this.checkAndEmitPopupInfo),
+      );
     } catch (error) {
       logger.error('problem with pending watcher:', error);
     }
@@ -181,11 +192,18 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
     const previous = this.#lastAnnouncementAt;
     this.#lastAnnouncementAt = this.#clock.monotonic();
     if (this.#lastAnnouncementAt - previous < ANNOUNCEMENT_BURST_MS || this.#owned.disposed) return;
-    showAppNotification(this.#runtime, `Version ${version} is available\nClick for install`, this.applyUpdate);
+    showAppNotification(
+      this.#runtime,
+      `Version ${version} is available\nClick for install`,
+      this.applyUpdate,
+    );
     this.#tellWebApp(true);
   }
 
   #tellWebApp(visible: boolean): void {
-    this.#bus.dispatchEvent(CommonEventBusKeys.UPDATE_AVAILABLE_POPUP_INFO, { visible, isUpdateInProgress: false });
+    this.#bus.dispatchEvent(CommonEventBusKeys.UPDATE_AVAILABLE_POPUP_INFO, {
+      visible,
+      isUpdateInProgress: false,
+    });
   }
 }

@@ -19,18 +19,35 @@ function setUp({ version = '1.0.0', isPackaged = true } = {}) {
   const system = new ScriptedSystem();
   system.programs.answer('updater', { exitCode: 1 });
   const popups: boolean[] = [];
-  own(bus.addEventListener(CommonEventBusKeys.UPDATE_AVAILABLE_POPUP_INFO, ({ visible }) => popups.push(visible)));
+  own(
+    bus.addEventListener(CommonEventBusKeys.UPDATE_AVAILABLE_POPUP_INFO, ({ visible }) =>
+      popups.push(visible),
+    ),
+  );
 
   const { userData } = runtime.app.paths;
   const [installer, pendingFile] = [join(userData, 'setup.exe'), join(userData, 'pending-update.json')];
   function prepare(offered: string) {
     mkdirSync(userData, { recursive: true });
     writeFileSync(installer, '');
-    writeFileAtomicSync(pendingFile, JSON.stringify({ appVersion: '0.1.0', path: installer, version: offered }));
+    writeFileAtomicSync(
+      pendingFile,
+      JSON.stringify({ appVersion: '0.1.0', path: installer, version: offered }),
+    );
   }
   const service = own(new UpdateServiceImpl(bus, runtime, system, clock));
   const { notifications } = runtime.desktop;
-  return { service, bus, clock, programs: system.programs, notifications, popups, prepare, installer, pendingFile };
+  return {
+    service,
+    bus,
+    clock,
+    programs: system.programs,
+    notifications,
+    popups,
+    prepare,
+    installer,
+    pendingFile,
+  };
 }
 
 test.each([
@@ -39,13 +56,16 @@ test.each([
   ['1.0.0', '1.0.0-beta.1', false],
   ['1.0.0-beta.1', '1.0.0', true],
   ['0.0.0-dev', '', false],
-])('to version %s, a prepared "%s" is offered: %s, even by a run that failed', async (version, offered, isOffered) => {
-  const { service, prepare, popups, notifications } = setUp({ version });
-  prepare(offered);
-  expect(await service.checkAndEmitPopupInfo()).toBe(isOffered);
-  expect(popups).toEqual([isOffered]);
-  expect(notifications).toHaveLength(Number(isOffered));
-});
+])(
+  'to version %s, a prepared "%s" is offered: %s, even by a run that failed',
+  async (version, offered, isOffered) => {
+    const { service, prepare, popups, notifications } = setUp({ version });
+    prepare(offered);
+    expect(await service.checkAndEmitPopupInfo()).toBe(isOffered);
+    expect(popups).toEqual([isOffered]);
+    expect(notifications).toHaveLength(Number(isOffered));
+  },
+);
 
 test('a record that appears while the app runs is announced once, and a click installs it', async () => {
   const { service, prepare, clock, programs, popups, notifications, installer } = setUp();
@@ -55,7 +75,9 @@ test('a record that appears while the app runs is announced once, and a click in
   await expect.poll(() => popups).toEqual([true]);
   await clock.advance(999);
   await service.checkAndEmitPopupInfo();
-  expect(notifications).toMatchObject([{ body: 'Version 1.1.0 is available\nClick for install', silent: false }]);
+  expect(notifications).toMatchObject([
+    { body: 'Version 1.1.0 is available\nClick for install', silent: false },
+  ]);
 
   await notifications[0]?.onClick?.();
   expect(programs.startsOf('setup')).toMatchObject([
@@ -109,12 +131,18 @@ test.each<[string, (bed: ReturnType<typeof setUp>) => void]>([
   ['the record is gone', ({ pendingFile }) => rmSync(pendingFile)],
   ['the record is broken', ({ pendingFile }) => writeFileSync(pendingFile, '{"ver')],
   ['the installer is gone', ({ installer }) => rmSync(installer)],
-  ['the installer does not start', ({ programs }) => programs.answer('setup', { error: new Error('EACCES') })],
+  [
+    'the installer does not start',
+    ({ programs }) => programs.answer('setup', { error: new Error('EACCES') }),
+  ],
 ])('applying fails, and can be tried again, when %s', async (_case, spoil) => {
   const bed = setUp();
   bed.prepare('1.1.0');
   spoil(bed);
-  expect([await bed.service.applyUpdate(), await bed.service.applyUpdate()]).toEqual([UNKNOWN_ERROR, UNKNOWN_ERROR]);
+  expect([await bed.service.applyUpdate(), await bed.service.applyUpdate()]).toEqual([
+    UNKNOWN_ERROR,
+    UNKNOWN_ERROR,
+  ]);
 });
 
 test('a development run neither listens nor offers', async () => {
@@ -122,5 +150,9 @@ test('a development run neither listens nor offers', async () => {
   prepare('1.1.0');
   service.start();
   expect(await service.checkAndEmitPopupInfo()).toBe(false);
-  expect([bus.listenerCount(CommonEventBusKeys.CHECK_UPDATE_AVAILABLE_POPUP_INFO), programs.history, popups]).toEqual([0, [], []]);
+  expect([
+    bus.listenerCount(CommonEventBusKeys.CHECK_UPDATE_AVAILABLE_POPUP_INFO),
+    programs.history,
+    popups,
+  ]).toEqual([0, [], []]);
 });

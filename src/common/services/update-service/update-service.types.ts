@@ -1,4 +1,7 @@
-import type { ApplyUpdateStatus, UpdateCheckResult } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import type {
+  ApplyUpdateStatus,
+  UpdateCheckResult,
+} from '@corvantile/corv-shared/common/types/desktop/desktop.types';
 
 /**
  * Offers the installer that the updater process has prepared, and starts it on request. It downloads nothing

@@ -23,6 +23,8 @@ export const panel: Panel = {
       show(isAvailable ? `${what} is ready` : 'Up to date');
       install.hidden = !isAvailable;
     }
-    bridge.eventBus.addRemoteEventListener(CommonEventBusKeys.UPDATE_AVAILABLE_POPUP_INFO, ({ visible }) => offer(visible));
+    bridge.eventBus.addRemoteEventListener(CommonEventBusKeys.UPDATE_AVAILABLE_POPUP_INFO, ({ visible }) =>
+      offer(visible),
+    );
   },
 };
