@@ -2,8 +2,8 @@ import { bootstrap } from '@corvantile/common/bootstrap';
 import type { Registry } from '@corvantile/common/core/registry/registry';
 import { CoreKey } from '@corvantile/common/service-keys';
 import type { EnvTable } from '@corvantile/common/utils/env';
-import { service } from '@corvantile/framework/keys';
 import type { Platform } from '@corvantile/platform/platform.types';
+import { serveServiceCommands } from './service-commands';
 
 export async function startServices(
   registry: Registry,
@@ -16,9 +16,6 @@ export async function startServices(
   registry.addInstance(CoreKey.System, platform.system);
   registry.addInstance(CoreKey.Clock, platform.clock);
 
-  // Lets a story stand in for a game module that calls a service.
-  platform.control?.handle('services.call', (key: string, method: string, ...args: unknown[]) =>
-    registry.resolve(service<Record<string, (...args: unknown[]) => unknown>>(key))[method]!(...args),
-  );
+  if (platform.control) serveServiceCommands(platform.control, registry);
   await bootstrap({ registry, envTable, games: [] }); // SLOT games: the list of src/games.ts
 }

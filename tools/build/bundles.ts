@@ -39,7 +39,7 @@ function addressesOf(envTable: EnvTable): InlineConfig['define'] {
   return { __DEPLOYMENT_ADDRESSES__: JSON.stringify(Object.fromEntries(addresses)) };
 }
 
-function bundleForNode(
+export function bundleForNode(
   entry: string,
   outDir: string,
   { alone, define }: { alone: boolean } & Pick<InlineConfig, 'define'>,
@@ -57,10 +57,11 @@ function bundleForNode(
 }
 
 /** One file, since a bridge script can load nothing. */
-function bundleBridgeScript(appFolder: string): Promise<unknown> {
-  const entry = fromRoot('common/windows/preload/preload.ts');
-  return bundle(join(appFolder, 'common/windows'), {
-    build: { lib: { entry, formats: ['iife'], name: 'preload', fileName: () => 'preload.js' } },
+export function bundleBridgeScript(entry: string, outDir: string): Promise<unknown> {
+  return bundle(outDir, {
+    build: {
+      lib: { entry: fromRoot(entry), formats: ['iife'], name: 'preload', fileName: () => 'preload.js' },
+    },
   });
 }
 
@@ -95,7 +96,7 @@ export async function buildApp(appFolder: string, envTable: EnvTable = {}): Prom
     }),
     bundleForNode('watchdog/watchdog.ts', join(appFolder, 'watchdog'), { alone: true }),
     bundleForNode('watchdog/updater.ts', join(appFolder, 'watchdog'), { alone: true }),
-    bundleBridgeScript(appFolder),
+    bundleBridgeScript('common/windows/preload/preload.ts', join(appFolder, 'common/windows')),
     ...found('common/windows/*/*.html').map((page) => bundleLocalPage(page, appFolder, define)),
     ...found(TRANSLATIONS).map((folder) =>
       cp(fromRoot(folder), join(appFolder, folder), { recursive: true }),

@@ -1,4 +1,6 @@
+import { randomIntBetween } from '@corvantile/corv-shared/common/utils/math';
+
 /** Both ends included. */
 export function getRandomBetween(min: number, max: number): number {
-  return Math.floor(Math.random() * (max - min + 1) + min);
+  return randomIntBetween(min, max + 1);
 }

@@ -1,0 +1,131 @@
+import { expect, test } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import type { PageDriver } from './harness/page-driver';
+import { until } from './harness/until';
+
+const MAIN = 'CORV_WEB_ROOT';
+
+const isReady = (page: PageDriver) =>
+  until('the web app', () => page.evaluate('document.body?.dataset.ready'));
+
+/** No answer comes from a page that is crashing. */
+const crash = (page: PageDriver) => void page.debug('Page.crash').catch(() => {});
+
+test('the app starts, its page talks to it, and quitting leaves complete logs', async () => {
+  const story = await beginStory({ version: '3.2.1' });
+  const app = await story.start();
+  const page = await story.window(MAIN);
+  await isReady(page);
+  expect([await page.text('#version'), await page.text('#window-token')]).toEqual([
+    '3.2.1',
+    'web-root-token',
+  ]);
+  expect(story.standIns.webApp.site.requests('/onboarding')[0]?.headers['user-agent']).toMatch(
+    / corvantile-ow-electron$/,
+  );
+
+  const heard = await page.evaluate(`(async () => {
+    const { eventBus, settingsV2 } = __DESKTOP__BRIDGE__;
+    const change = new Promise((resolve) => eventBus.addRemoteEventListener('APP_SETTINGS_SET', resolve));
+    const before = await settingsV2().get('show-notifications');
+    await settingsV2().set('show-notifications', false);
+    return { before, change: await change };
+  })()`);
+  expect(heard).toMatchObject({ before: true, change: { key: 'show-notifications', data: false } });
+
+  await story.desk.call('bridge.bindCallingBack', 'lol', 'MAIN');
+  expect(
+    await page.evaluate(`__DESKTOP__BRIDGE__.getGameBridge('lol').callBack((value) => value * 2, 21)`),
+  ).toBe(42);
+
+  await page.evaluate(
+    `void setTimeout(() => { Promise.reject(new Error('forgotten')); throw new Error('thrown'); })`,
+  );
+  await expect.poll(() => story.log(MAIN)).toMatch(/renderer-unhandled-rejection .*forgotten/);
+  expect(story.log(MAIN)).toMatch(/renderer-error .*thrown/);
+  await page.screenshot('start');
+
+  await page.click('#write-log');
+  await story.quit();
+  expect(await app.exited).toBe(0);
+  expect(story.log(MAIN)).toContain(`[INFO] [${MAIN}] › Hello from the page {"at":"/onboarding"}\n`);
+  expect(story.log('common')).toContain('[INFO] [Background] › App started {"version":"3.2.1"}\n');
+  expect(story.log('bootstrap')).toContain('"name":"bootstrap:done"');
+  expect(story.log('bootstrap')).not.toContain('[ERROR]');
+  await expect.poll(() => story.processes()).toEqual([]);
+});
+
+test('a crashed page comes back once, then its window goes', async () => {
+  const story = await beginStory();
+  await story.start();
+  const page = await story.window(MAIN);
+  await isReady(page);
+  await page.evaluate('globalThis.isFirstLoad = true');
+
+  crash(page);
+  await until('the reload', () => page.evaluate('!globalThis.isFirstLoad && document.body?.dataset.ready'));
+  expect(await page.evaluate('__DESKTOP__BRIDGE__.settingsV2().get("language")')).toBe('en_us');
+  crash(page);
+  await expect.poll(() => story.windows()).toEqual([]);
+  await expect
+    .poll(() => story.log('bootstrap').match(/renderer gone|reload window/g))
+    .toEqual(['renderer gone', 'reload window', 'renderer gone']);
+});
+
+test('a killed page takes its window at once', async () => {
+  const story = await beginStory();
+  await story.start();
+  const page = await story.window(MAIN);
+  process.kill(await page.processId(), 'SIGKILL');
+  await expect.poll(() => story.windows()).toEqual([]);
+  await story.quit();
+  expect(story.log('bootstrap')).toContain('"reason":"killed"');
+  expect(story.log('bootstrap')).not.toContain('reload window');
+});
+
+test('a hung page is reported with its call stack and opened anew', async () => {
+  const story = await beginStory({ isPackaged: true });
+  await story.start();
+  const hung = await story.window(MAIN);
+  await isReady(hung);
+  await hung.evaluate('void setTimeout(function spinForever() { for (;;); })');
+
+  // In steps, since one long leap would pass for a sleep.
+  for (let step = 0; step < 8; step++) await story.jump(5000);
+  await expect.poll(() => hung.state()).toBeUndefined();
+  await isReady(await story.window(MAIN));
+  await expect
+    .poll(() => story.log(MAIN))
+    .toMatch(/Window CORV_WEB_ROOT stuck, reopening\.\.\.[^]*spinForever/);
+  await expect
+    .poll(() =>
+      story.standIns.errorCollector.reports().find(({ message }) => message === 'window stuck, reopening'),
+    )
+    .toMatchObject({
+      tags: { window_key: MAIN },
+      contexts: { hang: { callStack: expect.stringContaining('spinForever') } },
+    });
+});
+
+test('a second start hands its arguments over, without a sign-in code, and ends with 0', async () => {
+  const story = await beginStory();
+  await story.start();
+  expect(await story.launch('--hello', '--parameters=corvantile-ow://auth?code=top-secret').exited).toBe(0);
+  await expect
+    .poll(() => story.log('bootstrap'))
+    .toMatch(/second instance .*,--hello,--parameters=corvantile-ow:\/\/auth/);
+  expect(story.log('bootstrap')).toContain('unable to get lock - exit');
+  expect(story.log('bootstrap')).not.toContain('top-secret');
+  expect(story.startCount()).toBe(1);
+});
+
+test.each([
+  [{ APP_LOGGING_LEVEL: 'loud' }, 'unknown log level loud'],
+  [{ AUTH_WEB_URL: undefined }, 'unable to find env with name AUTH_WEB_URL'],
+])('a build with %j ends its start and says why', async (envTable, message) => {
+  const story = await beginStory({ envTable });
+  expect(await story.launch().exited).toBe(0);
+  expect(story.log('bootstrap')).toContain(`fatal Error: ${message}`);
+  expect(story.startCount()).toBe(0);
+  await expect.poll(() => story.processes()).toEqual([]);
+});

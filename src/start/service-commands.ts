@@ -1,0 +1,18 @@
+import type { Registry } from '@corvantile/common/core/registry/registry';
+import { CommonServiceKey } from '@corvantile/common/service-keys';
+import { service } from '@corvantile/framework/keys';
+import type { Control } from '@corvantile/platform/control/control.types';
+
+type Operation = (...args: unknown[]) => unknown;
+
+/** Lets a story play a game module: call a service, or bind a bridge that calls its page back. */
+export function serveServiceCommands(control: Control, registry: Registry): void {
+  control.handle('services.call', (key: string, method: string, ...args: unknown[]) =>
+    registry.resolve(service<Record<string, Operation>>(key))[method]!(...args),
+  );
+  control.handle('bridge.bindCallingBack', (game: string, windowType: string) =>
+    registry.resolve(CommonServiceKey.BridgeService).bootstrapWindowBridge(game, windowType, {
+      callBack: (callback: Operation, ...args: unknown[]) => callback(...args),
+    }),
+  );
+}
