@@ -1,4 +1,5 @@
 import type { GameError } from '@corvantile/corv-shared/desktop/events/game-events';
+import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
 
 /**
  * The only listener of the platform's game events provider. It turns the provider's reports into `GAME_LAUNCHED`,
@@ -9,8 +10,8 @@ export interface GameEventService {
    * The provider's snapshot of a game, by default of the active one; nothing while the provider is not ready.
    * Fails with "no active game" for the id 0.
    */
-  getInfoForActiveGame(gameId?: number): Promise<unknown>;
-  getInfo(gameId: number): Promise<unknown>;
+  getInfoForActiveGame(gameId?: number): Promise<GameInfoSnapshot | undefined>;
+  getInfo(gameId: number): Promise<GameInfoSnapshot | undefined>;
   /** The games that were detected and have not exited, oldest first. */
   getActiveGameIds(): number[];
   /** The game detected last, or 0. */

@@ -1,0 +1,133 @@
+import { join } from 'node:path';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import type { GameDataEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import { dispose } from '@corvantile/framework/disposable';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Clock } from '@corvantile/framework/time/clock';
+import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import type { AuthService } from '../../services/auth-service/auth-service.types';
+import type { EnvService } from '../../services/env-service/env-service.types';
+import { fetchText } from '../../utils/http';
+import { errorText } from './error-text';
+import { GAME_EVENTS_DB_FILE, GameEventStore } from './game-event-store';
+import type { GameEventUploadController } from './game-event-upload-controller.types';
+
+export const FLUSH_INTERVAL_MS = 15_000;
+export const BATCH_SIZE = 100;
+
+/** Shorter than the flush interval, so that an upload that hangs is over before the next flush is due. */
+export const UPLOAD_LIMIT_MS = 10_000;
+
+/**
+ * An event is stored and sent at once, but those that follow it this closely share one write and one request:
+ * with one of each per event, a busy fight would cost the game a good part of a core.
+ */
+export const BURST_WINDOW_MS = 250;
+
+const logger = getLogger(LoggingCategory.GameEventUploadController);
+
+type Credentials = Pick<AuthService, 'getCurrentAuthCredentials'>;
+
+export class GameEventUploadControllerImpl implements GameEventUploadController, Disposable {
+  readonly #auth: Credentials;
+  readonly #clock: Clock;
+  readonly #address: string;
+  readonly #store: GameEventStore;
+  readonly #owned = new DisposableStack();
+  /** Rows whose first upload is under way; a flush leaves them alone. */
+  readonly #inFlight = new Set<number>();
+  readonly #arrived: GameDataEvent[] = [];
+  #burstWindow: Disposable | undefined;
+  #isFlushing = false;
+
+  constructor(bus: BaseEventBus, auth: Credentials, env: EnvService, { app }: Runtime, clock: Clock) {
+    logger.info('Init game event uploader');
+    this.#auth = auth;
+    this.#clock = clock;
+    this.#address = env.getConfig().gameEventsUploadAPI;
+    this.#store = this.#owned.use(new GameEventStore(join(app.paths.userData, GAME_EVENTS_DB_FILE)));
+    this.#owned.use(bus.addEventListener(DesktopEventBusKeys.GAME_DATA_EVENT, (event) => this.#receive(event)));
+    this.#owned.use(clock.every(FLUSH_INTERVAL_MS, () => this.flush()));
+    void this.flush();
+  }
+
+  async flush(): Promise<void> {
+    if (!this.#store.isReady || this.#isFlushing) return;
+    this.#isFlushing = true;
+    try {
+      await this.#store.prune();
+      const token = await this.#auth.getCurrentAuthCredentials();
+      if (token) await this.#uploadPending(token);
+    } catch (error) {
+      logger.error(`flush failed: ${errorText(error)}`);
+    } finally {
+      this.#isFlushing = false;
+    }
+  }
+
+  [Symbol.dispose](): void {
+    dispose(this.#burstWindow);
+    if (this.#arrived.length > 0) this.#store.save(this.#arrived.splice(0));
+    this.#owned.dispose();
+  }
+
+  #receive(event: GameDataEvent): void {
+    this.#arrived.push(event);
+    if (!this.#burstWindow || this.#arrived.length === BATCH_SIZE) this.#takeArrived();
+  }
+
+  #takeArrived(): void {
+    dispose(this.#burstWindow);
+    this.#burstWindow = undefined;
+    if (this.#arrived.length === 0) return;
+    this.#burstWindow = this.#clock.after(BURST_WINDOW_MS, () => this.#takeArrived());
+    void this.#storeAndUpload(this.#arrived.splice(0));
+  }
+
+  async #storeAndUpload(events: GameDataEvent[]): Promise<void> {
+    const rowIds = this.#store.save(events);
+    for (const rowId of rowIds) this.#inFlight.add(rowId);
+    try {
+      const token = await this.#auth.getCurrentAuthCredentials();
+      if (token && (await this.#upload(events, token))) this.#store.markUploaded(rowIds);
+    } finally {
+      for (const rowId of rowIds) this.#inFlight.delete(rowId);
+    }
+  }
+
+  async #uploadPending(token: string): Promise<void> {
+    let lastRowId = 0;
+    for (;;) {
+      const batch = this.#store
+        .pendingAfter(lastRowId, BATCH_SIZE)
+        .filter(({ rowId }) => !this.#inFlight.has(rowId));
+      if (batch.length === 0 || !(await this.#upload(batch, token))) return;
+      const rowIds = batch.map(({ rowId }) => rowId);
+      this.#store.markUploaded(rowIds);
+      if (batch.length < BATCH_SIZE) return;
+      lastRowId = Math.max(...rowIds);
+    }
+  }
+
+  /** Tells whether the endpoint accepted the batch. */
+  async #upload(batch: readonly GameDataEvent[], token: string): Promise<boolean> {
+    const sentAt = this.#clock.now();
+    const events = batch.map(({ uuid, game, type, timestamp, payload = null }) => {
+      return { uuid, game, type, timestamp, sentAt, payload };
+    });
+    try {
+      const { ok, status, statusText, text } = await fetchText(this.#clock, UPLOAD_LIMIT_MS, this.#address, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', Authorization: token },
+        body: JSON.stringify({ events }),
+      });
+      if (!ok) throw new Error(`server responded ${status} ${statusText}${text && `: ${text.slice(0, 500)}`}`);
+      return true;
+    } catch (error) {
+      logger.warn(`upload failed (${events.length} items), will retry: ${errorText(error)}`);
+      return false;
+    }
+  }
+}
