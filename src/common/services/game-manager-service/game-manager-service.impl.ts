@@ -47,7 +47,6 @@ export class GameManagerServiceImpl implements GameManagerService, Disposable {
         (name) => name === 'utility' && this.#track(this.#platform.utility),
       ),
     );
-    void this.#track(this.#platform.utility);
     logger.info('GameManagerService started');
   }
 

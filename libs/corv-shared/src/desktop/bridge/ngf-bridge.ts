@@ -1,0 +1,12 @@
+import type { DesktopWindowTypeElectron } from '../../common/types/desktop/desktop.types';
+
+/** What the bridge of a manifest-driven game lays over the desktop bridge, for its main and overlay pages. */
+export interface NGFBridge {
+  /** `initialPath` is the page to open first; an overlay never has one. */
+  windowInitialize(
+    game: string | null,
+    windowType: DesktopWindowTypeElectron,
+  ): Promise<{ token: string | null; initialPath: string | null }>;
+  /** Which overlay document the game's manifest names, if any. */
+  getOverlayDocumentSlug(): string | null;
+}

@@ -1,0 +1,119 @@
+import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import { Generation } from '@corvantile/framework/async/generation';
+import { dispose } from '@corvantile/framework/disposable';
+import { captureSentry } from '../../core/error-reports/error-reports';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import { isNewer, newestByGame } from './manifest-rules';
+
+const logger = getLogger(LoggingCategory.Ngf);
+
+export interface Launcher extends Disposable {
+  readonly manifest: GameManifest;
+  start(): void;
+  waitForStop(): Promise<void>;
+}
+
+/** Keeps one launcher for each game of the newest manifest list, without ever taking one from a running match. */
+export class ActiveLaunchers implements Disposable {
+  readonly #createLauncher: (manifest: GameManifest) => Launcher;
+  readonly #launchers = new Map<string, Launcher>();
+  readonly #updating = new Set<string>();
+  readonly #synchronisation = new Generation();
+  #latest = new Map<string, GameManifest>();
+  #fallbacks = new Map<string, GameManifest>();
+  #isDisposed = false;
+
+  constructor(createLauncher: (manifest: GameManifest) => Launcher) {
+    this.#createLauncher = createLauncher;
+  }
+
+  manifestOf(game: string): GameManifest | null {
+    return this.#launchers.get(game)?.manifest ?? null;
+  }
+
+  /** What a game runs on when its latest manifest cannot be started. */
+  setFallbacks(manifestsByGame: Map<string, GameManifest>): void {
+    this.#fallbacks = manifestsByGame;
+  }
+
+  /** The list is the complete set of games from now on. A game that is being played holds back those after it. */
+  async syncAllManifests(manifests: Iterable<GameManifest>): Promise<void> {
+    if (this.#isDisposed) return;
+    const isNewestList = this.#synchronisation.next();
+    // All at once, so that a replacement that is still waiting for its game's end cannot pick from an older list.
+    this.#latest = newestByGame(manifests);
+    const removed = [...this.#launchers.keys()].filter((game) => !this.#latest.has(game));
+    for (const game of [...removed, ...this.#latest.keys()]) {
+      if (!isNewestList()) return;
+      if (!this.#latest.has(game)) logger.info(`Game ${game} removed from cloud manifest.`);
+      await this.#reconcileGame(game);
+    }
+  }
+
+  [Symbol.dispose](): void {
+    this.#isDisposed = true;
+    this.#synchronisation.next();
+    this.#latest.clear();
+    this.#launchers.forEach((launcher) => dispose(launcher));
+  }
+
+  async #reconcileGame(game: string): Promise<void> {
+    if (this.#updating.has(game) || !this.#isUpdateRequired(game)) return;
+    this.#updating.add(game);
+    try {
+      await this.#stopLauncher(game);
+      this.#startLatest(game);
+    } finally {
+      this.#updating.delete(game);
+    }
+  }
+
+  #isUpdateRequired(game: string): boolean {
+    const latest = this.#latest.get(game);
+    const active = this.manifestOf(game);
+    return latest && active ? isNewer(latest, active) : Boolean(latest ?? active);
+  }
+
+  async #stopLauncher(game: string): Promise<void> {
+    const launcher = this.#launchers.get(game);
+    if (!launcher) return;
+    logger.info(`Stopping launcher for ${game}`);
+    try {
+      await launcher.waitForStop();
+    } catch (error) {
+      reportFailure(`Game ${game} bootstrap failed:`, error);
+    }
+    this.#launchers.delete(game);
+  }
+
+  #startLatest(game: string): void {
+    const latest = this.#latest.get(game);
+    if (!latest || this.#tryStart(latest, `Game ${game} bootstrap failed:`)) return;
+    const fallback = this.#fallbacks.get(game);
+    if (!fallback || fallback === latest) return;
+    if (this.#tryStart(fallback, `Fallback manifest also failed for ${game}.`)) {
+      logger.info(`Successfully recovered ${game} with fallback manifest.`);
+    }
+  }
+
+  #tryStart(manifest: GameManifest, failureText: string): boolean {
+    let launcher: Launcher | undefined;
+    try {
+      launcher = this.#createLauncher(manifest);
+      this.#launchers.set(manifest.game, launcher);
+      launcher.start();
+      return true;
+    } catch (error) {
+      this.#launchers.delete(manifest.game);
+      dispose(launcher);
+      reportFailure(failureText, error);
+      return false;
+    }
+  }
+}
+
+function reportFailure(text: string, error: unknown): void {
+  logger.error(text, error);
+  captureSentry(text, error);
+}

@@ -1,0 +1,99 @@
+import { NGFSettingsDefaultValues } from '@corvantile/corv-shared/common/types/desktop/ngf-settings.types';
+import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import { InFlight } from '@corvantile/framework/async/in-flight';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { service } from '@corvantile/framework/keys';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
+import { captureSentry } from '../../core/error-reports/error-reports';
+import type { GameModule } from '../../core/game-controllers/game-module';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import type { Registry } from '../../core/registry/registry';
+import { NGFGameLauncherController } from '../../ngf/launcher/ngf-game-launcher-controller';
+import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
+import { ActiveLaunchers } from './active-launchers';
+import type { GameController } from './game-controller.types';
+import { newestByGame } from './manifest-rules';
+import { ManifestSource } from './manifest-source';
+
+export const NGF_CHECKOUT_SECONDS = 1800;
+
+/** How long the app's start waits for the first download, which goes on after that. */
+export const FIRST_CHECKOUT_WAIT_MS = 3000;
+
+const logger = getLogger(LoggingCategory.Ngf);
+
+export class GameControllerImpl implements GameController, Disposable {
+  readonly #registry: Registry;
+  readonly #clock: Clock;
+  readonly #source: ManifestSource;
+  readonly #owned = new DisposableStack();
+  readonly #launchers = this.#owned.use(new ActiveLaunchers((manifest) => this.#createLauncher(manifest)));
+  readonly #download = new InFlight<void>();
+
+  /** Takes the registry because it hands it on to modules and launchers. */
+  constructor(registry: Registry) {
+    const { paths } = registry.resolve(CoreKey.Runtime).app;
+    this.#registry = registry;
+    this.#clock = registry.resolve(CoreKey.Clock);
+    this.#source = new ManifestSource(paths, registry.resolve(Key.EnvService), this.#clock);
+  }
+
+  async run(builtInGames: readonly GameModule[]): Promise<void> {
+    logger.info('Initializing Game Controller...');
+    logger.info('Bootstrapping non-NGF games');
+    for (const module of builtInGames) await this.#startModule(module);
+    await this.#initNGFGames();
+    if (this.#owned.disposed) return;
+    this.#owned.use(this.#clock.every(NGF_CHECKOUT_SECONDS * 1000, () => this.checkout()));
+    await withTimeLimit(this.#clock, FIRST_CHECKOUT_WAIT_MS, this.checkout()).catch(() =>
+      logger.info('Starting without waiting any longer for the manifest list'),
+    );
+  }
+
+  getNgfManifest(game: string): GameManifest | null {
+    return this.#launchers.manifestOf(game);
+  }
+
+  checkout(): Promise<void> {
+    return this.#download.share(undefined, async () => {
+      const manifests = await this.#source.download();
+      if (manifests) void this.#launchers.syncAllManifests(manifests);
+    });
+  }
+
+  [Symbol.dispose](): void {
+    this.#owned.dispose();
+  }
+
+  async #startModule(module: GameModule): Promise<void> {
+    const { game } = module.manifest;
+    try {
+      const bus = this.#registry.resolve(CoreKey.MainEventBus);
+      bus.registerEventBus(this.#registry, service<BaseEventBus>(`${game}-event-bus`), module.events);
+      bus.registerAllowedIPCTypes(module.pageEvents);
+      await module.start(this.#registry);
+    } catch (error) {
+      logger.error(`Failed to bootstrap non-NGF game ${game}`, error);
+      captureSentry(`Bootstrap failed for non-NGF game ${game}`, error);
+    }
+  }
+
+  async #initNGFGames(): Promise<void> {
+    const [shipped, cached] = await Promise.all([this.#source.readDefaults(), this.#source.readCached()]);
+    const defaults = new Map(shipped.map((manifest) => [manifest.game, manifest]));
+    this.#launchers.setFallbacks(defaults);
+    const merged = newestByGame([...defaults.values(), ...cached]);
+    if (merged.size === 0) return;
+    logger.info('Using merged manifests (newest per game).');
+    await this.#launchers.syncAllManifests(merged.values());
+  }
+
+  #createLauncher(manifest: GameManifest): NGFGameLauncherController {
+    const defaults = { ...NGFSettingsDefaultValues, ...manifest.defaultSettings };
+    this.#registry.resolve(CoreKey.Manifests).setupManifest(manifest);
+    this.#registry.resolve(Key.AppSettingsService).connectDefaultSettings(defaults, manifest.game);
+    return new NGFGameLauncherController(manifest, this.#registry);
+  }
+}

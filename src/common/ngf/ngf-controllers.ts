@@ -1,0 +1,24 @@
+import { NGFGameFeaturesKey as Feature } from '@corvantile/corv-shared/common/types/desktop/ngf-settings.types';
+import { NGFGepEventsUploadControllerImpl } from './gep-events-upload/ngf-gep-events-upload-controller.impl';
+import type { CreateNGFController } from './ngf-feature.types';
+import { NGFShowBuildsControllerImpl } from './show-builds/ngf-show-builds-controller.impl';
+import { NGFWindowControllerImpl } from './window-flow/ngf-window-controller.impl';
+
+const controllers = new Map<string, CreateNGFController>([
+  [Feature.GAME_START_WINDOW_FLOW, (context) => new NGFWindowControllerImpl(context)],
+  [Feature.GAME_START_SHOW_BUILDS, (context) => new NGFShowBuildsControllerImpl(context)],
+  // SLOT GAME_WINDOW_OCR
+
+  // SLOT IN_GAME_OVERLAY
+
+  [Feature.GEP_EVENTS_UPLOAD, (context) => new NGFGepEventsUploadControllerImpl(context)],
+]);
+
+/** Every feature that a manifest can switch on, by its key in `features`. */
+export const ngfControllers: ReadonlyMap<string, CreateNGFController> = controllers;
+
+/** Adds a feature for the launchers that are made afterwards. */
+export function registerNgfController(key: string, create: CreateNGFController): void {
+  if (controllers.has(key)) throw new Error(`ngf ${key} controller already defined`);
+  controllers.set(key, create);
+}

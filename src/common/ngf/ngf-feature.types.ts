@@ -1,0 +1,15 @@
+import type { GameManifest, NGFFeatureConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import type { BaseGameController } from '../core/game-controllers/base-game-controller';
+import type { Registry } from '../core/registry/registry';
+import type { NGFStateStorage } from './ngf-state-storage';
+
+export interface NGFFeatureContext {
+  readonly manifest: GameManifest;
+  /** The feature's own entry of the manifest. */
+  readonly feature: NGFFeatureConfig;
+  readonly storage: NGFStateStorage;
+  readonly registry: Registry;
+}
+
+/** Makes a feature's controller for one launcher. A controller that is `Disposable` ends with that launcher. */
+export type CreateNGFController = (context: NGFFeatureContext) => BaseGameController;

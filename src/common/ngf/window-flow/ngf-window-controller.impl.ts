@@ -1,0 +1,126 @@
+import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/ngf-settings.types';
+import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import { dispose } from '@corvantile/framework/disposable';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Logger } from '@corvantile/framework/log-levels';
+import type { Displays } from '@corvantile/platform/runtime/displays.types';
+import type { NativeCalls, WindowHandle } from '@corvantile/platform/system/native/native-calls.types';
+import { BaseGameController } from '../../core/game-controllers/base-game-controller';
+import { getNGFLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
+import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
+import type { DisplaysService } from '../../services/displays-service/displays-service.types';
+import type { WindowsManagerService } from '../../services/windows-manager-service/windows-manager-service.types';
+import { matchDisplayByMonitorInfo } from '../../services/displays-service/displays.utils';
+import { followLaunchReports } from '../follow-launch-reports';
+import type { NGFFeatureContext } from '../ngf-feature.types';
+
+/** Once a run: puts the main window right behind the game, and on another display where there is one. */
+export class NGFWindowControllerImpl extends BaseGameController implements Disposable {
+  readonly #manifest: GameManifest;
+  readonly #logger: Logger;
+  readonly #bus: BaseEventBus;
+  readonly #native: NativeCalls;
+  readonly #runtimeDisplays: Displays;
+  readonly #displays: DisplaysService;
+  readonly #settings: AppSettingsService;
+  readonly #windows: WindowsManagerService;
+  #reports: Disposable | undefined;
+  #isLaunchGameFlowApplied = false;
+
+  constructor({ manifest, registry }: NGFFeatureContext) {
+    super();
+    this.#manifest = manifest;
+    this.#logger = getNGFLogger(manifest.game, LoggingCategory.DefaultWindowFlowConroller);
+    this.#bus = registry.resolve(Key.CommonEventBus);
+    this.#native = registry.resolve(CoreKey.System).native;
+    this.#runtimeDisplays = registry.resolve(CoreKey.Runtime).displays;
+    this.#displays = registry.resolve(Key.DisplaysService);
+    this.#settings = registry.resolve(Key.AppSettingsService);
+    this.#windows = registry.resolve(Key.WindowsManagerService);
+  }
+
+  async onGameStarted(gameInfo: GameLaunchedEvent): Promise<void> {
+    this.#logger.info('start BaseSecondScreenControllerImpl controller');
+    this.#reports = followLaunchReports(this.#bus, ({ pid }) => this.#applyLaunchGameFlow(pid));
+    if (gameInfo.pid) this.#applyLaunchGameFlow(gameInfo.pid);
+  }
+
+  async onGameStopped(): Promise<void> {
+    this.#logger.info('stop BaseSecondScreenControllerImpl controller');
+    dispose(this.#reports);
+    this.#isLaunchGameFlowApplied = false;
+  }
+
+  [Symbol.dispose](): void {
+    dispose(this.#reports);
+  }
+
+  #applyLaunchGameFlow(pid: number | undefined): void {
+    const { game } = this.#manifest;
+    this.#logger.info(`apply launch game flow for ${pid}`);
+    if (!pid) return;
+    if (this.#isLaunchGameFlowApplied) return this.#logger.info('launch game flow already applied');
+    try {
+      const gameWindow = this.#native.findWindowByPid(pid);
+      if (!gameWindow) return this.#logger.warn(`window not found for pid:${pid}`);
+      dispose(this.#reports);
+      if (this.#windows.getActiveGame() !== game) {
+        this.#logger.info(`${game} game window is not active, change active window to ${game} game`);
+        this.#windows.changeActiveWindowByGame(game);
+      }
+      this.#restoreAndMove(gameWindow);
+      this.#isLaunchGameFlowApplied = true;
+    } catch (error) {
+      this.#logger.error('applyLaunchGameFlow error', error);
+    }
+  }
+
+  #restoreAndMove(gameWindow: WindowHandle): void {
+    const { game, mainWindow } = this.#manifest;
+    this.#logger.info(`restoring window for ${game} game`);
+    if (!this.#settings.get(NGFSettingsKey.RESTORE_WINDOW_ON_GAME_LAUNCH_ENABLED, game)) return;
+    try {
+      this.#windows.showWindowBehindHWND(mainWindow, gameWindow);
+      this.#logger.info('app window positioned behind game window');
+    } catch (error) {
+      this.#logger.error('error while positioning app window behind game window', error);
+    }
+    if (this.#settings.get(NGFSettingsKey.MOVE_TO_SECONDARY_DISPLAY_ON_GAME_LAUNCH_ENABLED, game)) {
+      this.#moveOffGameDisplay(gameWindow);
+    }
+  }
+
+  #moveOffGameDisplay(gameWindow: WindowHandle): void {
+    const { mainWindow } = this.#manifest;
+    this.#logger.info('try to apply multi display flow');
+    this.#displays.updateData();
+    if (this.#displays.getDisplaysCount() < 2) return this.#logger.info('no need to apply multi display flow');
+
+    const gameDisplay = this.#displayHandleOf(gameWindow);
+    if (!gameDisplay) return this.#logger.error('no monitor handle id found');
+    if (!this.#windows.isWindowBelongsScreenByHandleId(mainWindow, gameDisplay)) {
+      return this.#logger.info('app window and game window are not within same screen, no need to move window');
+    }
+    const target = this.#displays.getDisplays().find(({ handle }) => handle !== gameDisplay);
+    if (!target) return this.#logger.error('no display with different handle id found');
+
+    if (this.#windows.moveToDisplay(mainWindow, target.handle)) {
+      this.#logger.info('window successfully moved to display');
+    } else {
+      this.#logger.error('error while moving window to display');
+    }
+  }
+
+  #displayHandleOf(window: WindowHandle): number | undefined {
+    try {
+      const monitor = this.#native.getMonitorInfoEx(this.#native.monitorFromHwnd(window));
+      return monitor ? matchDisplayByMonitorInfo(this.#runtimeDisplays, monitor.rcMonitor, monitor.rcWork)?.handle : undefined;
+    } catch (error) {
+      this.#logger.error('unable to find the display of the game', error);
+      return undefined;
+    }
+  }
+}
