@@ -1,4 +1,4 @@
-import { NGFGameFeaturesKey as Feature } from '@corvantile/corv-shared/common/types/desktop/ngf-settings.types';
+import { NGFGameFeaturesKey as Feature } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { NGFGepEventsUploadControllerImpl } from './gep-events-upload/ngf-gep-events-upload-controller.impl';
 import type { CreateNGFController } from './ngf-feature.types';
 import { NGFShowBuildsControllerImpl } from './show-builds/ngf-show-builds-controller.impl';

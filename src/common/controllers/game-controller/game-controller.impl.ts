@@ -1,4 +1,4 @@
-import { NGFSettingsDefaultValues } from '@corvantile/corv-shared/common/types/desktop/ngf-settings.types';
+import { NGFSettingsDefaultValues } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { InFlight } from '@corvantile/framework/async/in-flight';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';

@@ -1,5 +1,5 @@
-import { NGFGameFeaturesKey } from '@corvantile/corv-shared/common/types/desktop/ngf-settings.types';
-import { toGameUrlSegment } from '@corvantile/corv-shared/common/utils/games';
+import { NGFGameFeaturesKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { toGameUrlSegment } from '@corvantile/corv-shared/common/types/game-url';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 
 /** The name in `/<game>/overlay/<name>`, the address of the manifest's overlay. Throws on a malformed escape. */

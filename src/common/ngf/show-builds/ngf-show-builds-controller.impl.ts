@@ -1,4 +1,4 @@
-import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/ngf-settings.types';
+import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';

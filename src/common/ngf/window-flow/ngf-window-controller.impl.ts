@@ -1,4 +1,4 @@
-import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/ngf-settings.types';
+import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { dispose } from '@corvantile/framework/disposable';
@@ -13,7 +13,7 @@ import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { DisplaysService } from '../../services/displays-service/displays-service.types';
 import type { WindowsManagerService } from '../../services/windows-manager-service/windows-manager-service.types';
-import { matchDisplayByMonitorInfo } from '../../services/displays-service/displays.utils';
+import { matchDisplayByMonitorInfo } from '../../services/displays-service/displays-service.utils';
 import { followLaunchReports } from '../follow-launch-reports';
 import type { NGFFeatureContext } from '../ngf-feature.types';
 

@@ -1,0 +1,31 @@
+import { toGameUrlSegment } from '../common/types/game-url';
+import { type QueryParams, stringifyQuery } from '../common/utils/query-string';
+import { matchRoute } from '../common/utils/route-matching';
+import { buildRoute, localizeAppLink } from '../common/utils/url';
+
+/** Query keys of the web app's builds pages. */
+export const NgfFiltersSlugs = { STATUS: 'status', FAVORITE: 'favorite' } as const;
+export const NGF_TAG_FILTER_PREFIX = 'tag-';
+export const NGF_TAG_FILTER_VALUES_SEPARATOR = '~';
+export const NGF_TAG_WIDGET_STATE_KEY = 'widgets-state';
+
+/** Parameters without a value are left out, and so is the question mark when none remains. */
+export function makePathWithQueryParams(path: string, queryParams: QueryParams = {}): string {
+  const query = stringifyQuery(Object.fromEntries(Object.entries(queryParams).filter(([, value]) => value !== null)));
+  return query ? `${path}?${query}` : path;
+}
+
+export function makeCurrentUserCreatorProfilePageUrl(gameSlug: string, queryParams?: QueryParams): string {
+  return makePathWithQueryParams(localizeAppLink(`/${toGameUrlSegment(gameSlug)}/profile`), queryParams);
+}
+
+export function favoriteBuildsPath(gameSlug: string): string {
+  return makeCurrentUserCreatorProfilePageUrl(gameSlug, { [NgfFiltersSlugs.FAVORITE]: 'FAVORITE' });
+}
+
+/** Whether the path is that of one of the game's builds, or of a page below one, in any language. */
+export function isBuildPage(gameSlug: string, path: string): boolean {
+  // The slug comes from a download, so it is compared and never made part of the pattern.
+  const found = matchRoute(buildRoute('/:game/builds/:id'), path, false);
+  return found?.game?.toLowerCase() === toGameUrlSegment(gameSlug).toLowerCase();
+}

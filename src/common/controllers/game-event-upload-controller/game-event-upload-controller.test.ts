@@ -1,0 +1,171 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
+import { inflateRawSync } from 'node:zlib';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import { type GameDataEvent, GameDateEventSources } from '@corvantile/corv-shared/desktop/events/game-events';
+import { dispose } from '@corvantile/framework/disposable';
+import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
+import { jsonBody, Site } from '@corvantile/stand-ins/kit/site';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { testBed } from '@corvantile/testing/test-bed';
+import { testEnv } from '@corvantile/testing/test-env';
+import { expect, it } from 'vitest';
+import { GAME_EVENTS_DB_FILE, GameEventStore, MAX_ROWS } from './game-event-store';
+import {
+  BURST_WINDOW_MS,
+  FLUSH_INTERVAL_MS,
+  GameEventUploadControllerImpl,
+  UPLOAD_LIMIT_MS,
+} from './game-event-upload-controller.impl';
+
+const eventNo = (n: number): GameDataEvent => {
+  return { uuid: `id-${n}`, timestamp: 1000 + n, game: 'deadlock', type: GameDateEventSources.GEP, payload: { n } };
+};
+const events = (count: number) => Array.from({ length: count }, (_, n) => eventNo(n));
+
+async function setUp() {
+  const runtime = new ScriptedRuntime(tempFolder());
+  const { clock, bus, own } = testBed();
+  const site = own(await Site.start());
+  const env = testEnv({ GAME_EVENTS_UPLOAD_API: site.route('/events', () => new Response()) });
+  const file = join(runtime.app.paths.userData, GAME_EVENTS_DB_FILE);
+  const user = { token: 'token' as string | null };
+  mkdirSync(runtime.app.paths.userData);
+  const query = (sql: string) => {
+    using db = new DatabaseSync(file);
+    return db.prepare(sql).all();
+  };
+  return {
+    clock,
+    site,
+    file,
+    user,
+    query,
+    pending: () => query('SELECT UUID FROM GameDataEvents WHERE status = 1').map(({ UUID }) => UUID),
+    batches: () => site.requests().map((request) => jsonBody<{ events: GameDataEvent[] }>(request).events),
+    raise: (...raised: GameDataEvent[]) =>
+      raised.forEach((event) => bus.dispatchEvent(DesktopEventBusKeys.GAME_DATA_EVENT, event)),
+    leaveBehind(stored: GameDataEvent[]) {
+      using store = new GameEventStore(file);
+      store.save(stored);
+    },
+    async start() {
+      const auth = { getCurrentAuthCredentials: async () => user.token };
+      const uploader = own(new GameEventUploadControllerImpl(bus, auth, env, runtime, clock));
+      await clock.advance(0);
+      return uploader;
+    },
+  };
+}
+
+it('stores an event and uploads it at once, and only once', async () => {
+  const { clock, site, query, pending, batches, raise, start } = await setUp();
+  const uploader = await start();
+  raise(eventNo(1));
+  expect(pending()).toEqual(['id-1']);
+  await expect.poll(pending).toEqual([]);
+  await uploader.flush();
+
+  expect(batches()).toEqual([[{ ...eventNo(1), sentAt: clock.now() }]]);
+  expect(site.requests()[0]?.headers).toMatchObject({
+    authorization: 'token',
+    'content-type': 'application/json',
+    'user-agent': 'corvantile-ow-electron',
+  });
+  const [row] = query('SELECT * FROM GameDataEvents');
+  expect(row).toMatchObject({ UUID: 'id-1', game: 'deadlock', type: 'GEP', timestamp: 1001, status: 2 });
+  expect(inflateRawSync(row?.payload as Uint8Array).toString()).toBe('{"n":1}');
+  expect(query('PRAGMA auto_vacuum')).toEqual([{ auto_vacuum: 1 }]);
+});
+
+it('gathers a burst into few requests, and stores what is still gathered when the app quits', async () => {
+  const { clock, pending, batches, raise, start } = await setUp();
+  const uploader = await start();
+  raise(...events(131));
+  await clock.advance(BURST_WINDOW_MS);
+  await expect.poll(pending).toEqual([]);
+  expect(batches().map(({ length }) => length)).toEqual(expect.arrayContaining([1, 100, 30]));
+
+  raise(eventNo(200));
+  dispose(uploader);
+  expect(pending()).toEqual(['id-200']);
+});
+
+it('keeps events while nobody is signed in, then sends them oldest first in batches', async () => {
+  const { clock, user, pending, batches, raise, start } = await setUp();
+  user.token = null;
+  await start();
+  raise(...events(250));
+  await clock.advance(FLUSH_INTERVAL_MS);
+  expect(batches()).toEqual([]);
+
+  user.token = 'token';
+  await clock.advance(FLUSH_INTERVAL_MS);
+  await expect.poll(pending).toEqual([]);
+  expect(batches().map(({ length }) => length)).toEqual([100, 100, 50]);
+  expect(batches().flat()).toMatchObject(events(250));
+});
+
+it('ends a flush at a batch that is refused, and keeps it', async () => {
+  const { site, pending, batches, leaveBehind, start } = await setUp();
+  leaveBehind(events(250));
+  site.misbehave('refuse');
+  await start();
+  await expect
+    .poll(loggedText)
+    .toContain('(100 items), will retry: Error: server responded 503 Service Unavailable: Service unavailable');
+  expect([batches().length, pending().length]).toEqual([1, 250]);
+});
+
+it('is held up by no upload that hangs, and sends nothing that is still on its way', async () => {
+  const { clock, site, pending, batches, raise, leaveBehind, start } = await setUp();
+  leaveBehind([eventNo(0)]);
+  site.misbehave('stall');
+  const uploader = await start();
+  await expect.poll(batches).toHaveLength(1);
+  await clock.advance(UPLOAD_LIMIT_MS - 1000);
+  raise(eventNo(1));
+  await expect.poll(batches).toHaveLength(2);
+  site.behave();
+
+  await clock.advance(1000);
+  raise(eventNo(2));
+  await expect.poll(pending).toEqual(['id-0', 'id-1']);
+  await uploader.flush();
+  expect(pending()).toEqual(['id-1']);
+  await clock.advance(UPLOAD_LIMIT_MS);
+  await uploader.flush();
+  await expect.poll(pending).toEqual([]);
+});
+
+it('prunes the oldest rows, uploaded or not', async () => {
+  const { user, query, leaveBehind, start } = await setUp();
+  user.token = null;
+  leaveBehind(events(MAX_ROWS + 450));
+  await start();
+  await expect
+    .poll(() => query('SELECT count(*) AS count, min(timestamp) AS oldest FROM GameDataEvents'))
+    .toEqual([{ count: MAX_ROWS, oldest: 1450 }]);
+});
+
+it('reclaims an old file, reads its plain payloads, and sends null for a damaged one', async () => {
+  const { query, pending, batches, start } = await setUp();
+  query('CREATE TABLE GameDataEvents (UUID, game, type, timestamp, payload, status DEFAULT 1, created_at)');
+  query(`INSERT INTO GameDataEvents (UUID, payload) VALUES ('plain', '{"a":1}'), ('damaged', x'ffff')`);
+  await start();
+  await expect.poll(pending).toEqual([]);
+  expect(batches().flat()).toMatchObject([{ payload: { a: 1 } }, { payload: null }]);
+  expect(query('PRAGMA auto_vacuum')).toEqual([{ auto_vacuum: 1 }]);
+});
+
+it('still uploads when the database cannot be opened', async () => {
+  const { clock, file, batches, raise, start } = await setUp();
+  writeFileSync(file, 'not a database, and long enough to be read as one'.repeat(20));
+  await start();
+  raise(eventNo(1));
+  await expect.poll(batches).toMatchObject([[eventNo(1)]]);
+  await clock.advance(UPLOAD_LIMIT_MS);
+  expect(loggedText()).toContain('failed to init GameDataEvents DB: ');
+});
