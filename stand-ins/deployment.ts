@@ -1,7 +1,10 @@
 import { Desk } from './desk/desk';
 import { startErrorCollector } from './error-collector/error-collector';
+import { EventFeed } from './game-data/event-feed';
+import { startUploadEndpoint } from './game-data/upload-endpoint';
 import { Site } from './kit/site';
 import type { StandInContext } from './kit/stand-in-context';
+import { startManifestHost } from './manifest-host/manifest-host';
 import { ScriptedGames } from './scripted-games/scripted-games';
 import { startUpdateFeed } from './update-feed/update-feed';
 import { startWebApp } from './web-app/web-app';
@@ -42,6 +45,7 @@ export async function startStandIns(builtPages: string) {
     UNLEASH_ENVIRONMENT: 'stand-ins',
   };
   const context: StandInContext = { env, desk, openSite, owned };
+  const games = owned.use(new ScriptedGames(desk));
 
   return {
     env,
@@ -49,14 +53,16 @@ export async function startStandIns(builtPages: string) {
     /** Every outside server, to take the whole network away at once. */
     sites,
     webApp: await startWebApp(context, builtPages),
-    games: owned.use(new ScriptedGames(desk)),
     errorCollector: await startErrorCollector(context),
 
     // SLOT account
 
     updateFeed: await startUpdateFeed(context),
 
-    // SLOT games
+    games,
+    eventFeed: new EventFeed(games),
+    manifestHost: await startManifestHost(context),
+    uploadEndpoint: await startUploadEndpoint(context),
 
     // SLOT capture
 

@@ -24,6 +24,7 @@ import { SecureStoreServiceImpl } from './services/store-service/secure-store-se
 import { StoreServiceImpl } from './services/store-service/store-service.impl';
 import { WindowsManagerServiceImpl } from './services/windows-manager-service/windows-manager-service.impl';
 import { AppStateStorageImpl } from './storages/app-state-storage/app-state-storage.impl';
+import { GameEventServiceImpl } from './services/game-event-service/game-event-service.impl';
 import { GameManagerServiceImpl } from './services/game-manager-service/game-manager-service.impl';
 import { LogsServiceImpl } from './services/logs-service/logs-service.impl';
 import { WindowsBridgeServiceImpl } from './services/windows-bridge-service/windows-bridge-service.impl';
@@ -70,7 +71,14 @@ async function startLocalServices({ registry, games }: StartContext): Promise<vo
     CoreKey.Clock,
   );
 
-  // SLOT GameEventService
+  registry.make(
+    Key.GameEventService,
+    GameEventServiceImpl,
+    Key.CommonEventBus,
+    CoreKey.Overlay,
+    CoreKey.System,
+    CoreKey.Clock,
+  );
 
   registry.make(Key.PlatformService, PlatformServiceImpl, CoreKey.Runtime, CoreKey.Overlay);
 

@@ -3,6 +3,7 @@ import type { Registry } from '@corvantile/common/core/registry/registry';
 import { CoreKey } from '@corvantile/common/service-keys';
 import type { EnvTable } from '@corvantile/common/utils/env';
 import type { Platform } from '@corvantile/platform/platform.types';
+import { games } from '../games';
 import { serveServiceCommands } from './service-commands';
 
 export async function startServices(
@@ -17,5 +18,5 @@ export async function startServices(
   registry.addInstance(CoreKey.Clock, platform.clock);
 
   if (platform.control) serveServiceCommands(platform.control, registry);
-  await bootstrap({ registry, envTable, games: [] }); // SLOT games: the list of src/games.ts
+  await bootstrap({ registry, envTable, games });
 }

@@ -1,6 +1,8 @@
 import { NGFGameFeaturesKey as Feature } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { CommonServiceKey as Key, CoreKey } from '../service-keys';
 import { NGFGepEventsUploadControllerImpl } from './gep-events-upload/ngf-gep-events-upload-controller.impl';
 import type { CreateNGFController } from './ngf-feature.types';
+import { NGFOverlayControllerImpl } from './overlay/ngf-overlay-controller.impl';
 import { NGFShowBuildsControllerImpl } from './show-builds/ngf-show-builds-controller.impl';
 import { NGFWindowControllerImpl } from './window-flow/ngf-window-controller.impl';
 
@@ -8,9 +10,18 @@ const controllers = new Map<string, CreateNGFController>([
   [Feature.GAME_START_WINDOW_FLOW, (context) => new NGFWindowControllerImpl(context)],
   [Feature.GAME_START_SHOW_BUILDS, (context) => new NGFShowBuildsControllerImpl(context)],
   // SLOT GAME_WINDOW_OCR
-
-  // SLOT IN_GAME_OVERLAY
-
+  [
+    Feature.IN_GAME_OVERLAY,
+    ({ manifest, feature, registry }) =>
+      new NGFOverlayControllerImpl(
+        manifest,
+        feature,
+        registry.resolve(Key.CommonEventBus),
+        registry.resolve(Key.AppSettingsService),
+        registry.resolve(Key.OverlayManagerService),
+        registry.resolve(CoreKey.Clock),
+      ),
+  ],
   [Feature.GEP_EVENTS_UPLOAD, (context) => new NGFGepEventsUploadControllerImpl(context)],
 ]);
 

@@ -1,4 +1,8 @@
-import { NGFSettingsDefaultValues, NGFSettingsKey, defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import {
+  NGFSettingsDefaultValues,
+  NGFSettingsKey,
+  defaultsByStoredKey,
+} from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { GameManifest, NGFFeatureConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { service } from '@corvantile/framework/keys';
 import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/scripted-overlay-platform';
@@ -47,13 +51,16 @@ export async function ngfBed(envTable?: EnvTable) {
   const store = own(new StoreServiceImpl(runtime, clock));
   await Promise.all([settings.init(), store.init()]);
   const displays = new DisplaysServiceImpl(runtime);
-  const windows = own(new WindowsManagerServiceImpl(bus, settings, env, displays, store, manifests, runtime, system, clock));
+  const windows = own(
+    new WindowsManagerServiceImpl(bus, settings, env, displays, store, manifests, runtime, system, clock),
+  );
   const games = own(new GameManagerServiceImpl(bus, overlay, clock));
   games.start();
   const auth = { isAuthorized: async () => true, getCurrentAuthCredentials: async () => 'token' };
   /** By `<game> <window type>`. */
   const bridges = new Map<string, object | undefined>();
-  const bootstrapWindowBridge = (game: string, type: string, bridge?: object) => bridges.set(`${game} ${type}`, bridge);
+  const bootstrapWindowBridge = (game: string, type: string, bridge?: object) =>
+    bridges.set(`${game} ${type}`, bridge);
 
   const registry = new Registry();
   const services = {
@@ -77,7 +84,10 @@ export async function ngfBed(envTable?: EnvTable) {
   function featureContext(feature: NGFFeatureConfig = {}): NGFFeatureContext {
     const manifest = manifestOf();
     manifests.setupManifest(manifest);
-    settings.connectDefaultSettings(defaultsByStoredKey(NGFSettingsKey, NGFSettingsDefaultValues), manifest.game);
+    settings.connectDefaultSettings(
+      defaultsByStoredKey(NGFSettingsKey, NGFSettingsDefaultValues),
+      manifest.game,
+    );
     return { manifest, feature, storage: new NGFStateStorage(), registry };
   }
   return { clock, bus, own, registry, runtime, system, settings, windows, auth, bridges, featureContext };

@@ -11,7 +11,9 @@ export const NGF_TAG_WIDGET_STATE_KEY = 'widgets-state';
 
 /** Parameters without a value are left out, and so is the question mark when none remains. */
 export function makePathWithQueryParams(path: string, queryParams: QueryParams = {}): string {
-  const query = stringifyQuery(Object.fromEntries(Object.entries(queryParams).filter(([, value]) => value !== null)));
+  const query = stringifyQuery(
+    Object.fromEntries(Object.entries(queryParams).filter(([, value]) => value !== null)),
+  );
   return query ? `${path}?${query}` : path;
 }
 

@@ -21,7 +21,10 @@ function setUp() {
   return {
     launchers,
     started,
-    running: () => ['a', 'b', 'c'].flatMap((game) => (launchers.manifestOf(game) ? `${game} ${launchers.manifestOf(game)?.version}` : [])),
+    running: () =>
+      ['a', 'b', 'c'].flatMap((game) =>
+        launchers.manifestOf(game) ? `${game} ${launchers.manifestOf(game)?.version}` : [],
+      ),
     async sync(...list: string[]) {
       void launchers.syncAllManifests(list.map(parse));
       await setImmediate();

@@ -1,4 +1,8 @@
-import { NGFSettingsDefaultValues } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import {
+  defaultsByStoredKey,
+  NGFSettingsDefaultValues,
+  NGFSettingsKey,
+} from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { InFlight } from '@corvantile/framework/async/in-flight';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
@@ -91,7 +95,10 @@ export class GameControllerImpl implements GameController, Disposable {
   }
 
   #createLauncher(manifest: GameManifest): NGFGameLauncherController {
-    const defaults = { ...NGFSettingsDefaultValues, ...manifest.defaultSettings };
+    const defaults = {
+      ...defaultsByStoredKey(NGFSettingsKey, NGFSettingsDefaultValues),
+      ...manifest.defaultSettings,
+    };
     this.#registry.resolve(CoreKey.Manifests).setupManifest(manifest);
     this.#registry.resolve(Key.AppSettingsService).connectDefaultSettings(defaults, manifest.game);
     return new NGFGameLauncherController(manifest, this.#registry);

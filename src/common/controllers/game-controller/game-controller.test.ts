@@ -68,7 +68,10 @@ it.each([
 
 it('runs and caches the valid manifests of a download, with their windows and settings', async () => {
   const { clock, controller, host, cacheFile, settings, registry, version } = await setUp();
-  const defaultSettings = { [NGFSettingsKey.OL_DOCUMENT_SETTINGS]: { hotkeys: {} }, IN_GAME_OVERLAY_ENABLED: false };
+  const defaultSettings = {
+    [NGFSettingsKey.OL_DOCUMENT_SETTINGS]: { hotkeys: {} },
+    IN_GAME_OVERLAY_ENABLED: false,
+  };
   const valid = manifestOf({ game: 'a/../b', defaultSettings });
   host.answer = JSON.stringify([null, manifestOf({ minDesktopVersion: '9.0.0' }), valid], null, 2);
   await controller.run([]);
@@ -110,7 +113,7 @@ it('does not hold up the start for a slow download, and takes it when it comes',
   await clock.advance(FIRST_CHECKOUT_WAIT_MS);
   await running;
   late.resolve();
-  await expect.poll(version).toBe('1.0.0');
+  await expect.poll(() => version()).toBe('1.0.0');
 });
 
 it('gives up a download that hangs, and tries again at its time', async () => {
@@ -122,5 +125,5 @@ it('gives up a download that hangs, and tries again at its time', async () => {
   host.site.behave();
   await clock.advance(DOWNLOAD_LIMIT_MS);
   await clock.advance(NGF_CHECKOUT_SECONDS * 1000 - DOWNLOAD_LIMIT_MS);
-  await expect.poll(version).toBe('1.0.0');
+  await expect.poll(() => version()).toBe('1.0.0');
 });

@@ -19,7 +19,9 @@ export function isValidManifest(entry: unknown, appVersion: string): entry is Ga
     [game, version, mainWindow].every((text) => typeof text === 'string') &&
     [windows, hotkeys].every(isObject);
   if (isWellFormed) return semverCompare(minDesktopVersion, appVersion) !== 1;
-  logger.error(`Invalid manifest structure for game: ${typeof game === 'string' ? game : JSON.stringify(game)}`);
+  logger.error(
+    `Invalid manifest structure for game: ${typeof game === 'string' ? game : JSON.stringify(game)}`,
+  );
   return false;
 }
 

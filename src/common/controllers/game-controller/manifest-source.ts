@@ -45,7 +45,9 @@ export class ManifestSource {
   async download(): Promise<GameManifest[] | undefined> {
     try {
       const address = this.#env.getConfig().gameManifestUrl;
-      const { ok, status, text } = await fetchText(this.#clock, DOWNLOAD_LIMIT_MS, address, { redirect: 'follow' });
+      const { ok, status, text } = await fetchText(this.#clock, DOWNLOAD_LIMIT_MS, address, {
+        redirect: 'follow',
+      });
       if (!ok) throw new Error(`HTTP ${status}`);
       return text === this.#lastAcceptedResponse ? undefined : await this.#accept(text);
     } catch (error) {
@@ -56,10 +58,14 @@ export class ManifestSource {
 
   async #accept(text: string): Promise<GameManifest[] | undefined> {
     const list = jsonParseSafe(text);
-    if (!Array.isArray(list)) return void logger.error('Received manifest is not an array. Ignoring.');
+    if (!Array.isArray(list)) {
+      logger.error('Received manifest is not an array. Ignoring.');
+      return undefined;
+    }
     const manifests = this.#validOnes(list);
     if (manifests.length === 0) {
-      return void logger.error('No valid manifests found in cloud response. Disk cache protected.');
+      logger.error('No valid manifests found in cloud response. Disk cache protected.');
+      return undefined;
     }
     await writeFileAtomic(this.#cacheFile, JSON.stringify(manifests));
     this.#lastAcceptedResponse = text;

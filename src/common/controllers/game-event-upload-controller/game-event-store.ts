@@ -8,7 +8,6 @@ import { LoggingCategory } from '../../core/logger/logging-category';
 import { errorText } from './error-text';
 import { decodePayload, GameEventsDatabase } from './game-events-database';
 
-export const GAME_EVENTS_DB_FILE = 'game-events.db';
 export const MAX_ROWS = 10_000;
 
 /** Few enough to be deleted in a millisecond or two. */

@@ -5,13 +5,14 @@ import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
+import { GAME_EVENTS_DB_FILE } from '../../core/files/user-data-files';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { AuthService } from '../../services/auth-service/auth-service.types';
 import type { EnvService } from '../../services/env-service/env-service.types';
 import { fetchText } from '../../utils/http';
 import { errorText } from './error-text';
-import { GAME_EVENTS_DB_FILE, GameEventStore } from './game-event-store';
+import { GameEventStore } from './game-event-store';
 import type { GameEventUploadController } from './game-event-upload-controller.types';
 
 export const FLUSH_INTERVAL_MS = 15_000;
@@ -48,7 +49,9 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
     this.#clock = clock;
     this.#address = env.getConfig().gameEventsUploadAPI;
     this.#store = this.#owned.use(new GameEventStore(join(app.paths.userData, GAME_EVENTS_DB_FILE)));
-    this.#owned.use(bus.addEventListener(DesktopEventBusKeys.GAME_DATA_EVENT, (event) => this.#receive(event)));
+    this.#owned.use(
+      bus.addEventListener(DesktopEventBusKeys.GAME_DATA_EVENT, (event) => this.#receive(event)),
+    );
     this.#owned.use(clock.every(FLUSH_INTERVAL_MS, () => this.flush()));
     void this.flush();
   }
@@ -123,7 +126,8 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
         headers: { 'Content-Type': 'application/json', Authorization: token },
         body: JSON.stringify({ events }),
       });
-      if (!ok) throw new Error(`server responded ${status} ${statusText}${text && `: ${text.slice(0, 500)}`}`);
+      if (!ok)
+        throw new Error(`server responded ${status} ${statusText}${text && `: ${text.slice(0, 500)}`}`);
       return true;
     } catch (error) {
       logger.warn(`upload failed (${events.length} items), will retry: ${errorText(error)}`);

@@ -12,7 +12,8 @@ import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { testEnv } from '@corvantile/testing/test-env';
 import { expect, it } from 'vitest';
-import { GAME_EVENTS_DB_FILE, GameEventStore, MAX_ROWS } from './game-event-store';
+import { GAME_EVENTS_DB_FILE } from '../../core/files/user-data-files';
+import { GameEventStore, MAX_ROWS } from './game-event-store';
 import {
   BURST_WINDOW_MS,
   FLUSH_INTERVAL_MS,
@@ -21,7 +22,13 @@ import {
 } from './game-event-upload-controller.impl';
 
 const eventNo = (n: number): GameDataEvent => {
-  return { uuid: `id-${n}`, timestamp: 1000 + n, game: 'deadlock', type: GameDateEventSources.GEP, payload: { n } };
+  return {
+    uuid: `id-${n}`,
+    timestamp: 1000 + n,
+    game: 'deadlock',
+    type: GameDateEventSources.GEP,
+    payload: { n },
+  };
 };
 const events = (count: number) => Array.from({ length: count }, (_, n) => eventNo(n));
 
@@ -115,7 +122,9 @@ it('ends a flush at a batch that is refused, and keeps it', async () => {
   await start();
   await expect
     .poll(loggedText)
-    .toContain('(100 items), will retry: Error: server responded 503 Service Unavailable: Service unavailable');
+    .toContain(
+      '(100 items), will retry: Error: server responded 503 Service Unavailable: Service unavailable',
+    );
   expect([batches().length, pending().length]).toEqual([1, 250]);
 });
 

@@ -54,7 +54,14 @@ export class GameEventsDatabase implements Disposable {
     this.#db.exec('BEGIN');
     try {
       for (const { uuid, game, type, timestamp, payload } of events) {
-        const stored = insert.run(uuid, game, type, timestamp, encodePayload(payload), GameDataStatus.Pending);
+        const stored = insert.run(
+          uuid,
+          game,
+          type,
+          timestamp,
+          encodePayload(payload),
+          GameDataStatus.Pending,
+        );
         rowIds.push(Number(stored.lastInsertRowid));
       }
       this.#db.exec('COMMIT');

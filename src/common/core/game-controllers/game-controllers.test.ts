@@ -68,7 +68,9 @@ describe('the launcher of a built-in game', () => {
     await report(GAME_EXIT, 1);
     await clock.advance(STEP_LIMIT_MS);
     expect(steps).toEqual([...LAUNCH, ...EXIT]);
-    expect(loggedText()).toMatch(/unable to start controller A for lol[^]*unable to stop controller A for lol/);
+    expect(loggedText()).toMatch(
+      /unable to start controller A for lol[^]*unable to stop controller A for lol/,
+    );
   });
 
   it.each(['before stop', 'after stop'])('serves the next match after a failure %s', async (hook) => {

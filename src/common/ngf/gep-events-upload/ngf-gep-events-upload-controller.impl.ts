@@ -125,12 +125,16 @@ export class NGFGepEventsUploadControllerImpl extends BaseGameController impleme
     const missing = [...this.#keysByFeature]
       .flatMap(([feature, keys]) => Array.from(keys, (key) => `${feature}.${key}`))
       .filter((name) => !receivedKeys.has(name));
-    if (missing.length > 0) this.#logger.info(`configured GEP keys not received during session: ${missing.join(',')}`);
+    if (missing.length > 0)
+      this.#logger.info(`configured GEP keys not received during session: ${missing.join(',')}`);
   }
 }
 
 /** Also remembers the value for the next comparison. */
-function isChange({ lastInfoSignatures }: Session, { feature, category, key, value }: GepInfoUpdate): boolean {
+function isChange(
+  { lastInfoSignatures }: Session,
+  { feature, category, key, value }: GepInfoUpdate,
+): boolean {
   const name = `${feature}.${category}.${key}`;
   const signature = getGepValueSignature(value);
   if (lastInfoSignatures.get(name) === signature) return false;

@@ -6,7 +6,10 @@ import { trackedEvents } from '@corvantile/testing/tracked-events';
 import { expect, it } from 'vitest';
 import { GAME_ID, ngfBed } from '../ngf.fixture';
 import { getConfiguredGepKeys } from './gep-selection';
-import { MIN_SESSION_WITHOUT_EVENTS_MS, NGFGepEventsUploadControllerImpl } from './ngf-gep-events-upload-controller.impl';
+import {
+  MIN_SESSION_WITHOUT_EVENTS_MS,
+  NGFGepEventsUploadControllerImpl,
+} from './ngf-gep-events-upload-controller.impl';
 
 const ITEM = { gameId: GAME_ID, feature: 'match', category: 'stats', key: 'kills', value: '1' };
 
@@ -21,8 +24,10 @@ async function setUp(feature: NGFFeatureConfig) {
     controller,
     forwarded,
     values: () => forwarded.map(({ payload }) => (payload as { value: unknown }).value),
-    info: (fields?: Partial<GepInfoUpdate>) => bus.dispatchEvent(DesktopEventBusKeys.GAME_INFO, { ...ITEM, ...fields }),
-    event: (fields?: Partial<GepInfoUpdate>) => bus.dispatchEvent(DesktopEventBusKeys.GAME_EVENT, { ...ITEM, ...fields }),
+    info: (fields?: Partial<GepInfoUpdate>) =>
+      bus.dispatchEvent(DesktopEventBusKeys.GAME_INFO, { ...ITEM, ...fields }),
+    event: (fields?: Partial<GepInfoUpdate>) =>
+      bus.dispatchEvent(DesktopEventBusKeys.GAME_EVENT, { ...ITEM, ...fields }),
   };
 }
 
@@ -53,7 +58,10 @@ it.each([
   ['a shorter one', MIN_SESSION_WITHOUT_EVENTS_MS - 1, false, 0],
   ['a long run with only filtered reports', MIN_SESSION_WITHOUT_EVENTS_MS, true, 0],
 ])('judges %s', async (_, duration, hasReport, errors) => {
-  const { clock, controller, info } = await setUp({ features: ['match'], keys: { match: ['gold'], me: ['name'] } });
+  const { clock, controller, info } = await setUp({
+    features: ['match'],
+    keys: { match: ['gold'], me: ['name'] },
+  });
   const tracked = trackedEvents();
   if (hasReport) info();
   await clock.advance(duration);

@@ -13,8 +13,12 @@ const ON = { enable: true };
 
 let steps: string[] = [];
 beforeEach(() => void (steps = []));
-for (const key of ['A', 'B', 'C']) registerNgfController(key, () => new StepController(key, (step) => steps.push(step)));
-registerNgfController('PATH', ({ storage }) => new StepController('PATH', () => storage.setInitialPath('/build')));
+for (const key of ['A', 'B', 'C'])
+  registerNgfController(key, () => new StepController(key, (step) => steps.push(step)));
+registerNgfController(
+  'PATH',
+  ({ storage }) => new StepController('PATH', () => storage.setInitialPath('/build')),
+);
 
 async function setUp() {
   const bed = await ngfBed();
@@ -106,7 +110,10 @@ describe('the game bridge', () => {
     ['/deadlock/overlay/', true, null],
     ['/other/overlay/x', true, null],
   ])('reads the overlay document of %s (enabled: %s)', (URL, enable, slug) => {
-    const manifest = manifestOf({ windows: { W: { URL } }, features: { IN_GAME_OVERLAY: { enable, windowKey: 'W' } } });
+    const manifest = manifestOf({
+      windows: { W: { URL } },
+      features: { IN_GAME_OVERLAY: { enable, windowKey: 'W' } },
+    });
     expect(overlayDocumentSlug(manifest)).toBe(slug);
   });
 });

@@ -36,7 +36,7 @@ export class NGFGameLauncherController implements Disposable {
     this.manifest = manifest;
     this.#registry = registry;
     this.#run = new GameRun(manifest.game, registry.resolve(CoreKey.Clock), logger);
-    this.#gameBridge = owned.use(new NGFGameBridge(registry, manifest, storage));
+    this.#gameBridge = new NGFGameBridge(registry, manifest, storage);
     for (const [key, feature] of Object.entries(manifest.features ?? {})) {
       const create = feature?.enable ? ngfControllers.get(key) : undefined;
       if (!create) continue;
@@ -55,10 +55,13 @@ export class NGFGameLauncherController implements Disposable {
     this.#owned.defer(() => this.#bindBridge(undefined));
 
     const bus = this.#registry.resolve(Key.CommonEventBus);
-    this.#owned.use(bus.addEventListener(DesktopEventBusKeys.GAME_LAUNCHED, (event) => this.#onLaunch(event)));
+    this.#owned.use(
+      bus.addEventListener(DesktopEventBusKeys.GAME_LAUNCHED, (event) => this.#onLaunch(event)),
+    );
     this.#owned.use(bus.addEventListener(DesktopEventBusKeys.GAME_EXIT, (event) => this.#onExit(event)));
     // The platform may have started the app for this very game, and it does not report a launch again.
-    for (const game of this.#registry.resolve(Key.GameManagerService).getRunningGames()) void this.#onLaunch(game);
+    for (const game of this.#registry.resolve(Key.GameManagerService).getRunningGames())
+      void this.#onLaunch(game);
   }
 
   /** Takes no further launch, and stops once the game has ended or its player has walked away. */

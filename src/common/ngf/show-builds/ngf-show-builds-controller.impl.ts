@@ -86,7 +86,8 @@ export class NGFShowBuildsControllerImpl extends BaseGameController implements D
   #navigate(): void {
     const { game, mainWindow } = this.#manifest;
     const address = this.#windows.getWindowPath(mainWindow);
-    if (address && isBuildPage(game, URL.parse(address)?.pathname ?? '')) return this.#storage.setInitialPath(null);
+    if (address && isBuildPage(game, URL.parse(address)?.pathname ?? ''))
+      return this.#storage.setInitialPath(null);
     const path = this.#choosePath();
     this.#storage.setInitialPath(path);
     this.#bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, path);

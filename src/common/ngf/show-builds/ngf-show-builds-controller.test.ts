@@ -36,7 +36,11 @@ it.each([
   settings.set(NGFSettingsKey.LAST_VIEWED_BUILD, viewed, 'deadlock');
   await Promise.all([controller.onGameStarted(), reportAgain()]);
   await reportAgain();
-  expect([navigations, storage.getInitialPath(), windows.getActiveGame()]).toEqual([[path], path, 'deadlock']);
+  expect([navigations, storage.getInitialPath(), windows.getActiveGame()]).toEqual([
+    [path],
+    path,
+    'deadlock',
+  ]);
   expect(restore.mock.calls).toEqual([['MAIN_WINDOW', false]]);
 
   await controller.onGameStopped();
@@ -62,7 +66,11 @@ it('shows a signed-out user the root window', async () => {
   auth.isAuthorized = async () => false;
   windows.changeActiveWindowByGame('deadlock');
   await controller.onGameStarted();
-  expect([navigations, windows.getActiveGame(), restore.mock.calls]).toEqual([[], null, [['CORV_WEB_ROOT', false]]]);
+  expect([navigations, windows.getActiveGame(), restore.mock.calls]).toEqual([
+    [],
+    null,
+    [['CORV_WEB_ROOT', false]],
+  ]);
 });
 
 it('waits for its setting to be switched on', async () => {

@@ -97,12 +97,15 @@ export class NGFWindowControllerImpl extends BaseGameController implements Dispo
     const { mainWindow } = this.#manifest;
     this.#logger.info('try to apply multi display flow');
     this.#displays.updateData();
-    if (this.#displays.getDisplaysCount() < 2) return this.#logger.info('no need to apply multi display flow');
+    if (this.#displays.getDisplaysCount() < 2)
+      return this.#logger.info('no need to apply multi display flow');
 
     const gameDisplay = this.#displayHandleOf(gameWindow);
     if (!gameDisplay) return this.#logger.error('no monitor handle id found');
     if (!this.#windows.isWindowBelongsScreenByHandleId(mainWindow, gameDisplay)) {
-      return this.#logger.info('app window and game window are not within same screen, no need to move window');
+      return this.#logger.info(
+        'app window and game window are not within same screen, no need to move window',
+      );
     }
     const target = this.#displays.getDisplays().find(({ handle }) => handle !== gameDisplay);
     if (!target) return this.#logger.error('no display with different handle id found');
@@ -117,7 +120,9 @@ export class NGFWindowControllerImpl extends BaseGameController implements Dispo
   #displayHandleOf(window: WindowHandle): number | undefined {
     try {
       const monitor = this.#native.getMonitorInfoEx(this.#native.monitorFromHwnd(window));
-      return monitor ? matchDisplayByMonitorInfo(this.#runtimeDisplays, monitor.rcMonitor, monitor.rcWork)?.handle : undefined;
+      return monitor
+        ? matchDisplayByMonitorInfo(this.#runtimeDisplays, monitor.rcMonitor, monitor.rcWork)?.handle
+        : undefined;
     } catch (error) {
       this.#logger.error('unable to find the display of the game', error);
       return undefined;

@@ -96,8 +96,12 @@ export class GameEventServiceImpl implements GameEventService, Disposable {
       logger.error('elevated-privileges-required', gameId, name, pid);
       if (!this.#isElevated()) this.#recordNeedToRunAsAdmin(gameId);
     });
-    provider.on('new-info-update', (_, update) => this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_INFO, update));
-    provider.on('new-game-event', (_, event) => this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_EVENT, event));
+    provider.on('new-info-update', (_, update) =>
+      this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_INFO, update),
+    );
+    provider.on('new-game-event', (_, event) =>
+      this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_EVENT, event),
+    );
     provider.on('error', (...details) => {
       logger.error('gep-error', ...details);
       this.#activeGameId = 0;

@@ -9,7 +9,13 @@ import { GameManagerServiceImpl } from './game-manager-service.impl';
 
 const { GAME_LAUNCHED, GAME_EXIT, GAME_WINDOW_UPDATED } = DesktopEventBusKeys;
 const size = { width: 800, height: 600 };
-const WINDOW: GameWindowInfo = { size, bounds: { x: 0, y: 0, ...size }, logicWidth: 800, logicHeight: 600, dpiScale: 1 };
+const WINDOW: GameWindowInfo = {
+  size,
+  bounds: { x: 0, y: 0, ...size },
+  logicWidth: 800,
+  logicHeight: 600,
+  dpiScale: 1,
+};
 
 function setUp() {
   const { clock, bus, own } = testBed();
@@ -23,7 +29,8 @@ function setUp() {
 
 it('keeps the later of two launch reports until the exit', () => {
   const { bus, games } = setUp();
-  for (const report of [reportOf(1, 10), reportOf(2, 20), reportOf(1, 11)]) bus.dispatchEvent(GAME_LAUNCHED, report);
+  for (const report of [reportOf(1, 10), reportOf(2, 20), reportOf(1, 11)])
+    bus.dispatchEvent(GAME_LAUNCHED, report);
   expect(games.getRunningGames().map(({ pid }) => pid)).toEqual([11, 20]);
   bus.dispatchEvent(GAME_EXIT, reportOf(1));
   expect([games.getGameRunningInfo(1), games.getGameRunningInfo(2)?.pid]).toEqual([undefined, 20]);
@@ -45,7 +52,10 @@ it('forgets the window at the exit, and ends a wait at its limit or with the gam
   expect([games.getGameWindowInfo(1), games.getGameWindowInfo(2)]).toEqual([null, undefined]);
 
   const patient = games.gameWindowAppears(1);
-  await Promise.all([expect(games.gameWindowAppears(1, 5000)).rejects.toThrow('timeout'), clock.advance(5000)]);
+  await Promise.all([
+    expect(games.gameWindowAppears(1, 5000)).rejects.toThrow('timeout'),
+    clock.advance(5000),
+  ]);
   bus.dispatchEvent(GAME_EXIT, reportOf(1));
   expect(await patient).toBeNull();
 });

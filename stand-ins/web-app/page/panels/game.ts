@@ -64,6 +64,9 @@ export const panel: Panel = {
       await callDesk('overlay.keyDown', TOGGLE_HOTKEY.keyCode);
       await callDesk('overlay.keyUp', TOGGLE_HOTKEY.keyCode);
     });
+    button('send-event', 'Score a kill', (gameId) =>
+      callDesk('overlay.sendEvent', { gameId, feature: 'match_info', key: 'kill', value: null }),
+    );
     await refresh();
   },
 };
