@@ -33,7 +33,7 @@ async function keepTakingScreenshots({ desk }: StandIns): Promise<never> {
 const deployment = readDeployment();
 const [standIns] = await Promise.all([
   deployment ? undefined : startLocalDeployment(),
-  buildApp(fromRoot('build')),
+  buildApp(fromRoot('build'), deployment),
 ]);
 await writeBuildInfo(fromRoot('build'), { envTable: deployment ?? standIns!.env });
 

@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { cacheFolder } from '../cache-folder';
 import { fromRoot, readJson } from '../project';
+import { aptInstall } from '../setup/apt';
 
 /** Node 24 crashes under Debian's Wine 8, so `platform/main/system` and `watchdog` use nothing newer. */
 export const WINDOWS_NODE_VERSION = '20.20.2';
@@ -36,13 +37,7 @@ export function provideWindowsNode(): WindowsNode {
 function installWine(): void {
   if (!spawnSync('wine', ['--version']).error) return;
   console.log('Installing Wine …');
-  const asRoot = process.getuid?.() === 0 ? [] : ['sudo'];
-  const apt = (...args: string[]) =>
-    execFileSync('env', [...asRoot, 'env', 'DEBIAN_FRONTEND=noninteractive', 'apt-get', ...args], {
-      stdio: 'inherit',
-    });
-  apt('update');
-  apt('install', '--yes', '--no-install-recommends', 'wine64', 'wine');
+  aptInstall('wine64', 'wine');
 }
 
 function installWindowsPackages(): string {
