@@ -1,3 +1,4 @@
+import { startAccountStandIns } from './account-stand-ins';
 import { Desk } from './desk/desk';
 import { startErrorCollector } from './error-collector/error-collector';
 import { EventFeed } from './game-data/event-feed';
@@ -10,8 +11,6 @@ import { startUpdateFeed } from './update-feed/update-feed';
 import { startWebApp } from './web-app/web-app';
 
 export type StandIns = Awaited<ReturnType<typeof startStandIns>>;
-
-const UNSERVED = 'http://127.0.0.1:1';
 
 /** Starts a whole deployment on loopback ports. `env` is the environment table that points an app at it. */
 export async function startStandIns(builtPages: string) {
@@ -28,21 +27,6 @@ export async function startStandIns(builtPages: string) {
     PLATFORM_CONTROL_URL: desk.url,
     SENTRY_ENVIRONMENT: 'stand-ins',
     SENTRY_TRACES_SAMPLE_RATE: '0',
-
-    // SLOT account: these go once your stand-ins enter them
-    AUTH_API_URL: UNSERVED,
-    AUTH_WEB_URL: UNSERVED,
-    ACCOUNT_GQL_HTTP_URL: UNSERVED,
-    LOL_GQL_DYNAMIC_HTTP_URL: UNSERVED,
-    LOL_GQL_STATIC_HTTP_URL: UNSERVED,
-    HIGHLIGHTS_GQL_HTTP_URL: UNSERVED,
-    TFT_GQL_DYNAMIC_HTTP_URL: UNSERVED,
-    TFT_GQL_STATIC_HTTP_URL: UNSERVED,
-    MIXPANEL_TOKEN: 'stand-in',
-    UNLEASH_URL: UNSERVED,
-    UNLEASH_CLIENT_KEY: 'stand-in',
-    UNLEASH_APP_NAME: 'default',
-    UNLEASH_ENVIRONMENT: 'stand-ins',
   };
   const context: StandInContext = { env, desk, openSite, owned };
   const games = owned.use(new ScriptedGames(desk));
@@ -54,8 +38,7 @@ export async function startStandIns(builtPages: string) {
     sites,
     webApp: await startWebApp(context, builtPages),
     errorCollector: await startErrorCollector(context),
-
-    // SLOT account
+    ...(await startAccountStandIns(context)),
 
     updateFeed: await startUpdateFeed(context),
 

@@ -96,10 +96,16 @@ export class Site implements AsyncDisposable {
     if (fault === 'refuse') return new Response('Service unavailable', { status: 503 });
     if (fault === 'garbage') return new Response('<html>{"not json');
     if (fault && 'status' in fault) return new Response(null, fault);
-    if (fault) await ('lateMs' in fault ? delay(fault.lateMs, undefined, { ref: false }) : fault.lateUntil);
+    await lateness(fault);
     const route = firstFitting(this.#routes, request);
     return route ? route(request, raw) : new Response('Not found', { status: 404 });
   }
+}
+
+/** Settles when a server with this fault may answer. */
+export async function lateness(fault: Fault | undefined): Promise<void> {
+  if (typeof fault !== 'object' || 'status' in fault) return;
+  await ('lateMs' in fault ? delay(fault.lateMs, undefined, { ref: false }) : fault.lateUntil);
 }
 
 export function jsonBody<Body>({ body }: SiteRequest): Body {

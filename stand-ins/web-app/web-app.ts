@@ -27,6 +27,9 @@ export async function startWebApp(context: StandInContext, builtPages: string) {
     const { command, args } = jsonBody<{ command: string; args: unknown[] }>(request);
     return Response.json({ result: await context.desk.call(command, ...args) });
   });
+  site.route('/addresses.json', () =>
+    Response.json({ accountBackend: context.env.ACCOUNT_GQL_HTTP_URL, signInSite: context.env.AUTH_WEB_URL }),
+  );
   site.route('*', ({ url }) => page(pageNameOf(url.pathname)));
   return { site };
 }

@@ -1,0 +1,33 @@
+import type { SiteRequest } from '../kit/site';
+import type { StandInContext } from '../kit/stand-in-context';
+
+export interface CollectedEvent {
+  event: string;
+  properties: Record<string, unknown>;
+}
+
+const PROJECT_TOKEN = 'stand-in-analytics';
+
+/** The analytics service. It keeps what it accepted, repeats included. */
+export async function startAnalyticsCollector(context: StandInContext) {
+  const site = await context.openSite();
+  const collected: CollectedEvent[] = [];
+  const profileChanges: Record<string, unknown>[] = [];
+  Object.assign(context.env, { MIXPANEL_URL: site.origin, MIXPANEL_TOKEN: PROJECT_TOKEN });
+
+  site.route('/track', (request) => accept(request, collected, ({ properties }) => properties.token));
+  site.route('/engage', (request) => accept(request, profileChanges, ({ $token }) => $token));
+
+  /** All, or those of one name. */
+  const events = (name?: string) => collected.filter(({ event }) => name === undefined || event === name);
+  return { site, events, profileChanges };
+}
+
+/** One record or a list, as base64 in `data` of the query or the body. The answer is "1" or "0". */
+function accept<Item>({ url, body }: SiteRequest, kept: Item[], tokenOf: (item: Item) => unknown): Response {
+  const data = url.searchParams.get('data') ?? body.toString().slice('data='.length);
+  const items = [JSON.parse(Buffer.from(data, 'base64').toString())].flat() as Item[];
+  if (items.some((item) => tokenOf(item) !== PROJECT_TOKEN)) return new Response('0');
+  kept.push(...items);
+  return new Response('1');
+}
