@@ -1,6 +1,8 @@
-// oxlint-disable no-unused-vars -- SLOT
 import { GameControllerImpl } from './controllers/game-controller/game-controller.impl';
 import { GameEventUploadControllerImpl } from './controllers/game-event-upload-controller/game-event-upload-controller.impl';
+import { BackgroundControllerImpl } from './controllers/background-controller/background-controller.impl';
+import { resolveBackgroundServices } from './controllers/background-controller/background-services';
+import { MemoryMonitorControllerImpl } from './controllers/memory-monitor-controller/memory-monitor-controller.impl';
 import { CommonServiceKey as Key, CoreKey } from './service-keys';
 import type { StartContext } from './start-context';
 
@@ -17,5 +19,21 @@ export async function runControllers({ registry, games }: StartContext): Promise
     CoreKey.Clock,
   );
 
-  // SLOT MemoryMonitorController, BackgroundController (awaited)
+  registry
+    .make(
+      Key.MemoryMonitorController,
+      MemoryMonitorControllerImpl,
+      Key.WindowsManagerService,
+      Key.OverlayManagerService,
+      Key.AccountService,
+      CoreKey.Runtime,
+      CoreKey.Clock,
+    )
+    .run();
+
+  registry.addFactory(
+    Key.BackgroundController,
+    () => new BackgroundControllerImpl(resolveBackgroundServices(registry)),
+  );
+  await registry.resolve(Key.BackgroundController).run();
 }

@@ -16,6 +16,7 @@ export async function startWebApp(context: StandInContext, builtPages: string) {
   const site = await context.openSite();
   const page = async (name: string) => html(await readFile(join(builtPages, name), 'utf8'));
   context.env.APP_ORIGIN = site.origin;
+  context.env.SUPPORT_URL = site.origin;
 
   site.route('/assets/*', async ({ url }) => {
     const content = await readFile(join(builtPages, 'assets', basename(url.pathname)));

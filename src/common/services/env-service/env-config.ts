@@ -31,6 +31,7 @@ export function readEnvConfig(table: EnvTable) {
     tftGqlStaticHttpUrl: required('TFT_GQL_STATIC_HTTP_URL'),
     notificationGqlHttpUrl: optional('NOTIFICATION_GQL_HTTP_URL'),
     gameManifestUrl: optional('GAME_MANIFEST_URL'),
+    supportUrl: optional('SUPPORT_URL'),
     sentryDsn: required('SENTRY_DSN'),
     sentryEnvironment: required('SENTRY_ENVIRONMENT'),
     sentryTracesSampleRate: getRequiredFloatEnv('SENTRY_TRACES_SAMPLE_RATE', table),

@@ -1,0 +1,103 @@
+import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
+import type { Logger } from '@corvantile/framework/log-levels';
+import { joinUrl } from '@corvantile/framework/text/origins';
+import type { Tray, TrayMenuItem } from '@corvantile/platform/runtime/desktop.types';
+import { appIconPath } from '../../core/app-icon';
+import { openUrlInDefaultBrowser } from '../../services/platform-service/misc.utils';
+import type { BackgroundServices } from './background-controller.types';
+
+const NEW_SUPPORT_REQUEST_PATH = '/hc/en-us/requests/new';
+
+/** The tray icon and its menu. */
+export class AppTray implements Disposable {
+  readonly #services: BackgroundServices;
+  readonly #logger: Logger;
+  readonly #icon: string;
+  readonly #offersDevTools: boolean;
+  /** The labels of the entries whose job is running. */
+  readonly #busy = new Set<string>();
+  readonly #owned: DisposableStack;
+  readonly #tray: Tray | undefined;
+
+  constructor(services: BackgroundServices, logger: Logger) {
+    this.#services = services;
+    this.#logger = logger;
+    this.#icon = appIconPath(services.runtime.app.appFolder);
+    this.#offersDevTools = services.settings.get(CommonSettingsKey.DEVTOOLS_ENABLED_ELECTRON);
+
+    using owned = new DisposableStack();
+    const tray = services.runtime.desktop.createTray({ icon: this.#icon, tooltip: 'Corvantile' });
+    if (tray === 'unsupported') {
+      logger.info('this desktop has no tray');
+    } else {
+      this.#tray = owned.use(tray);
+      owned.use(tray.on('click', () => this.#showApp()));
+      tray.setMenu(this.#menu());
+    }
+    this.#owned = owned.move();
+  }
+
+  [Symbol.dispose](): void {
+    this.#owned.dispose();
+  }
+
+  #menu(): TrayMenuItem[] {
+    const { runtime, windows, logs, bus } = this.#services;
+    const devTools = {
+      label: 'Open DevTools',
+      onClick: () => bus.dispatchEvent(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON),
+    };
+    return [
+      { label: 'Show App', onClick: () => this.#showApp() },
+      'separator',
+      {
+        label: `Version ${runtime.app.version}`,
+        onClick: () => windows.restore(WindowKey.ABOUT_WINDOW, true),
+      },
+      this.#jobEntry('Check for Updates...', () => this.#checkForUpdates(), 'unable check for updates '),
+      this.#jobEntry('Create logs', () => logs.createLogs(), 'unable to create logs '),
+      { label: 'Provide Feedback', onClick: () => this.#provideFeedback() },
+      'separator',
+      { label: 'Exit', onClick: () => runtime.app.quit() },
+      ...(this.#offersDevTools ? [devTools] : []),
+    ];
+  }
+
+  /** An entry that is disabled while its job runs. */
+  #jobEntry(label: string, job: () => Promise<void>, failureLine: string): TrayMenuItem {
+    const onClick = async () => {
+      this.#setBusy(label, true);
+      await job().catch((error: unknown) => this.#logger.error(failureLine, error));
+      this.#setBusy(label, false);
+    };
+    return { label, enabled: !this.#busy.has(label), onClick };
+  }
+
+  #setBusy(label: string, isBusy: boolean): void {
+    if (isBusy) this.#busy.add(label);
+    else this.#busy.delete(label);
+    if (!this.#owned.disposed) this.#tray?.setMenu(this.#menu());
+  }
+
+  #showApp(): void {
+    const { windows } = this.#services;
+    windows.bringToFront(windows.getActiveWindow(), true);
+  }
+
+  /** The update service announces an update itself. */
+  async #checkForUpdates(): Promise<void> {
+    const { updates, runtime } = this.#services;
+    if (await updates.checkAndEmitPopupInfo()) return;
+    runtime.desktop.showNotification({ body: 'Update not available', silent: false, icon: this.#icon });
+  }
+
+  async #provideFeedback(): Promise<void> {
+    const { runtime, env } = this.#services;
+    const page = joinUrl(env.getConfig().supportUrl, NEW_SUPPORT_REQUEST_PATH);
+    await openUrlInDefaultBrowser(runtime.desktop, page).catch((error: unknown) =>
+      this.#logger.error('unable to open the support site', error),
+    );
+  }
+}

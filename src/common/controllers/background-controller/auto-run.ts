@@ -1,0 +1,48 @@
+import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import type { Logger } from '@corvantile/framework/log-levels';
+import type { App, LoginItem } from '@corvantile/platform/runtime/app.types';
+import type { BackgroundServices } from './background-controller.types';
+
+const AUTOSTART_ARG = '--autostart';
+const AUTORUN_REGISTRY_NAME = 'Corvantile Desktop';
+
+/**
+ * Keeps the log-in item. At every start the setting is taken from the system, not the other way round, so a user
+ * who switched the item off in the system's own list is not overruled.
+ */
+export function setupAutoRun(
+  firstLaunch: boolean,
+  { runtime: { app }, bus, settings }: Pick<BackgroundServices, 'runtime' | 'bus' | 'settings'>,
+  logger: Logger,
+): Disposable {
+  const changes = new SerialQueue();
+  const change = (apply: () => Promise<boolean>) =>
+    changes
+      .add(async () => settings.set(CommonSettingsKey.OPEN_AT_LOGIN, await apply()))
+      .catch((error: unknown) => logger.error('unable to set up the start at log-in', error));
+
+  void change(async () => {
+    if (firstLaunch) await setAutoLaunch(app, true);
+    return isAutoLaunchEnabled(app);
+  });
+  return bus.addEventListener(CommonEventBusKeys.SET_OPEN_AT_LOGIN, (enabled) =>
+    change(async () => {
+      await setAutoLaunch(app, enabled);
+      return enabled;
+    }),
+  );
+}
+
+function isAutoLaunchEnabled(app: App): Promise<boolean> {
+  return app.willLaunchAtLogin(loginItemOf(app));
+}
+
+async function setAutoLaunch(app: App, enable: boolean): Promise<void> {
+  if (app.isPackaged) await app.setLoginItem(loginItemOf(app), enable);
+}
+
+function loginItemOf(app: App): LoginItem {
+  return { name: AUTORUN_REGISTRY_NAME, path: app.paths.executable, args: [AUTOSTART_ARG] };
+}

@@ -1,0 +1,124 @@
+import { AppPath } from '@corvantile/corv-shared/common/types/url';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
+import { CMP_SETTINGS_ACCEPTED_STORE_KEY } from '../../services/store-service/store-keys';
+import { AppTray } from './app-tray';
+import { setupAutoRun } from './auto-run';
+import type { BackgroundController, BackgroundServices } from './background-controller.types';
+import { processDeepLinking } from './deep-links';
+import { describeLaunch, isSecondStartIgnored } from './launch-rules';
+import { impressPeripheralDevices } from './peripherals-analytics';
+import { setupDeepLinking } from './url-scheme';
+
+/** In the local store; absent at the first launch. */
+const APPLICATION_INITIALIZED = 'APPLICATION_INITIALIZED';
+const IDLE_SECONDS = 30 * 60;
+const IDLE_CHECK_INTERVAL_MS = 60_000;
+
+export class BackgroundControllerImpl implements BackgroundController, Disposable {
+  readonly #logger = getLogger(LoggingCategory.Background);
+  readonly #owned = new DisposableStack();
+  readonly #services: BackgroundServices;
+
+  constructor(services: BackgroundServices) {
+    this.#services = services;
+    const { runtime, system, clock, localStore, userDelivery } = services;
+    const { app } = runtime;
+    const firstLaunch = localStore.get(APPLICATION_INITIALIZED) !== true;
+
+    void this.#reportPeripherals();
+    this.#owned.use(setupAutoRun(firstLaunch, services, this.#logger));
+    this.#owned.use(clock.every(IDLE_CHECK_INTERVAL_MS, () => this.#announceIdle()));
+    this.#owned.use(app.on('second-instance', (argv) => this.#onSecondStart(argv)));
+    this.#owned.use(app.on('before-quit', () => this.#saveAnalytics()));
+    this.#setupTray();
+    void userDelivery.run();
+    void setupDeepLinking(app, system, this.#logger);
+    this.#setupAuth();
+    this.#setupAdsCmp();
+    this.#owned.use(app.on('window-all-closed', () => this.#logger.info('All windows was closed!')));
+    localStore.set(APPLICATION_INITIALIZED, true);
+  }
+
+  async run(): Promise<void> {
+    const { runtime, windows } = this.#services;
+    const launch = describeLaunch(runtime.app.argv);
+    this.#logger.debug('showWindowOnLaunch', launch);
+    if (!launch.shouldSkipRestore) windows.restore(windows.getActiveWindow(), true);
+  }
+
+  [Symbol.dispose](): void {
+    this.#owned.dispose();
+  }
+
+  async #reportPeripherals(): Promise<void> {
+    try {
+      await impressPeripheralDevices(await this.#services.logs.getSystemInfo(), this.#logger);
+    } catch (error) {
+      this.#logger.error('unable to get system info by dxdiag', error);
+    }
+  }
+
+  #announceIdle(): void {
+    const { runtime, bus } = this.#services;
+    const idleSeconds = runtime.desktop.idleSeconds();
+    if (idleSeconds >= IDLE_SECONDS) bus.dispatchEvent(CommonEventBusKeys.SYSTEM_IS_IDLE, idleSeconds);
+  }
+
+  #onSecondStart(argv: string[]): void {
+    if (isSecondStartIgnored(argv)) return;
+    const { bus, auth } = this.#services;
+    void processDeepLinking(argv, bus, auth, this.#logger);
+    this.#bringToFront();
+  }
+
+  #saveAnalytics(): void {
+    try {
+      this.#services.analytics.onBeforeQuit();
+    } catch (error) {
+      this.#logger.error('Error during onBeforeQuit', error);
+    }
+  }
+
+  #setupTray(): void {
+    try {
+      this.#owned.use(new AppTray(this.#services, this.#logger));
+    } catch (error) {
+      this.#logger.error('unable to setup tray', error);
+    }
+  }
+
+  #setupAuth(): void {
+    const { bus, windows, account, localStore } = this.#services;
+    this.#owned.use(
+      bus.addEventListener(CommonEventBusKeys.SIGN_IN, ({ pathToNavigate }) => {
+        bus.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD, pathToNavigate || undefined);
+        this.#bringToFront();
+      }),
+    );
+    this.#owned.use(
+      bus.addEventListener(CommonEventBusKeys.SIGN_OUT, (pathToNavigate) => {
+        windows.changeActiveWindowByGame(null);
+        bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, pathToNavigate || AppPath.ONBOARDING_ROOT);
+        account.setData(null);
+        localStore.set(CMP_SETTINGS_ACCEPTED_STORE_KEY, false);
+        this.#bringToFront();
+      }),
+    );
+  }
+
+  #setupAdsCmp(): void {
+    const { bus, localStore } = this.#services;
+    this.#owned.use(
+      bus.addEventListener(CommonEventBusKeys.CMP_SETTINGS_SET, () =>
+        localStore.set(CMP_SETTINGS_ACCEPTED_STORE_KEY, true),
+      ),
+    );
+  }
+
+  #bringToFront(): void {
+    const { windows } = this.#services;
+    windows.bringToFront(windows.getActiveWindow(), true);
+  }
+}

@@ -1,0 +1,280 @@
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
+import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { testBed } from '@corvantile/testing/test-bed';
+import { testEnv } from '@corvantile/testing/test-env';
+import { trackedEvents } from '@corvantile/testing/tracked-events';
+import { describe, expect, test, vi } from 'vitest';
+import { BackgroundControllerImpl } from './background-controller.impl';
+import type { BackgroundServices } from './background-controller.types';
+
+const ACTIVE = 'CORV_WEB_LOL';
+const { ON_NAVIGATE, WINDOW_RELOAD, SYSTEM_IS_IDLE, OPEN_DEVTOOLS_ELECTRON } = CommonEventBusKeys;
+
+/** `calls` lists, in order, what the controller asked of its neighbours and dispatched. */
+function setUp() {
+  const { clock, bus, own } = testBed();
+  const calls: unknown[][] = [];
+  const recorded =
+    (name: string) =>
+    (...args: unknown[]) =>
+      void calls.push([name, ...args]);
+  for (const type of [ON_NAVIGATE, WINDOW_RELOAD, SYSTEM_IS_IDLE, OPEN_DEVTOOLS_ELECTRON]) {
+    own(bus.addEventListener(type, recorded(type)));
+  }
+  const stored = new Map<string, unknown>();
+  const store = {
+    get: <Value>(key: string) => stored.get(key) as Value,
+    set: (key: string, value: unknown) => void stored.set(key, value),
+  };
+  const services = {
+    runtime: new ScriptedRuntime(),
+    system: new ScriptedSystem(),
+    clock,
+    bus,
+    env: testEnv({ SUPPORT_URL: 'https://support.example' }),
+    windows: {
+      getActiveWindow: () => ACTIVE,
+      restore: recorded('restore'),
+      bringToFront: recorded('bringToFront'),
+      changeActiveWindowByGame: recorded('changeActiveWindowByGame'),
+    },
+    logs: {
+      createLogs: vi.fn(async () => {}),
+      getSystemInfo: vi.fn(async (): Promise<string | null> => null),
+    },
+    account: { setData: recorded('setData') },
+    auth: { finishAuth: async () => null },
+    settings: store,
+    localStore: store,
+    updates: { checkAndEmitPopupInfo: vi.fn(async () => false) },
+    userDelivery: { run: vi.fn(async () => {}) },
+    analytics: { onBeforeQuit: vi.fn() },
+  } satisfies BackgroundServices;
+  const start = async () => {
+    const controller = own(new BackgroundControllerImpl(services));
+    await clock.advance(0);
+    return controller;
+  };
+  const { app, desktop } = services.runtime;
+  return { ...services, app, desktop, calls, stored, start };
+}
+
+test.each([
+  { args: [], expected: [['restore', ACTIVE, true]] },
+  { args: ['--ow-game-launch'], expected: [] },
+  {
+    args: ['--ow-game-launch', '--parameters=corvantile-ow://open?refresh=1'],
+    expected: [['restore', ACTIVE, true]],
+  },
+])('a start with $args leads to $expected', async ({ args, expected }) => {
+  const { start, app, calls } = setUp();
+  app.argv.push(...args);
+  await (await start()).run();
+  expect(calls).toEqual(expected);
+});
+
+test('a second start runs its link and then brings the window up, unless it is none of the user', async () => {
+  const { start, app, calls } = setUp();
+  await start();
+  const link = '--parameters=corvantile-ow://open?returnPath=tft';
+  for (const argv of [['--watchdog', link], ['--ow-game-launch'], [link]]) app.emit('second-instance', argv);
+  expect(calls).toEqual([
+    [ON_NAVIGATE, '/tft?'],
+    ['bringToFront', ACTIVE, true],
+  ]);
+});
+
+test('pages hear every minute that the system has been idle for half an hour', async () => {
+  const { start, desktop, clock, calls } = setUp();
+  await start();
+  for (desktop.idle of [1799, 1800, 1860]) await clock.advance(60_000);
+  expect(calls).toEqual([
+    [SYSTEM_IS_IDLE, 1800],
+    [SYSTEM_IS_IDLE, 1860],
+  ]);
+});
+
+test('signing in reloads the web app; signing out forgets game, account and ad consent', async () => {
+  const { start, bus, calls, stored } = setUp();
+  await start();
+  bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken: 'token', pathToNavigate: '/lol' });
+  expect(calls.splice(0)).toEqual([
+    [WINDOW_RELOAD, '/lol'],
+    ['bringToFront', ACTIVE, true],
+  ]);
+  bus.dispatchEvent(CommonEventBusKeys.CMP_SETTINGS_SET);
+  expect(stored.get('CMP_SETTINGS_ACCEPTED')).toBe(true);
+
+  bus.dispatchEvent(CommonEventBusKeys.SIGN_OUT);
+
+  expect(calls).toEqual([
+    ['changeActiveWindowByGame', null],
+    [ON_NAVIGATE, '/onboarding'],
+    ['setData', null],
+    ['bringToFront', ACTIVE, true],
+  ]);
+  expect(stored.get('CMP_SETTINGS_ACCEPTED')).toBe(false);
+});
+
+describe('tray', () => {
+  test('offers its entries, and each does what it says', async () => {
+    const { start, desktop, stored, calls, app, analytics } = setUp();
+    stored.set('devtools-enabled-electron', true);
+    analytics.onBeforeQuit.mockImplementation(() => {
+      throw new Error('disk full');
+    });
+    await start();
+    const labels = [
+      'Show App',
+      'Version 1.0.0',
+      'Check for Updates...',
+      'Create logs',
+      'Provide Feedback',
+      'Exit',
+      'Open DevTools',
+    ];
+    expect(desktop.tray?.menu.flatMap((item) => (item === 'separator' ? [] : item.label))).toEqual(labels);
+
+    desktop.tray?.emit('click');
+    for (const label of labels) await desktop.tray?.choose(label);
+
+    expect(calls).toEqual([
+      ['bringToFront', ACTIVE, true],
+      ['bringToFront', ACTIVE, true],
+      ['restore', 'ABOUT_WINDOW', true],
+      [OPEN_DEVTOOLS_ELECTRON],
+    ]);
+    expect(desktop.notifications).toMatchObject([{ body: 'Update not available', silent: false }]);
+    expect(desktop.openedUrls).toEqual(['https://support.example/hc/en-us/requests/new']);
+    expect([app.exitCode, loggedText()]).toEqual([0, expect.stringContaining('Error during onBeforeQuit')]);
+  });
+
+  test('an entry is disabled while its job runs, and comes back after a failure', async () => {
+    const { start, desktop, logs, updates } = setUp();
+    const archive = Promise.withResolvers<void>();
+    logs.createLogs.mockReturnValue(archive.promise);
+    updates.checkAndEmitPopupInfo.mockResolvedValue(true);
+    await start();
+
+    const job = desktop.tray?.choose('Create logs');
+    await desktop.tray?.choose('Check for Updates...');
+    expect(() => desktop.tray?.choose('Create logs')).toThrow('offers no');
+    archive.reject(new Error('disk full'));
+    await job;
+
+    expect(loggedText()).toContain('unable to create logs  Error: disk full');
+    expect(desktop.tray?.menu).toContainEqual(
+      expect.objectContaining({ label: 'Create logs', enabled: true }),
+    );
+    expect([desktop.tray?.menu.at(-1), desktop.notifications]).toMatchObject([{ label: 'Exit' }, []]);
+  });
+
+  test.each([
+    ['the desktop has none', () => 'unsupported' as const],
+    [
+      'it fails',
+      () => {
+        throw new Error('no icon');
+      },
+    ],
+  ])('notifications start although %s', async (_case, createTray) => {
+    const { start, desktop, userDelivery } = setUp();
+    desktop.createTray = createTray;
+    await start();
+    expect(userDelivery.run).toHaveBeenCalledOnce();
+  });
+});
+
+describe('start at log-in', () => {
+  test('is switched on at the first launch only; later the setting follows the system', async () => {
+    const { start, app, stored } = setUp();
+    app.isPackaged = true;
+    const first = await start();
+    expect(app.loginItem).toEqual({
+      name: 'Corvantile Desktop',
+      path: app.paths.executable,
+      args: ['--autostart'],
+    });
+    expect(stored.get('open-at-login')).toBe(true);
+
+    first[Symbol.dispose]();
+    app.loginItem = undefined;
+    await start();
+    expect([app.loginItem, stored.get('open-at-login')]).toEqual([undefined, false]);
+  });
+
+  test('follows the last choice made in the web app', async () => {
+    const { start, app, bus, clock, stored } = setUp();
+    app.isPackaged = true;
+    await start();
+    for (const enabled of [false, true, false])
+      bus.dispatchEvent(CommonEventBusKeys.SET_OPEN_AT_LOGIN, enabled);
+    await clock.advance(0);
+    expect([app.loginItem, stored.get('open-at-login')]).toEqual([undefined, false]);
+  });
+
+  test('is never registered by a development build', async () => {
+    const { start, app, stored } = setUp();
+    await start();
+    expect([app.loginItem, stored.get('open-at-login')]).toEqual([undefined, false]);
+  });
+});
+
+describe('link scheme', () => {
+  test.each([
+    ['C:\\R&D 100%', '"C:\\R&D 100%"'],
+    ['D:\\', '"D:\\\\"'],
+  ])('is registered with the working folder %s', async (workingFolder, quoted) => {
+    const { start, app, system } = setUp();
+    Object.assign(app.paths, { executable: 'D:\\Corvantile.exe', workingFolder });
+    await start();
+    const key = 'HKCU\\Software\\Classes\\corvantile-ow';
+    expect(system.registry.entries()).toEqual([
+      [key, '', 'URL:  Corvantile Protocol'],
+      [key, 'URL Protocol', ''],
+      [
+        `${key}\\shell\\open\\command`,
+        '',
+        `"D:\\Corvantile.exe" -launchapp ${quoted} --origin=urlscheme --parameters="%1"`,
+      ],
+    ]);
+  });
+
+  test.each([
+    ['is refused', () => Promise.reject(new Error('Access is denied')), 'Access is denied'],
+    ['does not take', async () => {}, "Corv protocol value doesn't set in register"],
+  ])('a registration that %s is tracked', async (_case, write, text) => {
+    const { start, system } = setUp();
+    const events = trackedEvents();
+    system.registry.setRegistryValue = write;
+    await start();
+    expect(events).toEqual([['Deeplinking error', { Error: text }]]);
+  });
+});
+
+test('the makers in the system report are sent as one event', async () => {
+  const { start, logs } = setUp();
+  const report = join(tempFolder(), 'sysinfo.xml');
+  writeFileSync(report, '<MonitorId>SAM01</MonitorId><VendorID>1133</VendorID>HID_DEVICE_SYSTEM_MOUSE');
+  const events = trackedEvents();
+  logs.getSystemInfo.mockResolvedValue(report);
+  await start();
+  await expect
+    .poll(() => events)
+    .toEqual([
+      [
+        'Peripheral devices',
+        {
+          'Mouse manufacturers': ['Logitech'],
+          'Keyboard manufacturers': [],
+          'Monitor manufacturers': ['Samsung'],
+          'Monitor models': [],
+        },
+      ],
+    ]);
+});

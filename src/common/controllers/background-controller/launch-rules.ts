@@ -1,0 +1,30 @@
+import { OW_GAME_LAUNCH_ARG } from '@corvantile/corv-shared/desktop/launch';
+import { isDeepLinkLaunch } from './deep-links';
+
+const SHORTCUT_ARG_PREFIX = '--source-shortcut=';
+const HELPER_PROCESS_ARGS = ['--service', '--watchdog'];
+/**
+ * With forward slashes on purpose. Every command line holds the executable's path, with backslashes; if that
+ * counted, starting the app again would never bring its window to the front.
+ */
+const INSTALL_PATH_SUFFIX = '/programs/corvantile-desktop/corvantile.exe';
+
+/** Whether the overlay platform started the executable, not the user. */
+export function isOwNativeLaunch(argv: readonly string[]): boolean {
+  if (argv.some((arg) => arg.startsWith(SHORTCUT_ARG_PREFIX))) return false;
+  return argv.some((arg) => arg === OW_GAME_LAUNCH_ARG || arg.toLowerCase().endsWith(INSTALL_PATH_SUFFIX));
+}
+
+/** Started for a game, the app stays in the tray: no window may come before the game unasked. */
+export function describeLaunch(argv: readonly string[]) {
+  const isNativeLaunch = isOwNativeLaunch(argv);
+  const hasGameLaunchArg = argv.includes(OW_GAME_LAUNCH_ARG);
+  const isDeepLink = isDeepLinkLaunch(argv);
+  const shouldSkipRestore = isNativeLaunch && hasGameLaunchArg && !isDeepLink;
+  return { isNativeLaunch, hasGameLaunchArg, isDeepLink, shouldSkipRestore };
+}
+
+export function isSecondStartIgnored(argv: readonly string[]): boolean {
+  if (argv.some((arg) => HELPER_PROCESS_ARGS.includes(arg))) return true;
+  return isOwNativeLaunch(argv) && !isDeepLinkLaunch(argv);
+}
