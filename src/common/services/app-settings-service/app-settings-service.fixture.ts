@@ -1,0 +1,13 @@
+import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
+import type { testBed } from '@corvantile/testing/test-bed';
+import { testEnv } from '@corvantile/testing/test-env';
+import { AppSettingsServiceImpl } from './app-settings-service.impl';
+
+/** The real service, started on the runtime's user-data folder. */
+export async function startedSettings({ bus, clock, own }: ReturnType<typeof testBed>, runtime: Runtime) {
+  const settings = own(
+    new AppSettingsServiceImpl(bus, testEnv({ APP_LOGGING_LEVEL: 'info' }), runtime, clock, []),
+  );
+  await settings.init();
+  return settings;
+}

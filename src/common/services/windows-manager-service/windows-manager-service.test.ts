@@ -1,0 +1,229 @@
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { tftManifest } from '@corvantile/game-tft/manifest';
+import { hwndFromNativeWindowHandle } from '@corvantile/platform/system/native/window-handle';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { describe, expect, test } from 'vitest';
+import { windowsBed } from './windows-manager-service.fixture';
+
+const ORIGIN = 'https://app.example';
+const OFFLINE = /^file:.*\/common\/windows\/offline\/index\.html$/;
+
+describe('the main window', () => {
+  test('is one window for all games, reloaded only when it shows another', async () => {
+    const { manager, open, runtime } = await windowsBed();
+    manager.changeActiveWindowByGame('lol');
+    const window = await open('CORV_WEB_LOL');
+    await open('CORV_WEB_LOL');
+    expect(window.page.loads).toEqual([`${ORIGIN}/lol`]);
+
+    await open('CORV_WEB_TFT');
+    await open('CORV_WEB_ROOT');
+    expect(window.page.loads).toEqual([`${ORIGIN}/lol`, `${ORIGIN}/tft`, `${ORIGIN}/onboarding`]);
+    expect(runtime.windows.created).toEqual([window]);
+    expect([...manager.windowMap.keys()]).toEqual(['CORV_WEB_ROOT']);
+    expect(manager.findVisibleWEBWindow()).toBe('CORV_WEB_TFT');
+  });
+
+  test('takes the game that its page shows for the active one', async () => {
+    const { manager, open } = await windowsBed();
+    const window = await open('CORV_WEB_LOL');
+    manager.changeActiveWindowByGame('tft');
+    await open('CORV_WEB_LOL');
+    expect([manager.getActiveGame(), manager.getActiveWindow()]).toEqual(['lol', 'CORV_WEB_LOL']);
+    expect(window.page.loads).toHaveLength(2);
+  });
+
+  test.each([
+    [null, '/onboarding'],
+    ['tft', '/tft'],
+    ['unknown-game', '/unknown-game'],
+  ])('starts, with %s as the active game, at %s', async (game, path) => {
+    const { manager, open } = await windowsBed();
+    manager.changeActiveWindowByGame(game);
+    expect((await open('CORV_WEB_ROOT')).page.loads).toEqual([ORIGIN + path]);
+  });
+
+  test('is remembered for the next start, if its manifest is there by then', async () => {
+    const { manager, startManager, settings } = await windowsBed();
+    expect(manager.getActiveWindow()).toBe('CORV_WEB_ROOT');
+    manager.changeActiveWindowByGame('tft');
+    expect(startManager().getActiveGame()).toBe('tft');
+    manager.changeActiveWindowByGame(null);
+    const next = startManager();
+    expect([next.getActiveGame(), next.getActiveWindow()]).toEqual([null, 'CORV_WEB_TFT']);
+    settings.set('last-active-window', 'CORV_WEB_DEADLOCK');
+    expect(startManager().getActiveWindow()).toBe('CORV_WEB_ROOT');
+  });
+
+  test('is forgotten when it closes, even after a manifest has renamed it', async () => {
+    const { open, manifests, manager } = await windowsBed();
+    const first = await open('CORV_WEB_TFT');
+    manifests.setupManifest({ ...tftManifest, mainWindow: 'RENAMED' });
+    first.close();
+    expect(manager.isOpened('CORV_WEB_ROOT')).toBe(false);
+  });
+
+  test('counts as gone once destroyed, and its late notice leaves its successor alone', async () => {
+    const { open, manager } = await windowsBed();
+    const first = await open('CORV_WEB_ROOT');
+    first.page.destroyed = true;
+    expect(manager.windowMap.size).toBe(0);
+    const second = await open('CORV_WEB_ROOT');
+    first.emit('closed');
+    expect(second).not.toBe(first);
+    expect(manager.getWindow('CORV_WEB_ROOT')).toBe(second);
+  });
+});
+
+test('a companion window is reloaded only after another one was used', async () => {
+  const { open, manager } = await windowsBed();
+  const window = await open('CORV_LC_LOL');
+  await open('CORV_LC_LOL');
+  expect(window.page.loads).toHaveLength(1);
+  await open('CORV_LC_TFT');
+  await open('CORV_LC_LOL');
+  expect(window.page.loads).toHaveLength(2);
+  expect(manager.findVisibleLCWindow()).toBe('CORV_LC_LOL');
+});
+
+test('a manifest that points outside the app opens nothing', async () => {
+  const { open, manifests, runtime } = await windowsBed();
+  manifests.setupManifest({
+    ...tftManifest,
+    game: 'bad',
+    windows: { BAD: { URL: 'bad', preload: '../../x.js' } },
+  });
+  await open('BAD');
+  expect(runtime.windows.created).toEqual([]);
+  expect(loggedText()).toMatch(/unable to restore BAD:.*outside the app folder/);
+});
+
+describe('a page', () => {
+  test('gives way to the offline page, and navigates freely once it is back', async () => {
+    const { open, runtime } = await windowsBed();
+    runtime.windows.loadFailure = (url) =>
+      url.startsWith(ORIGIN) ? { code: -106, desc: 'offline' } : undefined;
+    const { page } = await open('CORV_LC_LOL');
+    expect(page.url).toMatch(OFFLINE);
+    runtime.windows.loadFailure = () => undefined;
+    await open('CORV_LC_LOL');
+    expect(page.url).toBe(`${ORIGIN}/lol`);
+    expect(page.navigateItself(`${ORIGIN}/lol/builds`)).toBe(true);
+  });
+
+  test.each([
+    { code: -3, url: `${ORIGIN}/a`, isMainFrame: true },
+    { code: -6, url: 'file:///missing.html', isMainFrame: true },
+    { code: -106, url: 'https://ads.example', isMainFrame: false },
+  ])('stays after the failure %o', async (failure) => {
+    const { page } = await (await windowsBed()).open('CORV_WEB_ROOT');
+    page.emit('load-failed', { desc: '', ...failure });
+    expect(page.loads).toHaveLength(1);
+  });
+
+  test.each([
+    'https://app.example.evil.test/lol',
+    'http://app.example/lol',
+    'file:///etc/passwd',
+    'data:text/html,x',
+  ])('cannot leave for %s, not even before it has loaded', async (url) => {
+    const { manager, runtime } = await windowsBed();
+    manager.restore('CORV_WEB_ROOT');
+    manager.restore('ABOUT_WINDOW');
+    expect(runtime.windows.created.map(({ page }) => page.navigateItself(url))).toEqual([false, false]);
+  });
+
+  test("lands on the onboarding instead of the web app's root", async () => {
+    const { page } = await (await windowsBed()).open('CORV_WEB_LOL');
+    expect(page.navigateItself(`${ORIGIN}/?from=logo`)).toBe(false);
+    expect(page.loads.at(-1)).toBe(`${ORIGIN}/onboarding`);
+  });
+
+  test('opens web links in the browser, and nothing else anywhere', async () => {
+    const { open, runtime } = await windowsBed();
+    const { page } = await open('CORV_WEB_ROOT');
+    for (const url of ['https://other.example/a', 'file:///C:/x.exe', 'steam://run/1'])
+      page.emit('new-window', url);
+    expect(runtime.desktop.openedUrls).toEqual(['https://other.example/a']);
+  });
+
+  test('loses an inherited zoom, and has its stack logged when it hangs', async () => {
+    const { open, settle } = await windowsBed();
+    const { page } = await open('CORV_WEB_ROOT');
+    Object.assign(page, { zoomFactor: 1.5, callStack: 'at spin' });
+    page.reload();
+    page.emit('unresponsive');
+    await settle();
+    expect(page.zoomFactor).toBe(1);
+    expect(loggedText()).toContain('Renderer unresponsive\nat spin');
+  });
+});
+
+describe('beside a game', () => {
+  test('a window asked for without focus never takes it, and never stays on top', async () => {
+    const { manager, open } = await windowsBed();
+    const window = await open('CORV_LC_LOL', false);
+    manager.hide('CORV_LC_LOL');
+    expect(manager.isHidden('CORV_LC_LOL')).toBe(true);
+    manager.restore('CORV_LC_LOL', false);
+    manager.bringToFront('CORV_LC_LOL', false);
+    expect(window).toMatchObject({ shown: true, focused: false, alwaysOnTopChanges: [true, false] });
+    manager.forceShow('CORV_LC_LOL');
+    expect(window.focused).toBe(true);
+  });
+
+  test("a window is put below the game's, unmoved and not activated", async () => {
+    const { manager, system, runtime } = await windowsBed();
+    const game = system.native.addWindow({ title: 'Game' }).handle;
+    manager.showWindowBehindHWND('CORV_WEB_LOL', game);
+    const [window] = runtime.windows.created;
+    expect(window).toMatchObject({ shown: true, focused: false });
+    manager.showWindowBehind('CORV_WEB_LOL', '', 'No such game');
+    manager.showWindowBehind('CORV_WEB_LOL', '', 'Game');
+    const placement = {
+      window: hwndFromNativeWindowHandle(window?.nativeHandle),
+      insertAfter: game,
+      flags: 0x13,
+    };
+    expect(system.native.placements).toEqual([placement, placement]);
+  });
+});
+
+test('maximising toggles and is announced under the key that made the window', async () => {
+  const { manager, open, heard } = await windowsBed();
+  const changes = heard(CommonEventBusKeys.WINDOW_MAXIMIZED_CHANGED);
+  await open('CORV_WEB_LOL');
+  manager.maximize('CORV_WEB_TFT');
+  manager.maximize('CORV_WEB_TFT');
+  expect(changes).toEqual([true, false].map((isMaximized) => ({ windowKey: 'CORV_WEB_LOL', isMaximized })));
+});
+
+test('the theme cookie colours open and later windows', async () => {
+  const { open, runtime, settle } = await windowsBed();
+  const first = await open('CORV_WEB_ROOT');
+  runtime.web.cookies.set('corv-theme', 'light');
+  await settle();
+  expect([first, await open('ABOUT_WINDOW')].map((window) => window.backgroundColor)).toEqual([
+    '#141134',
+    '#141134',
+  ]);
+  runtime.web.cookies.set('corv-theme');
+  await settle();
+  expect(first.backgroundColor).toBe('#12121F');
+});
+
+test('the tray opens the developer tools of every window', async () => {
+  const { open, bus } = await windowsBed();
+  const windows = [await open('CORV_WEB_ROOT'), await open('CORV_LC_TFT')];
+  bus.dispatchEvent(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON);
+  expect(windows.map(({ page }) => page.devToolsOpen)).toEqual([true, true]);
+});
+
+test.each(['hide', 'minimize', 'close', 'maximize', 'toggleMinimize', 'isHidden', 'getWindowRect'] as const)(
+  '%s of a key without a window only logs',
+  async (operation) => {
+    const { manager } = await windowsBed();
+    expect(manager[operation]('CORV_LC_LOL')).toBeFalsy();
+    expect(loggedText()).toContain("window CORV_LC_LOL doesn't exist");
+  },
+);
