@@ -40,6 +40,7 @@ await writeBuildInfo(fromRoot('build'), { envTable: deployment ?? standIns!.env 
 console.log(`Starting Corvantile with ${standIns ? 'the stand-ins' : 'your deployment'}. Ctrl+C quits.`);
 const app = spawn(process.execPath, [fromRoot('build/bootstrap.js'), ...process.argv.slice(2)], {
   stdio: 'inherit',
+  env: { UPDATE_URL: (deployment ?? standIns?.env)?.UPDATE_URL, ...process.env },
 });
 // The stand-ins outlive the app, which still talks to them while it quits.
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

@@ -1,12 +1,15 @@
 import { onTestFinished } from 'vitest';
 import { Story, type StoryOptions } from './story';
 
-const TOLD_LOGS = ['bootstrap', 'common'];
+const TOLD_LOGS = ['bootstrap', 'common', 'watchdog'];
 
-/** A story that ends with its test. When the test fails, the end of the app's logs is printed. */
-export async function beginStory(options?: StoryOptions): Promise<Story> {
+/**
+ * A story that ends with its test. When the test fails, the end of the app's logs is printed. Concurrent
+ * tests hand in the `onTestFinished` of their context.
+ */
+export async function beginStory(options?: StoryOptions, whenFinished = onTestFinished): Promise<Story> {
   const story = await Story.create(options);
-  onTestFinished(async ({ task }) => {
+  whenFinished(async ({ task }) => {
     if (task.result?.state === 'fail') {
       const tails = TOLD_LOGS.map((name) => `--- ${name}.log\n${story.log(name).slice(-4000)}`);
       console.error([...tails, `--- console\n${story.output.slice(-2000)}`].join('\n'));

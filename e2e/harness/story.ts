@@ -1,6 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
-import { mkdtemp, rm, symlink } from 'node:fs/promises';
+import { cp, mkdtemp, rm, symlink } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { EnvTable } from '@corvantile/common/utils/env';
@@ -8,8 +8,9 @@ import type { WindowState } from '@corvantile/platform/control/runtime-commands'
 import type { Desk } from '@corvantile/stand-ins/desk/desk';
 import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
 import { isPidAlive } from '../../watchdog/common/is-pid-alive';
-import { PRODUCT } from '@corvantile/tools/build/build-info';
+import { type BuildSettings, PRODUCT, writeBuildInfo } from '@corvantile/tools/build/build-info';
 import { layOutApp } from '@corvantile/tools/build/lay-out-app';
+import { EXECUTABLE_NAME } from '@corvantile/tools/package/executable';
 import { fromRoot } from '@corvantile/tools/project';
 import { BUILT_APP, BUILT_PAGES } from './built';
 import { PageDriver } from './page-driver';
@@ -17,8 +18,10 @@ import { type FoundProcess, killIfAlive, processesMentioning } from './processes
 import { until } from './until';
 
 export interface StoryOptions {
-  /** Laid out and flagged as an installed build. */
+  /** Laid out and flagged as an installed build, with its own executable. */
   isPackaged?: boolean;
+  /** With `isPackaged`: a packaged form to install, in place of the stories' build. */
+  release?: string;
   version?: string;
   /** Laid over the stand-ins' environment table; `undefined` removes a key. */
   envTable?: EnvTable;
@@ -33,6 +36,22 @@ export interface AppProcess {
 }
 
 const STARTED_LINE = /› App started /g;
+
+/** Gives the app folder. */
+async function install(
+  folder: string,
+  settings: BuildSettings & Pick<StoryOptions, 'release'>,
+): Promise<string> {
+  if (!settings.release) {
+    const appFolder = await layOutApp(BUILT_APP, folder, settings);
+    await symlink(fromRoot('node_modules'), join(appFolder, '..', 'node_modules'), 'junction');
+    return appFolder;
+  }
+  const appFolder = join(folder, 'resources/app/build');
+  await cp(settings.release, folder, { recursive: true });
+  await writeBuildInfo(appFolder, settings);
+  return appFolder;
+}
 
 /** A machine of its own for one story: an installed app, an empty user profile and the stand-ins. */
 export class Story implements AsyncDisposable {
@@ -56,9 +75,12 @@ export class Story implements AsyncDisposable {
     const root = await mkdtemp(join(tmpdir(), 'corvantile-'));
     const standIns = await startStandIns(BUILT_PAGES);
     const envTable = { ...standIns.env, ...options.envTable };
-    const appFolder = await layOutApp(BUILT_APP, join(root, 'install'), { ...options, envTable });
-    await symlink(fromRoot('node_modules'), join(appFolder, '..', 'node_modules'), 'junction');
+    const appFolder = await install(join(root, 'install'), { ...options, envTable });
     return new Story(root, appFolder, standIns, options);
+  }
+
+  get executable(): string {
+    return this.options.isPackaged ? join(this.root, 'install', EXECUTABLE_NAME) : process.execPath;
   }
 
   /** Points every process at this story's profile, and away from any screen. */
@@ -73,6 +95,7 @@ export class Story implements AsyncDisposable {
     return {
       ...process.env,
       ...folders,
+      UPDATE_URL: this.standIns.updateFeed.url,
       NODE_OPTIONS: '',
       DISPLAY: '',
       WAYLAND_DISPLAY: '',
@@ -82,7 +105,8 @@ export class Story implements AsyncDisposable {
 
   /** Starts the executable and waits for nothing. */
   launch(...args: string[]): AppProcess {
-    const child = spawn(process.execPath, [join(this.appFolder, 'bootstrap.js'), ...args], {
+    const entry = this.options.isPackaged ? [] : [join(this.appFolder, 'bootstrap.js')];
+    const child = spawn(this.executable, [...entry, ...args], {
       cwd: this.root,
       env: this.processEnv,
       stdio: ['ignore', 'pipe', 'pipe'],

@@ -29,4 +29,9 @@ export async function writeBuildInfo(appFolder: string, settings: BuildSettings)
   const { envTable, isPackaged = false, version = PRODUCT.version } = settings;
   const info = { name: PRODUCT.productName, version, isPackaged, RAW_ENV_OBJ: envTable };
   await writeFile(join(appFolder, 'build-info.json'), JSON.stringify(info, null, 2));
+  // The updater reads nothing of the app's, so it learns the feed from a file of its own.
+  if (isPackaged && envTable.UPDATE_URL) {
+    const updateConfig = `url: ${envTable.UPDATE_URL}\nchannel: ${envTable.UPDATE_CHANNEL || 'latest'}\n`;
+    await writeFile(join(appFolder, '..', '..', 'app-update.yml'), updateConfig);
+  }
 }

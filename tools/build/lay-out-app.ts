@@ -1,12 +1,13 @@
 import { globSync } from 'node:fs';
-import { cp, writeFile } from 'node:fs/promises';
+import { copyFile, cp, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import { EXECUTABLE_NAME, provideExecutable } from '../package/executable.ts';
 import { fromRoot } from '../project.ts';
 import { type BuildSettings, PRODUCT, writeBuildInfo } from './build-info.ts';
 
 /**
  * Lays a built app out below `root`, as it lies in a checkout (`build`, `assets`, `resources`) or once installed
- * (`resources/app/build`), and gives its app folder. The native packages are the caller's to put beside that.
+ * (the executable, `resources/app/build`), and gives its app folder. The native packages are the caller's to put beside that.
  */
 export async function layOutApp(built: string, root: string, settings: BuildSettings): Promise<string> {
   const appFolder = join(root, settings.isPackaged ? 'resources/app/build' : 'build');
@@ -22,5 +23,6 @@ export async function layOutApp(built: string, root: string, settings: BuildSett
     JSON.stringify({ name: 'corvantile-desktop', version, type: 'module' }),
   );
   await writeBuildInfo(appFolder, settings);
+  if (settings.isPackaged) await copyFile(await provideExecutable(), join(root, EXECUTABLE_NAME));
   return appFolder;
 }

@@ -1,0 +1,127 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { existsSync, globSync, readFileSync, rmSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { SCRIPT_MODE_ENV } from '@corvantile/platform/system/programs/script-mode';
+import { INSTALLER_RECEIPT, standInInstaller } from '@corvantile/stand-ins/update-feed/stand-in-installer';
+import { expect, test } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import type { Story } from './harness/story';
+
+const installed = () => beginStory({ isPackaged: true, version: '1.0.0' });
+const pendingFile = (story: Story) => join(story.userData, 'pending-update.json');
+const installerFolder = (story: Story) => join(story.root, 'local', 'corvantile-desktop-updater', 'pending');
+
+function receipt(story: Story): string {
+  const file = join(installerFolder(story), INSTALLER_RECEIPT);
+  return existsSync(file) ? readFileSync(file, 'utf8') : '';
+}
+
+/** Turns the installed 1.0.0 into 1.1.0, then leaves the usual receipt. */
+function realInstaller({ appFolder }: Story): Buffer {
+  const files = [join(appFolder, 'build-info.json'), join(dirname(appFolder), 'package.json')];
+  const install = `sed -i 's/"1.0.0"/"1.1.0"/' ${files.map((file) => `'${file}'`).join(' ')}`;
+  return Buffer.from(String(standInInstaller('1.1.0')).replace('\n', `\n${install}\n`));
+}
+
+async function openWebApp(story: Story) {
+  await story.start();
+  const page = await story.window();
+  await expect.poll(() => page.evaluate('document.body.dataset.ready')).toBe('true');
+  return page;
+}
+
+test('a newer version is downloaded, offered in the web app and installed by the next start', async () => {
+  const story = await installed();
+  const page = await openWebApp(story);
+  await expect.poll(() => story.log('updater')).toContain('no update needed');
+
+  story.standIns.updateFeed.publish('1.1.0', { installer: realInstaller(story) });
+  // As the hourly task does.
+  expect(await story.launch('--updater').exited).toBe(0);
+  await expect.poll(() => page.text('#update-state')).toBe('An update is ready');
+  await page.evaluate(`document.querySelector('#update-state').scrollIntoView({ block: 'center' })`);
+  await page.screenshot('update-offered');
+  await story.quit();
+  expect(receipt(story)).toBe('');
+
+  expect(await story.launch().exited).toBe(0);
+  await expect.poll(() => receipt(story)).toBe('1.1.0 /S --updated\n');
+  expect([story.startCount(), existsSync(pendingFile(story))]).toEqual([1, false]);
+
+  const updated = await openWebApp(story);
+  expect(await updated.text('#version')).toBe('1.1.0');
+  await expect.poll(() => story.log('updater')).toContain('no update needed (current 1.1.0 >= remote 1.1.0)');
+  expect(story.standIns.updateFeed.downloads()).toHaveLength(1);
+});
+
+test('an installer with a wrong digest is never offered; a sound one is installed on request', async () => {
+  const story = await installed();
+  const { updateFeed } = story.standIns;
+  updateFeed.publish('1.1.0', { fault: 'wrong-digest' });
+  const page = await openWebApp(story);
+  await page.click('#check-for-update');
+  await expect.poll(() => page.text('#update-state')).toBe('Up to date');
+  expect(story.log('updater')).toContain('Memory sha512 mismatch');
+  expect([globSync('*', { cwd: installerFolder(story) }), existsSync(pendingFile(story))]).toEqual([
+    [],
+    false,
+  ]);
+
+  updateFeed.publish('1.1.1');
+  await page.click('#check-for-update');
+  await expect.poll(() => page.text('#update-state')).toBe('Version 1.1.1 is ready');
+  await page.click('#install-update');
+  await expect.poll(() => receipt(story)).toBe('1.1.1 --updated\n');
+});
+
+test('an updater that is killed at any point leaves nothing broken, and the next run repairs it', async () => {
+  const story = await installed();
+  const { installer, path } = story.standIns.updateFeed.publish('1.1.0');
+  const installerPath = join(installerFolder(story), path);
+  const lock = join(story.userData, 'updater.lock');
+  async function runUpdater(env: NodeJS.ProcessEnv = {}) {
+    const script = join(story.appFolder, 'watchdog', 'updater.js');
+    const options = { env: { ...story.processEnv, ...SCRIPT_MODE_ENV, ...env } };
+    const [code, signal] = await once(spawn(story.executable, [script], options), 'exit');
+    return signal ?? code;
+  }
+  const dyingAt = (write: number) => ({
+    NODE_OPTIONS: `--require ${JSON.stringify(join(import.meta.dirname, 'programs', 'die-at-write.cjs'))}`,
+    DIE_AT_WRITE: String(write),
+  });
+
+  let write = 1;
+  for (; (await runUpdater(dyingAt(write))) === 'SIGKILL'; write++) {
+    if (existsSync(pendingFile(story)) || existsSync(installerPath)) {
+      expect(readFileSync(installerPath), `killed at write ${write}`).toEqual(installer);
+    }
+    expect(await runUpdater()).toBe(0);
+    expect(JSON.parse(readFileSync(pendingFile(story), 'utf8'))).toEqual({
+      appVersion: '1.0.0',
+      path: installerPath,
+      version: '1.1.0',
+    });
+    expect(readFileSync(installerPath)).toEqual(installer);
+    expect([globSync('*', { cwd: installerFolder(story) }), existsSync(lock)]).toEqual([[path], false]);
+    rmSync(pendingFile(story));
+    rmSync(installerPath);
+  }
+  expect(write).toBeGreaterThan(15);
+});
+
+test('a second updater waits for the first, and takes over when that is killed in its download', async () => {
+  const story = await installed();
+  const { updateFeed } = story.standIns;
+  updateFeed.publish('1.1.0', { fault: 'stalls-half-way' });
+  story.launch('--updater');
+  await expect.poll(() => updateFeed.downloads()).toHaveLength(1);
+  story.launch('--updater');
+  await expect.poll(() => story.log('updater')).toContain('lock busy');
+
+  updateFeed.publish('1.1.0');
+  const first = Number(readFileSync(join(story.userData, 'updater.lock'), 'utf8'));
+  process.kill(first, 'SIGKILL');
+  await expect.poll(() => story.log('updater')).toContain('pending-update.json written');
+  expect(story.log('updater')).toContain(`stale lock from pid ${first}, removing`);
+});

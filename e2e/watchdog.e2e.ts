@@ -1,0 +1,92 @@
+import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
+import { test } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import type { Story } from './harness/story';
+import { until } from './harness/until';
+
+// The watchdog keeps real time and nobody else's, so these run side by side. A stopped process is a hung one.
+const HANG_TIMEOUT_MS = 20_000;
+const PATIENCE_MS = 45_000;
+
+const watchdogSays = (story: Story, line: RegExp) =>
+  until(`the watchdog's ${line}`, () => line.exec(story.log('watchdog')), PATIENCE_MS);
+
+async function comesBack(story: Story): Promise<void> {
+  await until('the second start', () => story.startCount() === 2, PATIENCE_MS);
+  const page = await story.window();
+  await until('the web app', () => page.evaluate('document.body.dataset.ready'));
+}
+
+const allHasEnded = (story: Story) => until('the end of all processes', () => story.processes().length === 0);
+
+test.concurrent('a hung app is killed and started again at once, with its restart count', async ({
+  expect,
+  onTestFinished,
+}) => {
+  const story = await beginStory({ isPackaged: true }, onTestFinished);
+  const app = await story.start('--restart-attempt=1');
+  process.kill(app.pid, 'SIGSTOP');
+
+  const [, killedAt = '', silence] = await watchdogSays(
+    story,
+    /(\S+) .* no heartbeat for (\d+)ms, main process is stuck/,
+  );
+  const [, startedAt = ''] = await watchdogSays(story, /(\S+) .* spawn main process .* restart attempt:2/);
+  expect(await app.exited).toBeNull();
+  expect(Number(silence)).toBeGreaterThan(HANG_TIMEOUT_MS);
+  // A timer on a busy machine may be a little late.
+  expect(Number(silence)).toBeLessThan(25_000 + 500);
+  expect(Date.parse(startedAt) - Date.parse(killedAt)).toBeLessThan(3000);
+
+  await comesBack(story);
+  await watchdogSays(story, /running, .* restart attempt:2/);
+  await story.quit();
+  await allHasEnded(story);
+});
+
+test.concurrent('the third hang in a row is not restarted', async ({ expect, onTestFinished }) => {
+  const story = await beginStory({}, onTestFinished);
+  const app = await story.start('--restart-attempt=2');
+  process.kill(app.pid, 'SIGSTOP');
+
+  await watchdogSays(story, /after 2 restarts, giving up/);
+  await allHasEnded(story);
+  expect(story.startCount()).toBe(1);
+});
+
+test.concurrent('a crash leaves a dump, which brings the app back; a kill does not', async ({
+  expect,
+  onTestFinished,
+}) => {
+  const preload = JSON.stringify(join(import.meta.dirname, 'programs', 'crash-on-signal.cjs'));
+  const processEnv = { NODE_OPTIONS: `--max-old-space-size=200 --require ${preload}` };
+  const story = await beginStory({ processEnv }, onTestFinished);
+  const app = await story.start();
+  await watchdogSays(story, /running/);
+  process.kill(app.pid, 'SIGUSR2');
+
+  await watchdogSays(story, /dump file was main-\d+\.dmp created/);
+  await comesBack(story);
+  await watchdogSays(story, /running, .* restart attempt:1/);
+
+  process.kill(await story.desk.call<number>('app.pid'), 'SIGKILL');
+  await allHasEnded(story);
+  expect(story.startCount()).toBe(2);
+});
+
+test.concurrent('a sleep restarts nothing', async ({ expect, onTestFinished }) => {
+  const story = await beginStory({}, onTestFinished);
+  const app = await story.start();
+  const watchdog = Number((await watchdogSays(story, /\((\d+)\) running/))[1]);
+  for (const pid of [app.pid, watchdog]) process.kill(pid, 'SIGSTOP');
+  await delay(HANG_TIMEOUT_MS + 1000);
+
+  // The worst order: the watchdog looks before the app has had a chance to send anything.
+  process.kill(watchdog, 'SIGCONT');
+  await watchdogSays(story, /time gap \d+ms \(sleep or stall\)/);
+  process.kill(app.pid, 'SIGCONT');
+  await story.quit();
+  expect(await app.exited).toBe(0);
+  expect(story.log('watchdog')).not.toContain('no heartbeat');
+});
