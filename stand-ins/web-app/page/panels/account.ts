@@ -16,22 +16,17 @@ async function loadAccount(token: string): Promise<AccountData> {
   return account;
 }
 
-/** Gives the function that shows a user, or nobody. */
-function showUser(card: Card): (account: AccountData | null) => void {
-  const showLogin = card.fact('account-login', 'Signed in as', '…');
-  const showEmail = card.fact('account-email', 'E-mail');
+/** Gives the function that offers the buttons of a signed-in or a signed-out user. */
+function addButtons(card: Card): (isSignedIn: boolean) => void {
   const signIn = card.button('sign-in', 'Sign in', () => bridge.startAuth({ returnPath: '/welcome' }));
-  const whileSignedIn = [
-    card.button('sign-out', 'Sign out', () => bridge.signOut()),
-    card.button('open-account', 'Account in the browser', async () =>
-      bridge.openURLInDefaultBrowser(`${(await addresses).signInSite}/account`),
-    ),
-  ];
-  return (account) => {
-    showLogin(account?.login ?? 'nobody');
-    showEmail(account?.email);
-    signIn.hidden = account !== null;
-    for (const button of whileSignedIn) button.hidden = account === null;
+  const signOut = card.button('sign-out', 'Sign out', () => bridge.signOut());
+  const openAccount = card.button('open-account', 'Account in the browser', async () =>
+    bridge.openURLInDefaultBrowser(`${(await addresses).signInSite}/account`),
+  );
+  signIn.hidden = signOut.hidden = openAccount.hidden = true;
+  return (isSignedIn) => {
+    signIn.hidden = isSignedIn;
+    signOut.hidden = openAccount.hidden = !isSignedIn;
   };
 }
 
@@ -39,23 +34,25 @@ export const panel: Panel = {
   title: 'Account',
   order: 10,
   fill(card) {
+    const showLogin = card.fact('account-login', 'Signed in as', '…');
     const showGroup = card.fact('ab-group', 'A/B group');
-    const show = showUser(card);
-    const { eventBus } = bridge;
-    eventBus.addRemoteEventListener(CommonEventBusKeys.AUTH_ERROR, (error) =>
+    const offerButtons = addButtons(card);
+    const showUser = async (token: string | null) => {
+      offerButtons(token !== null);
+      showLogin(token ? (await loadAccount(token)).login : 'nobody');
+    };
+
+    bridge.eventBus.addRemoteEventListener(CommonEventBusKeys.AUTH_ERROR, (error) =>
       card.attempt(() => Promise.reject(getErrorMessage(error))),
     );
-    eventBus.addRemoteEventListener(CommonEventBusKeys.SIGN_OUT, () => {
-      show(null);
-      return globals.__MIXPANEL__.reset();
+    bridge.eventBus.addRemoteEventListener(CommonEventBusKeys.SIGN_OUT, async () => {
+      await showUser(null);
+      await globals.__MIXPANEL__.reset();
     });
-
     // Not waited for: the other cards are ready whatever the network does.
-    show(null);
     void card.attempt(async () => {
       showGroup(await bridge.getAbTestKey());
-      const { token } = await bridge.windowInitialize(null, globals.__WINDOW_TYPE__ ?? '');
-      show(token ? await loadAccount(token) : null);
+      await showUser((await bridge.windowInitialize(null, globals.__WINDOW_TYPE__ ?? '')).token);
     });
   },
 };

@@ -1,0 +1,143 @@
+import { MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
+import { TOKEN_PATH } from '@corvantile/stand-ins/sign-in/sign-in-server';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { expect, test } from 'vitest';
+import { authBed } from './auth-service.fixture';
+
+test('two sign-ins may be pending, and each callback finishes its own', async () => {
+  const { auth, consent, signIns, store, clock, tracked, server } = await authBed();
+  const [first, second] = [await consent(undefined, '/first'), await consent()];
+
+  await auth.finishAuth(second);
+  const tokens = (await auth.finishAuth(first))!;
+
+  expect(signIns.map(({ pathToNavigate }) => pathToNavigate)).toEqual([undefined, '/first']);
+  expect(await auth.getCurrentAuthCredentials()).toBe(signIns[1]?.accessToken);
+  expect(JSON.parse(store.get<string>('AUTH'))).toEqual({
+    accessToken: tokens.access_token,
+    refreshToken: tokens.refresh_token,
+    expiresAt: clock.now() + WEEK,
+    createdAt: clock.now(),
+    expirationDate: clock.now() + 31_536_000_000,
+  });
+  expect(tracked.map(([event]) => event.split(' ')[1])).toEqual(['started', 'started', 'success', 'success']);
+  expect(server.site.requests(TOKEN_PATH)[0]?.headers['user-agent']).toBe('corvantile-ow-electron');
+});
+
+test.each([
+  ['a wrong state', { state: 'forged' }, 0],
+  ['the scopes in another order', { scope: 'offline core.* game.*' }, 0],
+  ['an answer after five minutes', {}, 5 * MINUTE],
+])('%s matches no sign-in', async (_, changes, wait) => {
+  const { auth, consent, errors, tracked, clock, tokenRequests } = await authBed();
+  const answer = await consent();
+  for (const [name, value] of Object.entries(changes)) answer.searchParams.set(name, value);
+  await clock.advance(wait);
+
+  await expect(auth.finishAuth(answer)).rejects.toThrow("Auth flow data doesn't match: ");
+
+  expect([errors.length, tokenRequests(), await auth.isAuthorized()]).toEqual([1, 0, false]);
+  expect(tracked.at(-1)?.[1]).toMatchObject({
+    Error: "Auth exception: Auth flow data doesn't match,authEntry",
+  });
+});
+
+test('a repeated callback is an error, but no failed registration and no sign-out', async () => {
+  const { auth, consent, errors, tracked } = await authBed();
+  const answer = await consent();
+  await auth.finishAuth(answer);
+
+  await expect(auth.finishAuth(answer)).rejects.toThrow("doesn't match");
+
+  expect([errors.length, tracked.at(-1)?.[0], await auth.isAuthorized()]).toEqual([
+    1,
+    'Registration success',
+    true,
+  ]);
+});
+
+test('an incomplete answer is refused, and told without its code', async () => {
+  const { auth, consent } = await authBed();
+  const withoutScope = await consent();
+  withoutScope.searchParams.delete('scope');
+
+  await expect(auth.finishAuth(await consent('decline'))).rejects.toThrow(
+    /^Invalid auth response: .*access_denied/,
+  );
+  await expect(auth.finishAuth(withoutScope)).rejects.toThrow(
+    /^Invalid auth response: corvantile-ow:\/\/auth\?state=[\w-]+$/,
+  );
+});
+
+test.each(['refuse', 'garbage', 'hang-up'] as const)(
+  'a server that does "%s" is asked three times, and the sign-in can still be finished later',
+  async (fault) => {
+    const { auth, consent, errors, server, throughAllTries, tokenRequests } = await authBed();
+    const answer = await consent();
+    server.site.misbehave(fault);
+
+    await expect(throughAllTries(() => auth.finishAuth(answer))).rejects.toThrow(
+      'Invalid refresh token response',
+    );
+    expect([errors.length, tokenRequests(), await auth.isAuthorized()]).toEqual([1, 3, false]);
+
+    server.site.behave();
+    await auth.finishAuth(answer);
+    expect(await auth.isAuthorized()).toBe(true);
+  },
+);
+
+test('with a loopback server, links are ignored and only the callback path finishes a sign-in', async () => {
+  const { auth, runtime, errors } = await authBed();
+  await auth.startOAuthServer([0]);
+  await auth.startAuth();
+  const callback = new URL(runtime.desktop.openedUrls[0]!).searchParams.get('redirect_uri')!;
+  const query = '?code=the-code&state=s&scope=s';
+
+  expect(await auth.finishAuth(new URL(`corvantile-ow://auth${query}`))).toBeNull();
+  await fetch(new URL(`/favicon.ico${query}`, callback));
+  expect(errors).toEqual([]);
+  const page = await fetch(callback + query);
+
+  expect(page.url).toMatch(/\/desktop\/sign-in-complete$/);
+  expect(errors).toHaveLength(1);
+  expect(loggedText()).toContain("can't finish auth process");
+  expect(loggedText()).not.toContain('the-code');
+});
+
+test('signing out opens the sign-out page, and overtakes an exchange that is under way', async () => {
+  const { auth, consent, holdingAnswer, runtime, signIns, signOuts } = await authBed();
+  const answer = await consent();
+  let finishing: Promise<unknown> | undefined;
+  const release = await holdingAnswer(() => void (finishing = auth.finishAuth(answer)));
+
+  await auth.signOut('/onboarding');
+  release();
+
+  await expect(finishing).rejects.toThrow('Signed out');
+  expect([signIns, signOuts, await auth.isAuthorized()]).toEqual([[], ['/onboarding'], false]);
+  expect(runtime.desktop.openedUrls.at(-1)).toMatch(/\/desktop\/sign-out\?lang=en&theme=lol$/);
+});
+
+test('a start that fails is reported and does not reject', async () => {
+  const { auth, system, runtime, tracked } = await authBed();
+  system.registry.failure = new Error('access denied');
+
+  await auth.startAuth();
+
+  expect(runtime.desktop.openedUrls).toEqual([]);
+  expect(tracked).toMatchObject([
+    ['Registration error', { Error: 'Auth exception: startAuth exception:access denied' }],
+  ]);
+});
+
+test.each(['{"accessToken":"secret-text', '"secret-text"'])(
+  'the record %s counts as none',
+  async (record) => {
+    const { auth, store } = await authBed();
+    store.set('AUTH', record);
+
+    expect(await auth.isAuthorized()).toBe(false);
+    expect(loggedText()).not.toContain('secret');
+  },
+);

@@ -1,0 +1,117 @@
+import { DAY, HOUR, MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { describe, expect, test } from 'vitest';
+import { authBed } from './auth-service.fixture';
+
+const FIRST_DUE_CHECK = DAY + 30 * MINUTE;
+const logged = (text: string) => expect.poll(loggedText, { timeout: 10_000 }).toContain(text);
+
+describe('a token that is asked for', () => {
+  test('is given as it is with 49 hours left, and refreshed once for ten callers with 47', async () => {
+    const { auth, signIn, clock, refreshes, tokenRequests } = await authBed();
+    const token = await signIn(49 * HOUR);
+    expect([await auth.getCurrentAuthCredentials(), tokenRequests()]).toEqual([token, 1]);
+
+    await clock.advance(2 * HOUR);
+    const tokens = await Promise.all(Array.from({ length: 10 }, auth.getCurrentAuthCredentials));
+
+    expect([refreshes.length, tokenRequests()]).toEqual([1, 2]);
+    expect(new Set(tokens)).toEqual(new Set(refreshes));
+  });
+
+  test('is null when the refresh fails, but the next call tries again', async () => {
+    const { auth, signIn, server, throughAllTries, tracked, signOuts } = await authBed();
+    await signIn(47 * HOUR);
+    server.site.misbehave('hang-up');
+
+    expect(await throughAllTries(auth.getCurrentAuthCredentials)).toBeNull();
+    expect(tracked.at(-1)?.[1]?.Error).toMatch(/^User has auth credential/);
+
+    server.site.behave();
+    expect([await auth.isAuthorized(), signOuts]).toEqual([true, []]);
+  });
+
+  test.each([
+    ['the old one', HOUR],
+    ['null, since the old one has run out,', 1000],
+  ])('is %s when the server is slow; the new one is announced later', async (_, life) => {
+    const { auth, signIn, clock, holdingAnswer, refreshes } = await authBed();
+    const old = await signIn(life);
+    let asking: Promise<string | null> | undefined;
+    const release = await holdingAnswer(() => void (asking = auth.getCurrentAuthCredentials()));
+
+    await clock.advance(8000);
+    expect(await asking).toBe(life === HOUR ? old : null);
+
+    release();
+    await expect.poll(() => refreshes, { timeout: 10_000 }).toHaveLength(1);
+  });
+
+  test('is not stored again by a refresh that was under way at sign-out', async () => {
+    const { auth, signIn, holdingAnswer, refreshes, store } = await authBed();
+    await signIn(47 * HOUR);
+    let asking: Promise<string | null> | undefined;
+    const release = await holdingAnswer(() => void (asking = auth.getCurrentAuthCredentials()));
+
+    await auth.signOut();
+    release();
+
+    expect([await asking, refreshes, store.has('AUTH')]).toEqual([null, [], false]);
+  });
+});
+
+describe('the daily refresh', () => {
+  test('comes with the first check after 24 hours, and ends once it finds nobody signed in', async () => {
+    const { auth, signIn, clock, refreshes, tokenRequests } = await authBed();
+    await signIn(WEEK);
+
+    await clock.advance(DAY);
+    expect(loggedText()).not.toContain('going to refresh');
+    await clock.advance(30 * MINUTE);
+    await logged('TokenRefreshScheduler: success');
+    expect(refreshes).toEqual([await auth.getCurrentAuthCredentials()]);
+
+    await auth.signOut();
+    await clock.advance(FIRST_DUE_CHECK);
+    expect([clock.pendingTimers, tokenRequests()]).toEqual([0, 2]);
+  });
+
+  test('that fails is tried again in half an hour while the token has time left', async () => {
+    const { signIn, clock, server, throughAllTries, refreshes, signOuts } = await authBed();
+    await signIn(WEEK);
+    server.site.misbehave('refuse');
+    await throughAllTries(() => clock.advance(FIRST_DUE_CHECK));
+    await logged('TokenRefreshScheduler: fail');
+
+    server.site.behave();
+    await clock.advance(30 * MINUTE);
+    await logged('TokenRefreshScheduler: success');
+
+    expect([refreshes.length, signOuts]).toEqual([1, []]);
+  });
+
+  test('that fails signs the user out when the token counts as expired', async () => {
+    const { signIn, clock, server, throughAllTries, signOuts, store } = await authBed();
+    await signIn(3 * DAY);
+    server.site.misbehave('refuse');
+
+    await throughAllTries(() => clock.advance(FIRST_DUE_CHECK));
+    await logged('onboarding page redirect');
+
+    expect([signOuts, store.has('AUTH')]).toEqual([[undefined], false]);
+  });
+
+  test.each(['refused', 'granted'])('that is %s leaves a newer sign-in alone', async (answer) => {
+    const { auth, signIn, clock, server, store, holdingAnswer, signOuts, refreshes } = await authBed();
+    await signIn(3 * DAY);
+    if (answer === 'refused')
+      server.tokens.spend('refresh', JSON.parse(store.get<string>('AUTH')).refreshToken);
+    const release = await holdingAnswer(() => clock.advance(FIRST_DUE_CHECK));
+
+    const newer = await signIn(WEEK);
+    release();
+    await logged('TokenRefreshScheduler: fail');
+
+    expect([await auth.getCurrentAuthCredentials(), signOuts, refreshes]).toEqual([newer, [], []]);
+  });
+});

@@ -1,0 +1,99 @@
+import { dispose } from '@corvantile/framework/disposable';
+import { onlineBed } from '@corvantile/testing/online-bed';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { getApps } from 'firebase/app';
+import { expect, test } from 'vitest';
+import { DocumentStoreServiceImpl } from './document-store-service.impl';
+
+const PATIENT = { timeout: 15_000 };
+
+async function setUp() {
+  const { own, env, clock, standIns } = await onlineBed();
+  const service = own(new DocumentStoreServiceImpl(env, clock));
+  const { documentStore: store, signIn } = standIns;
+  const watching = (count: number) => expect.poll(() => store.watches.watchCount, PATIENT).toBe(count);
+  const loggedSecrets = () => [...signIn.tokens.secrets].filter((secret) => loggedText().includes(secret));
+  return { clock, service, store, watching, loggedSecrets };
+}
+
+test('a watch reports every change until it is ended, through a failing handler and a lost connection', async () => {
+  const { service, store, watching, loggedSecrets } = await setUp();
+  const reports: unknown[] = [];
+  const reported = (count: number) => expect.poll(() => reports, PATIENT).toHaveLength(count);
+
+  const watch = await service.firestoreConnectAndListenToDoc(store.connectionDetails('doc'), (data) => {
+    if (reports.push(data) === 1) throw new Error('a fault of the handler');
+  });
+  await reported(1);
+  store.write('doc', { Status: 0 });
+  await reported(2);
+  store.watches.misbehave('garbage');
+  store.write('doc', { Status: 1 });
+  store.watches.behave();
+  await reported(3);
+  dispose(watch);
+  await watching(0);
+
+  expect(reports).toEqual([undefined, { Status: 0 }, { Status: 1 }]);
+  expect(loggedText()).toContain('firestore - onDocumentData error');
+  expect(loggedSecrets()).toEqual([]);
+});
+
+test('watches with one key share a client, and a new key replaces it', async () => {
+  const { service, store } = await setUp();
+  const listen = (key: string) =>
+    service.firestoreConnectAndListenToDoc(store.connectionDetails('doc', key), () => {});
+
+  await Promise.all([listen('first'), listen('first')]);
+  expect(getApps()).toMatchObject([{ name: 'stand-in-delivery', options: { apiKey: 'first' } }]);
+  await listen('second');
+  expect(getApps()).toMatchObject([{ options: { apiKey: 'second' } }]);
+});
+
+test('the wait passes over an invalid status, ends with the first valid one, and stops watching', async () => {
+  const { service, store, watching } = await setUp();
+  store.write('doc', { Status: 7 });
+
+  const status = service.firestoreWaitForDocStatusChange(store.connectionDetails('doc'));
+  await expect.poll(loggedText, PATIENT).toContain('firestore - invalid status');
+  store.write('doc', { Status: 2 });
+
+  expect(await status).toBe(2);
+  await watching(0);
+});
+
+test('the wait gives up after three minutes', async () => {
+  const { service, store, watching, clock } = await setUp();
+
+  const failure = service.firestoreWaitForDocStatusChange(store.connectionDetails('doc')).catch(String);
+  await watching(1);
+  await clock.advance(180_000);
+
+  expect(await failure).toContain('firestore - response timeout');
+  await watching(0);
+});
+
+test.each(['refuse', 'stall'] as const)('a sign-in that meets "%s" fails the watch', async (fault) => {
+  const { service, store, clock, loggedSecrets } = await setUp();
+  store.site.misbehave(fault);
+
+  const failure = service
+    .firestoreConnectAndListenToDoc(store.connectionDetails('doc'), () => {})
+    .catch((error: unknown) => error);
+  await expect.poll(() => store.site.requests(), PATIENT).toHaveLength(1);
+  if (fault === 'stall') await clock.advance(30_000);
+
+  expect(await failure).toBeInstanceOf(Error);
+  expect(loggedText()).toContain('firestore - prepare failed: ');
+  expect(loggedSecrets()).toEqual([]);
+});
+
+test('details that are no JSON are refused without being quoted', async () => {
+  const { service } = await setUp();
+
+  await expect(
+    service.firestoreConnectAndListenToDoc(btoa('{"auth_token": secret}'), () => {}),
+  ).rejects.toThrow('firestore - invalid connectionDetailsBase64');
+  expect(loggedText()).toContain('Unable to parse JSON: ');
+  expect(loggedText()).not.toContain('secret');
+});

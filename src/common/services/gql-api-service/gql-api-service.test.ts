@@ -1,0 +1,136 @@
+import { AccountSrepTokenQuery } from '@corvantile/corv-shared/desktop/api/account.generated';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { type Fault, jsonBody } from '@corvantile/stand-ins/kit/site';
+import { onlineBed } from '@corvantile/testing/online-bed';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { expect, test } from 'vitest';
+import { DEFAULT_RETRY_CONFIG, gqlRequest, gqlRequestWithRetryWrapper } from '../../utils/request';
+import { GqlApiServiceImpl } from './gql-api-service.impl';
+import { GqlConnectionType } from './gql-api-service.types';
+
+const { ACCOUNT_GQL_CONNECTION, NOTIFICATION_GQL_CONNECTION } = GqlConnectionType;
+const PARTLY_FAILING = 'query Partly { redirectToken { token } account { uid } }';
+
+async function setUp(env?: Record<string, string>) {
+  const bed = await onlineBed(env);
+  const { backends, signIn } = bed.standIns;
+  const token = signIn.tokens.issue('access');
+  const auth = { getCurrentAuthCredentials: async (): Promise<string | null> => token };
+  const gql = bed.own(new GqlApiServiceImpl(auth, bed.env, bed.bus, bed.clock));
+  backends.resolve({ account: () => Promise.reject(new Error('the database is down')) });
+  return { ...bed, backends, token, auth, gql, lastRequest: () => backends.site.requests().at(-1)! };
+}
+
+test('each connection is made once, for its own endpoint, and sends the fixed headers', async () => {
+  const { gql, backends, token, lastRequest } = await setUp();
+
+  for (const type of Object.values(GqlConnectionType)) {
+    const [connection, again] = await Promise.all([gql.getConnection(type), gql.getConnection(type)]);
+    expect(again).toBe(connection);
+    expect(await gqlRequest(connection, AccountSrepTokenQuery, {})).toEqual({
+      redirectToken: { srep: expect.any(String) },
+    });
+  }
+
+  expect(
+    backends.site
+      .requests()
+      .map(({ url }) => url.pathname)
+      .join(' '),
+  ).toBe('/lol/static /lol/dynamic /tft/static /tft/dynamic /account /notifications');
+  expect(lastRequest().headers).toMatchObject({
+    'accept-language': 'en_us',
+    'content-type': 'application/json',
+    'x-corv-proxy-gql-ops-name': 'AccountSrepTokenQuery',
+    'x-corv-user-agent': 'ow-corvantile-desktop',
+    'user-agent': 'corvantile-ow-electron',
+    authorization: token,
+  });
+  expect(jsonBody<{ query: string }>(lastRequest()).query).not.toContain('\n');
+  expect(loggedText()).toMatch(/Request completed successfully \{"x-request-id":"[\da-f-]{36}"/);
+});
+
+test('the token follows the session, also while a connection is being made', async () => {
+  const { gql, auth, bus, lastRequest } = await setUp();
+  const stale = Promise.withResolvers<string>();
+  auth.getCurrentAuthCredentials = () => stale.promise;
+  const making = gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  const sentToken = async () => {
+    await (await making).request({ query: AccountSrepTokenQuery });
+    return lastRequest().headers.authorization;
+  };
+
+  bus.dispatchEvent(CommonEventBusKeys.SIGN_OUT);
+  stale.resolve('stale');
+  expect(await sentToken()).toBeUndefined();
+  bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken: 'first' });
+  expect(await sentToken()).toBe('first');
+  bus.dispatchEvent(CommonEventBusKeys.ON_REFRESH_TOKEN, 'second');
+  expect(await sentToken()).toBe('second');
+});
+
+test('an unnamed operation is refused before anything is sent', async () => {
+  const { gql, backends } = await setUp();
+  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+
+  await expect(connection.request({ query: '{ account { uid } }' })).rejects.toThrow(
+    /^Unnamed queries are not allowed/,
+  );
+  await expect(connection.rawRequest({ query: 'query ($a: ID) { b }' })).rejects.toThrow(
+    /^Raw request \| Unnamed/,
+  );
+  expect(backends.site.requests()).toEqual([]);
+});
+
+test.each(['request', 'rawRequest'] as const)(
+  '%s: errors leave the partial data, which is not logged',
+  async (mode) => {
+    const { gql } = await setUp();
+    const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+
+    expect(await connection[mode]({ query: PARTLY_FAILING })).toEqual({
+      redirectToken: { token: expect.any(String) },
+      account: null,
+    });
+    expect(
+      await connection[mode]({ query: PARTLY_FAILING, takeIntoAccountGqlSchemaErrors: true }),
+    ).toBeNull();
+    expect(loggedText()).toMatch(/Request completed with error .*"status":200.*the database is down/);
+    expect(loggedText()).not.toMatch(/redirect-|access-/);
+  },
+);
+
+test.each<[Fault, string]>([
+  [{ status: 500 }, 'Request failed'],
+  ['garbage', 'Request failed'],
+  ['hang-up', 'Request completed with unknown reason'],
+  ['stall', 'Request completed with unknown reason'],
+])('a backend that does %j yields null', async (fault, logged) => {
+  const { gql, backends, clock } = await setUp();
+  backends.site.misbehave(fault);
+
+  const answer = gqlRequest(await gql.getConnection(ACCOUNT_GQL_CONNECTION), AccountSrepTokenQuery, {});
+  if (fault === 'stall') await clock.advance(60_000);
+
+  expect(await answer).toBeNull();
+  expect(loggedText()).toContain(`Raw request | ${logged}`);
+});
+
+test('a connection without an address yields null', async () => {
+  const { gql } = await setUp({ NOTIFICATION_GQL_HTTP_URL: '' });
+  const connection = await gql.getConnection(NOTIFICATION_GQL_CONNECTION);
+
+  expect(await connection.request({ query: AccountSrepTokenQuery })).toBeNull();
+});
+
+test('under the shared policy partial data is accepted at once, and a refusal is tried three times', async () => {
+  const { gql, backends, clock } = await setUp();
+  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  const policy = { ...DEFAULT_RETRY_CONFIG, delay: 0, logger: () => void clock.advance(0) };
+  const ask = () => gqlRequestWithRetryWrapper(clock, connection, PARTLY_FAILING, {}, policy);
+
+  expect(await ask()).toMatchObject({ account: null });
+  backends.site.misbehave({ status: 500 });
+  await expect(ask()).rejects.toThrow('giving up');
+  expect(backends.site.requests()).toHaveLength(1 + 3);
+});

@@ -1,0 +1,191 @@
+import { setImmediate as settle } from 'node:timers/promises';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { toDisposable } from '@corvantile/framework/disposable';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { testBed } from '@corvantile/testing/test-bed';
+import { expect, test } from 'vitest';
+import type { DocumentData } from '../document-store-service/document-store-service.types';
+import type { GqlRequestOptions, GraphqlRequestConnector } from '../gql-api-service/gql-api-service.types';
+import { operationNameOf } from '../gql-api-service/gql-messages';
+import { UserDeliveryServiceImpl } from './user-delivery-service.impl';
+
+const { SIGN_IN, SIGN_OUT, USER_NOTIFICATION, USER_SIGNAL } = CommonEventBusKeys;
+const STARTED = { init: { notificationsDetails: 'notifications', signalsDetails: 'signals' } };
+const XP = 'BattlePassXpEarnedPayload';
+const UPDATED = { Status: 0 };
+
+const notifications = (...ids: string[]) => ({
+  notifications: { items: ids.map((id) => ({ id, payload: null })) },
+});
+const signals = (...ids: string[]) => ({
+  signals: { items: ids.map((id) => ({ id, payload: { __typename: XP } })) },
+});
+
+/** Requests wait until the test answers them, so that it decides what overtakes what. */
+function setUp() {
+  const { bus, own } = testBed();
+  const waiting: { name?: string; variables: unknown; resolve(data: unknown): void }[] = [];
+  const request = ({ query, variables }: GqlRequestOptions<unknown, unknown>) =>
+    new Promise((resolve) => waiting.push({ name: operationNameOf(query), variables, resolve }));
+  const watches = new Set<{ details: string; onData(data: DocumentData): unknown }>();
+  const documents = {
+    signedIn: Promise.resolve(),
+    async firestoreConnectAndListenToDoc(details: string, onData: (data: DocumentData) => unknown) {
+      await this.signedIn;
+      if (details === 'broken') throw new Error('no such project');
+      const watch = { details, onData };
+      watches.add(watch);
+      return toDisposable(() => watches.delete(watch));
+    },
+  };
+  const gql = { getConnection: async () => ({ request }) as GraphqlRequestConnector };
+  const auth = { isAuthorized: async () => true };
+  const service = own(new UserDeliveryServiceImpl(gql, auth, bus, documents));
+  const delivered: string[] = [];
+  own(bus.addEventListener(USER_NOTIFICATION, ({ id }) => delivered.push(id)));
+  own(bus.addEventListener(USER_SIGNAL, ({ id }) => delivered.push(id)));
+
+  async function answer(fields: object | null, index = 0): Promise<void> {
+    await settle();
+    waiting.splice(index, 1)[0]!.resolve(fields && { notifications: fields });
+    await settle();
+  }
+
+  async function report(stream: string, data: DocumentData): Promise<void> {
+    for (const { details, onData } of watches) if (details === stream) onData(data);
+    await settle();
+  }
+
+  const signIn = () => bus.dispatchEvent(SIGN_IN, { accessToken: 'token' });
+  const watched = () => [...watches].map(({ details }) => details);
+  return { bus, service, auth, documents, waiting, delivered, answer, report, signIn, watched };
+}
+
+async function started() {
+  const bed = setUp();
+  void bed.service.run();
+  await bed.answer(STARTED);
+  return bed;
+}
+
+test('only notifications that the previous answer lacked are announced, one fetch at a time', async () => {
+  const { service, report, answer, waiting, delivered } = await started();
+
+  await report('notifications', UPDATED);
+  await report('notifications', UPDATED);
+  expect(waiting).toMatchObject([{ name: 'NotificationsQuery' }]);
+  await answer(notifications('b', 'a'));
+  await report('notifications', UPDATED);
+  await answer(notifications('c', 'b'));
+
+  expect(delivered).toEqual(['b', 'a', 'c']);
+  expect(service.getNotifications()).toMatchObject([{ id: 'c' }, { id: 'b' }]);
+});
+
+test('reports during a signals fetch collapse into one more, from the earliest time', async () => {
+  const { service, report, answer, waiting, delivered } = await started();
+
+  for (const LastSignalAt of [2000, 500, 1000]) await report('signals', { ...UPDATED, LastSignalAt });
+  await answer(signals('a'));
+  expect(waiting).toMatchObject([{ name: 'SignalsQuery', variables: { since: '1970-01-01T00:00:00.500Z' } }]);
+  await answer({ signals: { items: [...signals('a', 'b').signals.items, { id: 'typeless', payload: {} }] } });
+
+  expect([delivered, waiting]).toEqual([['a', 'b'], []]);
+  expect(service.getSignalByType(XP)?.id).toBe('b');
+});
+
+test('200 signal ids are remembered', async () => {
+  const { report, answer, delivered } = await started();
+
+  await report('signals', { ...UPDATED, LastSignalAt: 1 });
+  await answer(signals(...Array.from({ length: 201 }, (_, id) => String(id)), '1', '0'));
+
+  expect(delivered.slice(200)).toEqual(['200', '0']);
+});
+
+test.each([
+  [undefined, 'firestore - no data, skipping'],
+  [{ Status: 1, LastSignalAt: 1 }, ''],
+  [{ Status: 2, LastSignalAt: 1 }, 'firestore - error status'],
+  [{ Status: '0', LastSignalAt: 1 }, 'firestore - invalid status'],
+  [UPDATED, ''],
+])('the signals report %j starts no fetch', async (data, logged) => {
+  const { report, waiting } = await started();
+
+  await report('signals', data);
+
+  expect(waiting).toEqual([]);
+  expect(loggedText()).toContain(logged);
+});
+
+test.each([
+  [null, [], 'init: empty response'],
+  [{ init: { ...STARTED.init, notificationsDetails: '' } }, ['signals'], 'init: no notificationsToken'],
+  [
+    { init: { ...STARTED.init, notificationsDetails: 'broken' } },
+    ['signals'],
+    'listenToMessages - unexpected error',
+  ],
+])('a start that is answered %j watches %j', async (fields, streams, logged) => {
+  const { signIn, answer, watched } = setUp();
+
+  signIn();
+  await answer(fields);
+
+  expect(watched()).toEqual(streams);
+  expect(loggedText()).toContain(logged);
+});
+
+test.each([0, 1])('starts that overlap leave one set of watches (answer %i first)', async (first) => {
+  const { signIn, answer, watched } = setUp();
+
+  signIn();
+  signIn();
+  await answer(STARTED, first);
+  await answer(STARTED);
+
+  expect(watched()).toEqual(['notifications', 'signals']);
+});
+
+test('a sign-out at any step of a start leaves no watch', async () => {
+  const { bus, service, signIn, answer, watched, documents, waiting } = setUp();
+
+  const running = service.run();
+  bus.dispatchEvent(SIGN_OUT);
+  await running;
+  expect(waiting).toEqual([]);
+
+  signIn();
+  bus.dispatchEvent(SIGN_OUT);
+  await answer(STARTED);
+
+  const storeSignIn = Promise.withResolvers<void>();
+  documents.signedIn = storeSignIn.promise;
+  signIn();
+  await answer(STARTED);
+  bus.dispatchEvent(SIGN_OUT);
+  storeSignIn.resolve();
+  await settle();
+
+  expect(watched()).toEqual([]);
+});
+
+test('a sign-out forgets what came, and drops what is still being fetched', async () => {
+  const { bus, service, report, answer, delivered, watched, waiting } = await started();
+  const reportBoth = async () => {
+    await report('notifications', UPDATED);
+    await report('signals', { ...UPDATED, LastSignalAt: 1 });
+  };
+  await reportBoth();
+  await answer(notifications('a'));
+  await answer(signals('b'));
+  await reportBoth();
+  await reportBoth();
+
+  bus.dispatchEvent(SIGN_OUT);
+  await answer(notifications('late'));
+  await answer(signals('late'));
+
+  expect([delivered, watched(), waiting]).toEqual([['a', 'b'], [], []]);
+  expect([service.getNotifications(), service.getSignalByType(XP)]).toEqual([[], null]);
+});
