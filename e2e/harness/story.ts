@@ -16,6 +16,7 @@ import { BUILT_APP, BUILT_PAGES } from './built';
 import { PageDriver } from './page-driver';
 import { type FoundProcess, killIfAlive, processesMentioning } from './processes';
 import { until } from './until';
+import { type User, userAt } from './user';
 
 export interface StoryOptions {
   /** Laid out and flagged as an installed build, with its own executable. */
@@ -56,6 +57,7 @@ async function install(
 /** A machine of its own for one story: an installed app, an empty user profile and the stand-ins. */
 export class Story implements AsyncDisposable {
   readonly desk: Desk;
+  readonly user: User;
   readonly userData: string;
   /** What the app's processes wrote to their console. */
   output = '';
@@ -68,6 +70,7 @@ export class Story implements AsyncDisposable {
     private readonly options: StoryOptions,
   ) {
     this.desk = standIns.desk;
+    this.user = userAt(this.desk);
     this.userData = join(root, 'roaming', PRODUCT.productName);
   }
 
@@ -99,6 +102,7 @@ export class Story implements AsyncDisposable {
       NODE_OPTIONS: '',
       DISPLAY: '',
       WAYLAND_DISPLAY: '',
+      CORVANTILE_HEADLESS: '1',
       ...this.options.processEnv,
     };
   }

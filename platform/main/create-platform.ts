@@ -4,7 +4,7 @@ import { SocketControl } from './control/socket-control';
 import { createOverlayPlatform } from './overlay/create-overlay-platform';
 import type { Platform } from './platform.types';
 import type { BuildFacts } from './runtime/app.types';
-import { ScriptedRuntime } from './runtime/scripted/scripted-runtime';
+import { createBrowserRuntime } from './runtime/browser-host/browser-runtime';
 import { createSystem } from './system/create-system';
 
 /** The platform of the running app. Only a build made for the stand-ins knows the address of a control line. */
@@ -12,7 +12,7 @@ export function createPlatform(build: BuildFacts, controlUrl: string | undefined
   const clock = new SystemClock();
   const system = createSystem();
   const control = controlUrl ? new SocketControl(controlUrl) : undefined;
-  const runtime = new ScriptedRuntime(build.appFolder); // SLOT host: createBrowserRuntime({ build, clock, system, control })
+  const runtime = createBrowserRuntime({ build, system, control });
   if (control) serveRuntimeCommands(control, runtime, clock);
   return { runtime, overlay: createOverlayPlatform(runtime, control), system, clock, control };
 }

@@ -1,4 +1,4 @@
+import { connectPageRuntime } from '@corvantile/platform-page/connect-page-runtime';
 import { bootstrapWindow } from './bootstrap-window';
 
-// SLOT host: connectPageRuntime()
-bootstrapWindow(undefined as never, () => location.pathname);
+bootstrapWindow(connectPageRuntime(), () => location.pathname);

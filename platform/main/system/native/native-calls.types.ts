@@ -1,3 +1,5 @@
+import type { Point } from '@corvantile/framework/geometry';
+
 /** The handle of a window of any process; 0 means none. */
 export type WindowHandle = number;
 
@@ -10,6 +12,11 @@ export interface NativeRect {
   top: number;
   right: number;
   bottom: number;
+}
+
+export interface ProcessMemory {
+  workingSetKB: number;
+  privateKB: number;
 }
 
 export interface MonitorInfo {
@@ -59,6 +66,12 @@ export interface NativeCalls {
   openEventExists(name: string): boolean;
   /** Settles with the button pressed; the app runs on while the box is open. */
   MessageBoxW(text: string, title: string): Promise<number>;
+
+  /** In physical pixels. */
+  cursorPosition(): Point | null;
+  /** Since the user's last input. */
+  idleMilliseconds(): number | null;
+  processMemory(pid: number): ProcessMemory | null;
 
   isCurrentProcessElevated(): boolean;
   /** True when the program was started, false when the user refused; the app runs on meanwhile. */

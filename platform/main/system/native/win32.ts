@@ -62,6 +62,8 @@ function user32(declare: Declare) {
     GetWindow: declare<[Handle, number], Handle>('HANDLE GetWindow(HANDLE, uint32_t)'),
     GetForegroundWindow: declare<[], Handle>('HANDLE GetForegroundWindow()'),
     GetActiveWindow: declare<[], Handle>('HANDLE GetActiveWindow()'),
+    GetPhysicalCursorPos: declare<[Buffer], Bool>('int GetPhysicalCursorPos(void *)'),
+    GetLastInputInfo: declare<[Buffer], Bool>('int GetLastInputInfo(void *)'),
     FindWindowA: declare<[string, string], Handle>('HANDLE FindWindowA(str, str)'),
     IsWindowVisible: declare<[Handle], Bool>('int IsWindowVisible(HANDLE)'),
     GetWindowTextLengthW: declare<[Handle], number>('int GetWindowTextLengthW(HANDLE)'),
@@ -95,6 +97,11 @@ function user32(declare: Declare) {
 function kernel32(declare: Declare) {
   return {
     OpenEventA: declare<[number, Bool, string], Handle>('HANDLE OpenEventA(uint32_t, int, str)'),
+    GetTickCount: declare<[], number>('uint32_t GetTickCount()'),
+    OpenProcess: declare<[number, Bool, number], Handle>('HANDLE OpenProcess(uint32_t, int, uint32_t)'),
+    K32GetProcessMemoryInfo: declare<[Handle, Buffer, number], Bool>(
+      'int K32GetProcessMemoryInfo(HANDLE, void *, uint32_t)',
+    ),
     CloseHandle: declare<[Handle], Bool>('int CloseHandle(HANDLE)'),
     RtlMoveMemory: declare<[Buffer, number | bigint, number], void>(
       'void RtlMoveMemory(void *, uintptr_t, size_t)',

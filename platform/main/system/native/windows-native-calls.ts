@@ -4,6 +4,7 @@ import type { NativeCalls } from './native-calls.types';
 import { DEFAULT_WINDOW_POS_FLAGS, MB_OK } from './native-constants';
 import { dpapiProtectBuffer, dpapiUnprotectBuffer } from './protected-data';
 import { quoteWindowsArgument } from './quote-windows-argument';
+import { cursorPosition, idleMilliseconds, processMemory } from './session-state';
 import { win32 } from './win32';
 import { sendDataMessage, sendMessageA, startSystemDrag } from './window-messages';
 import { findWindowByPid, findWindowByTitleExact } from './window-search';
@@ -34,6 +35,10 @@ export const windowsNativeCalls: NativeCalls = {
   sendDataMessage,
   openEventExists,
   MessageBoxW: (text, title) => promisify(win32().MessageBoxW.async)(0, text, title, MB_OK),
+
+  cursorPosition,
+  idleMilliseconds,
+  processMemory,
 
   isCurrentProcessElevated: () => win32().IsUserAnAdmin() !== 0,
   runAsAdmin,

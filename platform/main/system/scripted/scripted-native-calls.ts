@@ -115,6 +115,10 @@ export class ScriptedNativeCalls implements NativeCalls {
     return 1;
   }
 
+  cursorPosition = () => null;
+  idleMilliseconds = () => null;
+  processMemory = () => null;
+
   isCurrentProcessElevated(): boolean {
     return this.elevated;
   }

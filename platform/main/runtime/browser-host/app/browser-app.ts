@@ -1,0 +1,153 @@
+import { join } from 'node:path';
+import type { System } from '../../../system/system.types';
+import type {
+  App,
+  AppEvents,
+  AppPaths,
+  BuildFacts,
+  LoginItem,
+  ProcessMetric,
+  StartOptions,
+} from '../../app.types';
+import type { Outcome } from '../../outcome';
+import type { BrowserDisplays } from '../browser-displays';
+import type { BrowserSupervisor } from '../browser/browser-supervisor';
+import { BROWSER_VARIABLE, findBrowser } from '../browser/find-browser';
+import { HostEmitter } from '../host-emitter';
+import { isolated } from '../isolated';
+import { trustCertificatesOf } from '../web/trusted-certificates';
+import type { BrowserWindows } from '../windows/browser-windows';
+import { dumpOnFatalError, writeDump } from './crash-dumps';
+import { setLoginItem, willLaunchAtLogin } from './login-item';
+import { collectProcessMetrics } from './process-metrics';
+import { SingleInstance } from './single-instance';
+
+/** The part of `process` that a test puts something else in place of. */
+export interface OwnProcess {
+  readonly argv: readonly string[];
+  readonly env: NodeJS.ProcessEnv;
+  exit(code: number): void;
+  on(signal: NodeJS.Signals, listener: () => void): unknown;
+}
+
+export interface AppParts {
+  build: BuildFacts;
+  paths: AppPaths;
+  system: System;
+  ownProcess: OwnProcess;
+  headlessScreens: string | undefined;
+  supervisor: BrowserSupervisor;
+  windows: BrowserWindows;
+  displays: BrowserDisplays;
+}
+
+const QUIT_SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
+
+export class BrowserApp extends HostEmitter<AppEvents> implements App {
+  readonly name: string;
+  readonly version: string;
+  readonly isPackaged: boolean;
+  readonly appFolder: string;
+  readonly paths: AppPaths;
+  readonly argv: readonly string[];
+  readonly launchArgs: readonly string[];
+  readonly host = { name: 'Chromium', version: '' };
+  readonly #parts: AppParts;
+  readonly #lock: SingleInstance;
+  #isQuitting = false;
+
+  constructor(parts: AppParts) {
+    super();
+    const { build, paths, ownProcess, supervisor, windows } = parts;
+    ({
+      name: this.name,
+      version: this.version,
+      isPackaged: this.isPackaged,
+      appFolder: this.appFolder,
+    } = build);
+    this.paths = paths;
+    this.argv = [paths.executable, ...ownProcess.argv.slice(2)];
+    this.launchArgs = build.isPackaged ? [] : ownProcess.argv.slice(1, 2);
+    this.#parts = parts;
+    this.#lock = new SingleInstance(paths.userData, (argv) => this.emit('second-instance', argv));
+
+    windows.on('all-closed', () => this.#isQuitting || this.emit('window-all-closed'));
+    supervisor.on('died', ({ exitCode, signal }) => {
+      const reason = exitCode === 0 ? 'clean-exit' : signal === 'SIGKILL' ? 'killed' : 'crashed';
+      this.emit('child-process-gone', { type: 'Browser', reason, exitCode: exitCode ?? -1 });
+    });
+    supervisor.on('given-up', (reason) => this.#crash(reason));
+  }
+
+  requestSingleInstanceLock(): Promise<boolean> {
+    return this.#lock.request(this.argv);
+  }
+
+  async releaseSingleInstanceLock(): Promise<void> {
+    this.#lock.release();
+  }
+
+  async start(options: StartOptions): Promise<void> {
+    const { supervisor, displays, ownProcess, headlessScreens } = this.#parts;
+    const executable = findBrowser(ownProcess.env);
+    if (!executable)
+      throw new Error(`no Edge, Chrome or Chromium found: install one, or name it in ${BROWSER_VARIABLE}`);
+
+    supervisor.on('launched', ({ root }) => {
+      trustCertificatesOf(root, options.trustedCertificateOrigins);
+      displays.follow(root);
+    });
+    const profileFolder = join(this.paths.userData, 'Browser');
+    const launch = supervisor.start({ ...options, executable, profileFolder, headlessScreens });
+    for (const signal of QUIT_SIGNALS) ownProcess.on(signal, () => this.quit());
+    dumpOnFatalError(this.paths.crashDumps);
+
+    const browser = await launch;
+    this.host.version = browser.product.split('/')[1] ?? '';
+    await displays.refresh(browser.root);
+  }
+
+  quit(): void {
+    if (this.#isQuitting) return;
+    this.#isQuitting = true;
+    void this.#quit();
+  }
+
+  exit(code: number): void {
+    this.#lock.release();
+    this.#parts.ownProcess.exit(code);
+  }
+
+  uptimeSeconds(): number {
+    return process.uptime();
+  }
+
+  processMetrics(): Promise<ProcessMetric[]> {
+    return collectProcessMetrics(this.#parts.system, this.#parts.supervisor.running);
+  }
+
+  willLaunchAtLogin(item: LoginItem): Promise<boolean> {
+    return willLaunchAtLogin(this.#parts.system, item);
+  }
+
+  setLoginItem(item: LoginItem, openAtLogin: boolean): Promise<Outcome> {
+    return setLoginItem(this.#parts.system, item, openAtLogin);
+  }
+
+  async #quit(): Promise<void> {
+    const { windows, supervisor } = this.#parts;
+    this.emit('before-quit');
+    for (const window of windows.all()) if (!window.isDestroyed()) window.close();
+    await supervisor.stop();
+    let isPrevented = false;
+    this.emit('will-quit', { preventDefault: () => (isPrevented = true) });
+    if (!isPrevented) this.exit(0);
+  }
+
+  /** Without a browser the app is of no use; the dump has the watchdog start it afresh. */
+  #crash(reason: string): void {
+    if (this.#isQuitting) return;
+    isolated(() => writeDump(this.paths.crashDumps, reason));
+    this.exit(1);
+  }
+}

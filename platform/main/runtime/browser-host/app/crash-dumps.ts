@@ -1,0 +1,24 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+// The watchdog starts the app again when it has ended after a `.dmp` file appeared in the dumps folder.
+
+const dumpName = () => `main-${Date.now()}-${process.pid}.dmp`;
+
+/** Has Node leave its diagnostic report there when it dies of a fatal error, such as a full heap. */
+export function dumpOnFatalError(folder: string): void {
+  mkdirSync(folder, { recursive: true });
+  // The environment may hold credentials, and users send these files in.
+  Object.assign(process.report, {
+    reportOnFatalError: true,
+    directory: folder,
+    filename: dumpName(),
+    excludeEnv: true,
+    excludeNetwork: true,
+  });
+}
+
+export function writeDump(folder: string, reason: string): void {
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(join(folder, dumpName()), reason);
+}

@@ -1,0 +1,25 @@
+import { randomBytes, randomUUID } from 'node:crypto';
+import { existsSync, linkSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
+
+const SECRET_BYTES = 32;
+
+/** Random bytes in a file that only the user can read, made on first use. Two starts at once get the same. */
+export function readOrCreateSecret(file: string): Buffer {
+  const existing = existsSync(file) ? readFileSync(file) : undefined;
+  if (existing?.length === SECRET_BYTES) return existing;
+
+  mkdirSync(dirname(file), { recursive: true });
+  const draft = `${file}.${randomUUID()}`;
+  writeFileSync(draft, randomBytes(SECRET_BYTES), { mode: 0o600, flush: true });
+  try {
+    // Unlike a rename, a link never replaces what another start has just made.
+    linkSync(draft, file);
+  } catch {
+    // A damaged file, or a file system without links.
+    if (existing || !existsSync(file)) renameSync(draft, file);
+  } finally {
+    rmSync(draft, { force: true });
+  }
+  return readFileSync(file);
+}

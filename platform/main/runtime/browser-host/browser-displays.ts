@@ -1,0 +1,57 @@
+import { dispose } from '@corvantile/framework/disposable';
+import type { Point } from '@corvantile/framework/geometry';
+import type { Protocol } from 'devtools-protocol';
+import type { NativeCalls } from '../../system/native/native-calls.types';
+import { describeDisplay, DisplayList } from '../display-list';
+import type { Display } from '../displays.types';
+import type { Session } from './devtools/session';
+import { isolated } from './isolated';
+import { realTime } from './real-time';
+
+/** The browser has no event for displays. */
+const POLL_MS = 2000;
+/** Stands in before the start, and for a browser too old to list its displays. */
+const ASSUMED_DISPLAY = describeDisplay({ id: 0, bounds: { x: 0, y: 0, width: 1920, height: 1080 } });
+
+export class BrowserDisplays extends DisplayList {
+  readonly #native: NativeCalls;
+
+  constructor(native: NativeCalls) {
+    super([ASSUMED_DISPLAY]);
+    this.#native = native;
+  }
+
+  /** Only Windows tells where the cursor is. */
+  override cursorPoint(): Point {
+    const physical = this.#native.cursorPosition();
+    return physical ? this.fromPhysicalPoint(physical) : this.cursor;
+  }
+
+  follow(root: Session): void {
+    const timer = realTime.every(POLL_MS, () => this.refresh(root));
+    root.onClose(() => dispose(timer));
+  }
+
+  async refresh(root: Session): Promise<void> {
+    const { screenInfos = [] } = (await root.send('Emulation.getScreenInfos').catch(() => undefined)) ?? {};
+    const [primary, ...others] = screenInfos
+      .toSorted((a, b) => Number(b.isPrimary) - Number(a.isPrimary))
+      .map(toDisplay);
+    if (primary) isolated(() => this.replace([primary, ...others]));
+  }
+}
+
+function toDisplay(screen: Protocol.Emulation.ScreenInfo): Display {
+  return describeDisplay({
+    id: Number(screen.id),
+    label: screen.label,
+    bounds: { x: screen.left, y: screen.top, width: screen.width, height: screen.height },
+    workArea: {
+      x: screen.availLeft,
+      y: screen.availTop,
+      width: screen.availWidth,
+      height: screen.availHeight,
+    },
+    scaleFactor: screen.devicePixelRatio,
+  });
+}

@@ -1,0 +1,48 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import type { Readable, Writable } from 'node:stream';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
+import { Connection } from '../devtools/connection';
+import type { Session } from '../devtools/session';
+import { realTime } from '../real-time';
+
+const CLOSE_LIMIT_MS = 3000;
+const KEPT_OUTPUT_LENGTH = 1000;
+
+export interface BrowserEnd {
+  /** Null when a signal ended it or it never started. */
+  exitCode: number | null;
+  signal: NodeJS.Signals | null;
+  /** The last of what it wrote to its error output. */
+  output: string;
+}
+
+/** One run of the browser's executable with its debugging pipe. It ends by itself when this process does. */
+export class BrowserProcess {
+  readonly root: Session;
+  readonly ended: Promise<BrowserEnd>;
+  readonly #child: ChildProcess;
+
+  constructor(executable: string, args: string[]) {
+    const child = spawn(executable, args, { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
+    const connection = new Connection(child.stdio[4] as Readable, child.stdio[3] as Writable);
+    let output = '';
+    child.stderr?.on(
+      'data',
+      (chunk: Buffer) => (output = (output + String(chunk)).slice(-KEPT_OUTPUT_LENGTH)),
+    );
+
+    this.#child = child;
+    this.root = connection.root;
+    this.ended = new Promise<BrowserEnd>((resolve) => {
+      child.once('exit', (exitCode, signal) => resolve({ exitCode, signal, output }));
+      child.on('error', (error) => resolve({ exitCode: null, signal: null, output: error.message }));
+    }).finally(() => connection.close());
+    this.root.onClose(() => void this.close());
+  }
+
+  /** Lets the browser save cookies and storage, and kills it when it takes too long. */
+  async close(): Promise<void> {
+    this.root.post('Browser.close');
+    await withTimeLimit(realTime, CLOSE_LIMIT_MS, this.ended).catch(() => this.#child.kill('SIGKILL'));
+  }
+}

@@ -1,0 +1,189 @@
+import { spawn } from 'node:child_process';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import type { Rect } from '@corvantile/framework/geometry';
+import { sleep, withTimeLimit } from '@corvantile/framework/time/waits';
+import type { Protocol } from 'devtools-protocol';
+import type { Session } from '../devtools/session';
+import { realTime } from '../real-time';
+import { type BrowserEnd, BrowserProcess } from './browser-process';
+import { BLANK_PAGE, launchArguments, type LaunchSettings, profileArguments } from './launch-arguments';
+
+const START_LIMIT_MS = 60_000;
+const OPEN_LIMIT_MS = 30_000;
+/** The browser of a run that was killed holds the profile for about two more seconds. */
+const PROFILE_WAIT_MS = 15_000;
+const PROFILE_RETRY_MS = 200;
+const PROFILE_IN_USE_CODES = [0, 21];
+
+export interface BrowserSettings extends LaunchSettings {
+  executable: string;
+  userAgentSuffix: string;
+}
+
+/** A page that waits to be set up; `Runtime.runIfWaitingForDebugger` lets it go. */
+export interface Target {
+  readonly id: string;
+  readonly session: Session;
+}
+
+/** A running browser, which has no windows but those that it was asked for. */
+export class Browser {
+  readonly root: Session;
+  readonly ended: Promise<BrowserEnd>;
+  readonly product: string;
+  readonly userAgent: string;
+  readonly isHeadless: boolean;
+  readonly #process: BrowserProcess;
+  readonly #settings: BrowserSettings;
+  readonly #openings = new SerialQueue();
+  /** Without a screen, the page that the browser started with; it opens all others. */
+  readonly #opener = Promise.withResolvers<Target>();
+  readonly #strays = new Set<string>();
+  #openerId: string | undefined;
+  #awaited: { isIt(info: Protocol.Target.TargetInfo): boolean; take(target: Target): void } | undefined;
+
+  static async launch(settings: BrowserSettings): Promise<Browser> {
+    const giveUpAt = realTime.monotonic() + PROFILE_WAIT_MS;
+    for (;;) {
+      const process = new BrowserProcess(settings.executable, launchArguments(settings));
+      const asked = process.root.send('Browser.getVersion');
+      const version = await withTimeLimit(realTime, START_LIMIT_MS, asked).catch(() => undefined);
+      if (version) return new Browser(process, settings, version);
+
+      await process.close();
+      const { exitCode, signal, output } = await process.ended;
+      if (!PROFILE_IN_USE_CODES.includes(exitCode ?? -1) || realTime.monotonic() > giveUpAt) {
+        throw new Error(`${settings.executable} did not start (${signal ?? exitCode}): ${output.trim()}`);
+      }
+      await sleep(realTime, PROFILE_RETRY_MS);
+    }
+  }
+
+  private constructor(
+    process: BrowserProcess,
+    settings: BrowserSettings,
+    version: Protocol.Browser.GetVersionResponse,
+  ) {
+    this.#process = process;
+    this.#settings = settings;
+    this.root = process.root;
+    this.ended = process.ended;
+    this.product = version.product;
+    this.userAgent = version.userAgent + settings.userAgentSuffix;
+    this.isHeadless = settings.headlessScreens !== undefined;
+
+    this.root.on('Target.attachedToTarget', (event) => this.#sortOut(event));
+    this.root.on('Target.targetDestroyed', ({ targetId }) => this.#strays.delete(targetId));
+    this.root.post('Target.setDiscoverTargets', { discover: true, filter: [{ type: 'page' }] });
+    this.root.post('Target.setAutoAttach', {
+      autoAttach: true,
+      waitForDebuggerOnStart: true,
+      flatten: true,
+      filter: [{ type: 'page' }, { type: 'service_worker' }],
+    });
+  }
+
+  /** A window without tabs or address bar. With a screen it is still to be placed. */
+  openWindow(bounds: Rect): Promise<Target> {
+    return this.#awaitTarget(() => (this.isHeadless ? this.#openPopup(bounds) : this.#openAppWindow()));
+  }
+
+  /** A page without a window. */
+  async openHiddenPage(): Promise<Session> {
+    const create = () =>
+      this.root.send('Target.createTarget', { url: 'about:blank', hidden: true, background: true });
+    const { targetId } = await create().catch(async () => {
+      // The browser makes one only while it has some other page.
+      const other = await this.#awaitTarget(() => this.#openMinimized());
+      other.session.post('Runtime.runIfWaitingForDebugger');
+      return create().finally(() => this.root.post('Target.closeTarget', { targetId: other.id }));
+    });
+    return this.attach(targetId);
+  }
+
+  async attach(targetId: string): Promise<Session> {
+    const { sessionId } = await this.root.send('Target.attachToTarget', { targetId, flatten: true });
+    return this.root.child(sessionId);
+  }
+
+  /** Whether a page opened this window on its own; it is being closed and must load nothing. */
+  isStray(targetId: string): boolean {
+    return this.#strays.has(targetId);
+  }
+
+  close(): Promise<void> {
+    return this.#process.close();
+  }
+
+  /** One at a time, since nothing tells two new windows apart. */
+  #awaitTarget(open: () => Promise<unknown>): Promise<Target> {
+    return this.#openings.add(async () => {
+      const { promise, resolve, reject } = Promise.withResolvers<Target>();
+      const isIt = ({ openerId }: Protocol.Target.TargetInfo) => !openerId || openerId === this.#openerId;
+      this.#awaited = { isIt, take: resolve };
+      open().catch(reject);
+      const lost = this.root.onClose(() => reject(new Error('the browser has gone')));
+      try {
+        return await withTimeLimit(realTime, OPEN_LIMIT_MS, promise, 'the browser opened no window');
+      } finally {
+        this.#awaited = undefined;
+        lost[Symbol.dispose]();
+      }
+    });
+  }
+
+  async #openPopup({ x, y, width, height }: Rect): Promise<void> {
+    const features = `popup,noopener,left=${x},top=${y},width=${width},height=${height}`;
+    const { session } = await this.#opener.promise;
+    await session.send('Runtime.evaluate', {
+      expression: `open('about:blank', '_blank', '${features}')`,
+      userGesture: true,
+    });
+  }
+
+  /** A second start of the executable hands its request to the running browser and ends. */
+  #openAppWindow(): Promise<void> {
+    const { executable, profileFolder } = this.#settings;
+    return new Promise((resolve, reject) => {
+      spawn(executable, [...profileArguments(profileFolder), `--app=${BLANK_PAGE}`], {
+        stdio: 'ignore',
+        timeout: OPEN_LIMIT_MS,
+      })
+        .once('spawn', resolve)
+        .on('error', reject);
+    });
+  }
+
+  #openMinimized(): Promise<unknown> {
+    return this.root.send('Target.createTarget', {
+      url: 'about:blank',
+      newWindow: true,
+      background: true,
+      windowState: 'minimized',
+    });
+  }
+
+  #sortOut({ sessionId, targetInfo, waitingForDebugger }: Protocol.Target.AttachedToTargetEvent): void {
+    const target = { id: targetInfo.targetId, session: this.root.child(sessionId) };
+    if (targetInfo.type === 'service_worker') {
+      target.session.post('Network.setUserAgentOverride', { userAgent: this.userAgent });
+    } else if (targetInfo.type !== 'page' || targetInfo.url.startsWith('devtools:')) {
+      // Neither a window of the app nor one that a page opened.
+    } else if (this.isHeadless && !this.#openerId) {
+      this.#openerId = target.id;
+      this.#opener.resolve(target);
+    } else if (!waitingForDebugger) {
+      // A further session of a known page.
+      return;
+    } else if (this.#awaited?.isIt(targetInfo)) {
+      this.#awaited.take(target);
+      this.#awaited = undefined;
+      return;
+    } else {
+      this.#strays.add(target.id);
+      target.session.post('Runtime.runIfWaitingForDebugger');
+      this.root.post('Target.closeTarget', { targetId: target.id });
+    }
+    target.session.post('Runtime.runIfWaitingForDebugger');
+  }
+}

@@ -1,0 +1,92 @@
+import type { StartOptions } from '../../app.types';
+
+/** Set to 1 to run without windows on a machine that has a screen. */
+export const HEADLESS_VARIABLE = 'CORVANTILE_HEADLESS';
+/** The displays of a headless run, in the browser's notation: `{0,0 1600x900}{1600,0 1920x1080 devicePixelRatio=1.5}`. */
+export const SCREENS_VARIABLE = 'CORVANTILE_SCREENS';
+
+const DEFAULT_SCREENS = '{0,0 1920x1080}';
+
+/** The page that a window shows until it loads its own. */
+export const BLANK_PAGE = 'data:text/html,<title>%E2%80%8B</title>';
+
+export interface LaunchSettings extends Pick<StartOptions, 'hardwareAcceleration' | 'switches'> {
+  profileFolder: string;
+  /** The displays of a headless run; absent where there is a screen. */
+  headlessScreens: string | undefined;
+}
+
+const SWITCHES = [
+  '--remote-debugging-pipe',
+  // A browser that is only a runtime: no greetings, bars, bubbles, updates or traffic of its own.
+  '--no-first-run',
+  '--no-default-browser-check',
+  '--test-type',
+  '--hide-crash-restore-bubble',
+  '--noerrdialogs',
+  '--disable-background-networking',
+  '--disable-breakpad',
+  '--disable-component-update',
+  '--disable-component-extensions-with-background-pages',
+  '--disable-default-apps',
+  '--disable-extensions',
+  '--disable-hang-monitor',
+  '--disable-sync',
+  '--no-pings',
+  '--password-store=basic',
+  // A hidden window is a minimised one here, and must still answer and keep time.
+  '--disable-background-timer-throttling',
+  '--disable-renderer-backgrounding',
+  '--disable-backgrounding-occluded-windows',
+  '--disable-ipc-flooding-protection',
+  // Local pages load modules from the files beside them.
+  '--allow-file-access-from-files',
+  '--autoplay-policy=no-user-gesture-required',
+];
+
+const DISABLED_FEATURES = [
+  // A document that came back from the cache would not run its bridge script again.
+  'BackForwardCache',
+  // One window's crash or hang must not take the others along.
+  'ProcessPerSiteUpToMainFrameThreshold',
+  'SpareRendererForSitePerProcess',
+  'AutofillServerCommunication',
+  'HttpsUpgrades',
+  'MediaRouter',
+  'NetworkTimeServiceQuerying',
+  'OptimizationHints',
+  'Translate',
+];
+
+export function headlessScreensOf(platform: NodeJS.Platform, env: NodeJS.ProcessEnv): string | undefined {
+  const hasScreen = platform !== 'linux' || Boolean(env['DISPLAY'] || env['WAYLAND_DISPLAY']);
+  return hasScreen && env[HEADLESS_VARIABLE] !== '1' ? undefined : env[SCREENS_VARIABLE] || DEFAULT_SCREENS;
+}
+
+/** What every process of one browser is started with, so that a later one finds the first. */
+export function profileArguments(profileFolder: string): string[] {
+  // The browser refuses to run as root with its sandbox.
+  return [`--user-data-dir=${profileFolder}`, ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])];
+}
+
+export function launchArguments(settings: LaunchSettings): string[] {
+  const face = settings.headlessScreens
+    ? ['--headless', `--screen-info=${settings.headlessScreens}`, `--app=${BLANK_PAGE}`]
+    : // New windows begin as small as can be, until the host has placed or hidden them.
+      [
+        '--no-startup-window',
+        '--keep-alive-for-test',
+        '--window-size=1,1',
+        '--window-position=-32000,-32000',
+      ];
+  return [
+    ...profileArguments(settings.profileFolder),
+    ...SWITCHES,
+    `--disable-features=${DISABLED_FEATURES.join(',')}`,
+    ...(settings.hardwareAcceleration ? [] : ['--disable-gpu']),
+    ...Object.entries(settings.switches).map(([name, value]) =>
+      value === true ? `--${name}` : `--${name}=${value}`,
+    ),
+    ...face,
+  ];
+}

@@ -1,0 +1,157 @@
+import { pathToFileURL } from 'node:url';
+import {
+  type Answer,
+  BRIDGE_WORLD,
+  HOST_GLOBAL,
+  type HostMessage,
+  type PageMessage,
+  POST_BINDING,
+  RECEIVER,
+} from '@corvantile/platform-page/host-protocol';
+import { decode, encode } from '@corvantile/platform-page/wire-codec';
+import type { Protocol } from 'devtools-protocol';
+import type { Page } from '../../page.types';
+import type { Target } from '../browser/browser';
+import type { Session } from '../devtools/session';
+import type { SyncAnswers } from './sync-answers';
+
+/** Who deals with the three kinds of message. */
+export interface Inbox {
+  hear(sender: Page, channel: string, args: unknown[]): void;
+  answer(sender: Page, channel: string, args: unknown[]): Promise<Answer>;
+  answerSync(sender: Page, channel: string, args: unknown[]): Answer;
+}
+
+export interface BridgeScript {
+  path: string;
+  source: string;
+  argv: readonly string[];
+}
+
+export interface BridgeHost {
+  readonly inbox: Inbox;
+  readonly syncAnswers: SyncAnswers;
+  onCookiesChanged(): void;
+}
+
+const WAIT_FUNCTION = 'waitInDebugger';
+
+/** A message in the form in which any number of pages can be sent it. */
+export function toParcel(message: HostMessage): string {
+  return JSON.stringify(encode(message));
+}
+
+/** Runs the bridge script in each document of a page's main frame, and carries its messages. */
+export class BridgeLine {
+  readonly #page: Page;
+  readonly #session: Session;
+  readonly #host: BridgeHost;
+  /** The bridge script's world in the current document: the only sender that is heard. */
+  #world: Protocol.Runtime.ExecutionContextDescription | undefined;
+  #lastSync: { ticket: string; answer: string } | undefined;
+  #breakpointId: string | undefined;
+
+  constructor(page: Page, { id, session }: Target, script: BridgeScript, host: BridgeHost) {
+    this.#page = page;
+    this.#session = session;
+    this.#host = host;
+
+    session.on('Runtime.executionContextCreated', ({ context }) => {
+      const frameId = (context.auxData as { frameId?: string } | undefined)?.frameId;
+      if (context.name === BRIDGE_WORLD && frameId === id) this.#world = context;
+    });
+    session.on('Runtime.executionContextsCleared', () => this.#forgetDocument());
+    session.on('Inspector.targetCrashed', () => this.#forgetDocument());
+    session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
+      if (name !== POST_BINDING || executionContextId !== this.#world?.id || page.isDestroyed()) return;
+      this.#receive(decode(payload) as PageMessage);
+    });
+
+    session.post('Runtime.addBinding', { name: POST_BINDING, executionContextName: BRIDGE_WORLD });
+    for (const source of [preludeSource(script.argv), guardedSource(script)]) {
+      session.post('Page.addScriptToEvaluateOnNewDocument', { source, worldName: BRIDGE_WORLD });
+    }
+  }
+
+  deliver(parcel: string): void {
+    if (!this.#world) return;
+    this.#session.postJson(
+      'Runtime.callFunctionOn',
+      `{"functionDeclaration":"t=>${RECEIVER}(t)","uniqueContextId":"${this.#world.uniqueId}","arguments":[{"value":${parcel}}]}`,
+    );
+  }
+
+  /**
+   * Answers a page that waits in the debugger because its policy forbids the request for the answer; false
+   * when it has paused for another reason. The answer travels as the condition of a breakpoint on the next
+   * line, since the browser holds back every command that runs code while a navigation is under way.
+   */
+  answerPause([frame]: Protocol.Debugger.CallFrame[]): boolean {
+    if (frame?.functionName !== WAIT_FUNCTION || !this.#lastSync) return false;
+    const { ticket, answer } = this.#lastSync;
+    this.#lastSync = undefined;
+    this.#host.syncAnswers.drop(ticket);
+    if (this.#breakpointId)
+      this.#session.post('Debugger.removeBreakpoint', { breakpointId: this.#breakpointId });
+    this.#session
+      .send('Debugger.setBreakpoint', {
+        location: { scriptId: frame.location.scriptId, lineNumber: frame.location.lineNumber + 1 },
+        condition: `(${HOST_GLOBAL}.answer = ${JSON.stringify(answer)}, false)`,
+      })
+      .then(
+        ({ breakpointId }) => (this.#breakpointId = breakpointId),
+        () => {},
+      );
+    return true;
+  }
+
+  #receive(message: PageMessage): void {
+    const { inbox, syncAnswers } = this.#host;
+    if (message[0] === 'send') inbox.hear(this.#page, message[1], message[2]);
+    else if (message[0] === 'invoke') void this.#answer(message[1], message[2], message[3]);
+    else if (message[0] === 'zoom') this.#page.setZoomFactor(message[1]);
+    else if (message[0] === 'cookies') this.#host.onCookiesChanged();
+    else {
+      const answer = orItsFailure(encode, inbox.answerSync(this.#page, message[1], message[2]));
+      this.#lastSync = { ticket: message[3], answer };
+      syncAnswers.put(message[3], answer);
+    }
+  }
+
+  async #answer(channel: string, args: unknown[], id: number): Promise<void> {
+    const asker = this.#world;
+    const answer = await this.#host.inbox.answer(this.#page, channel, args);
+    // The next document numbers its questions from the start.
+    if (this.#world === asker) this.deliver(orItsFailure((sent) => toParcel(['answer', id, sent]), answer));
+  }
+
+  #forgetDocument(): void {
+    if (this.#lastSync) this.#host.syncAnswers.drop(this.#lastSync.ticket);
+    this.#world = this.#lastSync = undefined;
+  }
+}
+
+/** A result that cannot be cloned must not leave the page waiting. */
+function orItsFailure(write: (answer: Answer) => string, answer: Answer): string {
+  try {
+    return write(answer);
+  } catch (error) {
+    return write([false, String(error)]);
+  }
+}
+
+/** Frames, the blank first page and the browser's error pages get no bridge. */
+function preludeSource(argv: readonly string[]): string {
+  return `if (window === top && /^(https?|file):$/.test(location.protocol)) globalThis.${HOST_GLOBAL} = {
+    argv: ${JSON.stringify(argv)},
+    ${WAIT_FUNCTION}() {
+      this.answer = undefined;
+      debugger;
+      return this.answer;
+    },
+  };`;
+}
+
+function guardedSource({ source, path }: BridgeScript): string {
+  return `if (globalThis.${HOST_GLOBAL}) (function () {${source}\n})();\n//# sourceURL=${pathToFileURL(path).href}`;
+}

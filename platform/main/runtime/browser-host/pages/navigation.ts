@@ -1,0 +1,163 @@
+import type { Emitter } from '@corvantile/framework/emitter';
+import { originOf } from '@corvantile/framework/text/origins';
+import type { Protocol } from 'devtools-protocol';
+import type { PageEvents } from '../../page.types';
+import type { Target } from '../browser/browser';
+import type { Session } from '../devtools/session';
+import { addressOf } from './frame-tree';
+import { loadError, mainFrameFailure } from './load-errors';
+
+interface Load extends PromiseWithResolvers<void> {
+  url: string;
+  loaderId?: string;
+  isCommitted?: boolean;
+}
+
+/** Addresses whose request the host gets to see, and can refuse without touching the current document. */
+const INTERCEPTED = /^(https?|file):/;
+
+/** Where the main frame is and where it goes. It outlives the browser's page, should that be replaced. */
+export class Navigation {
+  /** Empty until the first document. */
+  url = '';
+  /** While this holds, the browser keeps the host's commands from the page. */
+  isUnderWay = false;
+  readonly #events: Emitter<PageEvents>;
+  #load: Load | undefined;
+  /** Addresses that `load` has sent to the browser and that it has not begun yet. */
+  #asked: Load[] = [];
+  #lastAskedLoaderId: string | undefined;
+  #showsDocument = false;
+  #refusedUrl: string | undefined;
+  #requestError: string | undefined;
+
+  constructor(events: Emitter<PageEvents>) {
+    this.#events = events;
+  }
+
+  follow({ id, session }: Target): void {
+    this.#showsDocument = this.isUnderWay = false;
+    session.on('Page.frameStartedNavigating', (event) => event.frameId === id && this.#begin(session, event));
+    session.on('Page.frameNavigated', ({ frame }) => frame.id === id && this.#commit(session, frame));
+    session.on('Page.navigatedWithinDocument', ({ frameId, url }) => frameId === id && (this.url = url));
+    session.on('Page.domContentEventFired', () => this.#showsDocument && this.#events.emit('dom-ready'));
+    session.on('Page.loadEventFired', () => {
+      if (this.#showsDocument) this.#events.emit('load-finished');
+      this.#finish();
+    });
+    session.on('Page.frameStoppedLoading', ({ frameId }) => {
+      if (frameId !== id) return;
+      this.isUnderWay = false;
+      this.#finish();
+    });
+  }
+
+  /** The address that a reload should show. */
+  get destination(): string {
+    return this.#load?.url ?? this.url;
+  }
+
+  load(url: string, open: () => Promise<Session>): Promise<void> {
+    const replaced = this.#load;
+    const load: Load = (this.#load = { ...Promise.withResolvers<void>(), url });
+    if (replaced) this.#report(replaced, 'Aborted');
+    this.#navigate(load, open).catch(() => this.#fail(load, 'Aborted'));
+    return load.promise;
+  }
+
+  /** The page has crashed or closed: its load will never finish. */
+  abandon(): void {
+    this.isUnderWay = false;
+    this.url ||= this.destination;
+    this.#load?.reject(loadError(mainFrameFailure('Aborted', this.#load.url)));
+    this.#load = undefined;
+  }
+
+  /** Whether the request for this document belongs to a navigation that a listener has prevented. */
+  refuses(url: string): boolean {
+    return this.#refusedUrl?.split('#')[0] === url;
+  }
+
+  noteRequestError(reason: string): void {
+    this.#requestError = reason;
+  }
+
+  async #navigate(load: Load, open: () => Promise<Session>): Promise<void> {
+    const session = await open();
+    if (this.#load !== load) return;
+    allowLoopback(session, load.url);
+    this.#asked.push(load);
+    try {
+      const { errorText, loaderId } = await session.send('Page.navigate', { url: load.url });
+      if (errorText) this.#fail(load, errorText);
+      else if (!loaderId) this.#finish(Object.assign(load, { isCommitted: true }));
+    } finally {
+      this.#asked = this.#asked.filter((other) => other !== load);
+    }
+  }
+
+  #begin(
+    session: Session,
+    { url, loaderId, navigationType }: Protocol.Page.FrameStartedNavigatingEvent,
+  ): void {
+    this.#refusedUrl = this.#requestError = undefined;
+    this.isUnderWay = !/sameDocument/i.test(navigationType);
+    const asked = this.#asked.find(
+      (load) => !load.loaderId && URL.parse(load.url)?.href === URL.parse(url)?.href,
+    );
+    if (asked) this.#lastAskedLoaderId = asked.loaderId = loaderId;
+    if (asked || !this.url || navigationType !== 'differentDocument') return;
+
+    let isPrevented = false;
+    this.#events.emit('will-navigate', url, { preventDefault: () => (isPrevented = true) });
+    if (!isPrevented) return;
+    this.#refusedUrl = url;
+    if (!INTERCEPTED.test(url)) session.post('Page.stopLoading');
+  }
+
+  #commit(session: Session, frame: Protocol.Page.Frame): void {
+    const isAsked = frame.loaderId === this.#lastAskedLoaderId;
+    if (!this.url && !isAsked && !INTERCEPTED.test(addressOf(frame))) return;
+    // "Back" must not lead to the blank page that the window began with.
+    if (!this.url) session.post('Page.resetNavigationHistory');
+    this.url = addressOf(frame);
+    this.isUnderWay = false;
+    this.#showsDocument = !frame.unreachableUrl;
+    if (this.#showsDocument && this.#load?.loaderId === frame.loaderId) this.#load.isCommitted = true;
+
+    this.#events.emit('navigated', this.url);
+    // `load` learns of its own failure from the browser's answer.
+    if (!this.#showsDocument && !isAsked) {
+      this.#events.emit('load-failed', mainFrameFailure(this.#requestError ?? 'Failed', this.url));
+    }
+  }
+
+  #finish(load = this.#load): void {
+    if (!load?.isCommitted || load !== this.#load) return;
+    this.#load = undefined;
+    load.resolve();
+  }
+
+  #fail(load: Load, error: string): void {
+    if (this.#load !== load) return;
+    this.#load = undefined;
+    this.#report(load, error);
+  }
+
+  #report(load: Load, error: string): void {
+    const failure = mainFrameFailure(error, load.url);
+    load.reject(loadError(failure));
+    this.#events.emit('load-failed', failure);
+  }
+}
+
+/** The app's pages talk to servers on this machine, which a browser lets a public site do only when asked. */
+function allowLoopback(session: Session, url: string): void {
+  const origin = originOf(url);
+  if (!origin) return;
+  session.root.post('Browser.setPermission', {
+    permission: { name: 'loopback-network' },
+    setting: 'granted',
+    origin,
+  });
+}

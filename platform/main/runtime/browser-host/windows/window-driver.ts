@@ -1,0 +1,146 @@
+import { dispose } from '@corvantile/framework/disposable';
+import type { Rect } from '@corvantile/framework/geometry';
+import { sleep } from '@corvantile/framework/time/waits';
+import type { Protocol } from 'devtools-protocol';
+import type { Target } from '../browser/browser';
+import { realTime } from '../real-time';
+
+export type WindowState = 'normal' | 'maximized' | 'minimized';
+
+export interface Placement {
+  bounds: Rect;
+  state: WindowState;
+}
+
+export interface DrivenWindow {
+  /** With the bounds that it has in the normal state. */
+  wish(): Placement;
+  onSeen(seen: Placement, isByUser: boolean): void;
+}
+
+/** The browser tells nobody when the user moves a window. */
+const POLL_MS = 500;
+/** A window manager takes its time, and may correct what it was asked. */
+const SETTLE_MS = 700;
+const STATE_ATTEMPTS = 12;
+const STATE_RETRY_MS = 40;
+/** What the browser's conversions between scaled displays add or lose. */
+const ROUNDING = 2;
+
+/** Brings the browser's window to where the app wants it, and reports where it really is. */
+export class WindowDriver {
+  readonly #target: Target;
+  readonly #window: DrivenWindow;
+  #windowId = 0;
+  #seen: Placement | undefined;
+  #placedAt: Rect | undefined;
+  #isBusy = false;
+  #isStale = false;
+  #wantsFocus = false;
+  #settledAt = 0;
+
+  constructor(target: Target, window: DrivenWindow) {
+    this.#target = target;
+    this.#window = window;
+    const timer = realTime.every(POLL_MS, () => this.#run(() => this.#poll()));
+    target.session.onClose(() => dispose(timer));
+  }
+
+  /** Calls in one turn of the event loop, or during one round with the browser, count as one. */
+  update({ focus = false } = {}): void {
+    this.#isStale = true;
+    this.#wantsFocus ||= focus;
+    this.#run(async () => {});
+  }
+
+  /** Moves the browser's window behind the app's back, as the user would. */
+  async playDrag({ x, y, width, height }: Rect): Promise<void> {
+    while (this.#isBusy) await sleep(realTime, STATE_RETRY_MS);
+    this.#settledAt = 0;
+    const asked = { x, y, width, height };
+    await this.#exclusively(async () => {
+      await this.#place(asked);
+      this.#report(asked, true);
+    });
+  }
+
+  #run(work: () => Promise<void>): void {
+    // It fails only when the window has gone, which the page reports.
+    if (!this.#isBusy) this.#exclusively(work).catch(() => {});
+  }
+
+  async #exclusively(work: () => Promise<void>): Promise<void> {
+    this.#isBusy = true;
+    try {
+      await work();
+      while (this.#isStale) await this.#apply();
+    } finally {
+      this.#isBusy = false;
+    }
+  }
+
+  async #poll(): Promise<void> {
+    const before = this.#seen;
+    const seen = await this.#look();
+    if (this.#isStale || (seen.state === before?.state && isNear(seen.bounds, before.bounds, 0))) return;
+    if (seen.state === 'normal' && before?.state !== 'minimized') this.#placedAt = seen.bounds;
+    this.#window.onSeen(seen, realTime.monotonic() > this.#settledAt);
+  }
+
+  async #apply(): Promise<void> {
+    this.#isStale = false;
+    const { bounds, state } = this.#window.wish();
+    const mustMove = state !== 'minimized' && !(this.#placedAt && isNear(bounds, this.#placedAt, 0));
+    const current = (this.#seen ?? (await this.#look())).state;
+    // The browser moves only a normal window, and goes from state to state only through that one.
+    if (mustMove || (state === 'maximized' && current === 'minimized')) await this.#reach('normal');
+    if (mustMove) await this.#place(bounds);
+    await this.#reach(state);
+    if (this.#wantsFocus && state !== 'minimized') this.#target.session.post('Page.bringToFront');
+    this.#wantsFocus &&= this.#isStale;
+    this.#settledAt = realTime.monotonic() + SETTLE_MS;
+    this.#report(bounds, false);
+  }
+
+  #report(asked: Rect, isByUser: boolean): void {
+    if (this.#isStale || !this.#seen) return;
+    const { state, bounds } = this.#seen;
+    this.#window.onSeen({ state, bounds: isNear(bounds, asked, ROUNDING) ? asked : bounds }, isByUser);
+  }
+
+  async #reach(windowState: WindowState): Promise<void> {
+    for (let attempt = 0; attempt < STATE_ATTEMPTS && this.#seen?.state !== windowState; attempt++) {
+      if (attempt > 0) await sleep(realTime, STATE_RETRY_MS);
+      await this.#set({ windowState });
+    }
+  }
+
+  async #place(bounds: Rect): Promise<void> {
+    const { x: left, y: top, width, height } = bounds;
+    const seen = await this.#set({ left, top, width, height });
+    // On the way to a display of another scale the browser converts the numbers; once there, it takes them as they are.
+    if (!isNear(seen.bounds, bounds, 0)) await this.#set({ left, top, width, height });
+    this.#placedAt = bounds;
+  }
+
+  async #set(bounds: Protocol.Browser.Bounds): Promise<Placement> {
+    // A refusal shows in what is read back.
+    this.#target.session.root.post('Browser.setWindowBounds', { windowId: this.#windowId, bounds });
+    return this.#look();
+  }
+
+  async #look(): Promise<Placement> {
+    const { id: targetId, session } = this.#target;
+    const { windowId, bounds } = await session.root.send('Browser.getWindowForTarget', { targetId });
+    const { left: x = 0, top: y = 0, width = 0, height = 0, windowState = 'normal' } = bounds;
+    this.#windowId = windowId;
+    return (this.#seen = {
+      bounds: { x, y, width, height },
+      state: windowState === 'fullscreen' ? 'maximized' : windowState,
+    });
+  }
+}
+
+function isNear(a: Rect, b: Rect, tolerance: number): boolean {
+  return (['x', 'y', 'width', 'height'] as const).every((key) => Math.abs(a[key] - b[key]) <= tolerance);
+}

@@ -1,0 +1,38 @@
+/** What the browser host and its half in the page agree on. */
+
+/** The bridge script's world, and the names that the host and the page half give each other there. */
+export const BRIDGE_WORLD = 'corvantile';
+export const POST_BINDING = '__corvantilePost';
+export const RECEIVER = '__corvantileReceive';
+export const HOST_GLOBAL = '__corvantileHost';
+
+/** The event with which the bridge script hands its port to the stub in the page's world. */
+export const JOIN_EVENT = 'corvantile-join';
+
+/** Reserved names: requests to them are answered by the host and never reach a network. */
+export const SYNC_ORIGIN = 'https://sync.corvantile.invalid';
+/** `app://lol/x` is also `https://lol.app.corvantile.invalid/x`, for the requests that refuse a custom scheme. */
+export const APP_ALIAS_DOMAIN = '.app.corvantile.invalid';
+
+export interface HostGlobal {
+  readonly argv: string[];
+  /** Stands still until the host has answered the last synchronous request. */
+  waitInDebugger(): string | undefined;
+}
+
+export type Answer = [ok: true, value: unknown] | [ok: false, message: string];
+
+export type PageMessage =
+  | [kind: 'send', channel: string, args: unknown[]]
+  | [kind: 'invoke', channel: string, args: unknown[], id: number]
+  | [kind: 'sync', channel: string, args: unknown[], ticket: string]
+  | [kind: 'zoom', factor: number]
+  | [kind: 'cookies'];
+
+export type HostMessage =
+  | [kind: 'send', channel: string, args: unknown[]]
+  | [kind: 'answer', id: number, answer: Answer];
+
+/** Between the two worlds of a page. */
+export type StubMessage = [kind: 'error', error: object] | [kind: 'rejection', reason: unknown];
+export type ExposedGlobal = [name: string, value: unknown];
