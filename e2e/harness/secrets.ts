@@ -1,0 +1,26 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join, relative } from 'node:path';
+import type { Story } from './story';
+
+/** As text, as the browser's storage keeps text, and as base64 at each of its three alignments. */
+function disguisesOf(secret: string): Buffer[] {
+  const base64 = [0, 1, 2].map((skipped) => Buffer.from(btoa(secret.slice(skipped)).slice(0, -4)));
+  return [Buffer.from(secret), Buffer.from(secret, 'utf16le'), ...base64];
+}
+
+/** The files of the story's machine, and its console, that hold a token, a code or a verifier in clear. */
+export function placesWithSecrets(story: Story): string[] {
+  const needles = [...story.standIns.signIn.tokens.secrets].flatMap(disguisesOf);
+  const holdsOne = (content: Buffer) => needles.some((needle) => content.includes(needle));
+  const files = filesBelow(story.root).filter((file) => holdsOne(readFileSync(file)));
+  return [...files.map((file) => relative(story.root, file)), ...(holdsOne(Buffer.from(story.output)) ? ['console'] : [])];
+}
+
+/** Follows no link, and so stays out of the project's packages. */
+function filesBelow(folder: string): string[] {
+  return readdirSync(folder, { withFileTypes: true }).flatMap((entry) => {
+    const path = join(folder, entry.name);
+    if (entry.isDirectory()) return filesBelow(path);
+    return entry.isFile() ? path : [];
+  });
+}
