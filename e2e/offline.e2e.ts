@@ -12,9 +12,22 @@ import { until } from './harness/until';
 const RECONNECT_LIMIT_MS = 4 * MINUTE;
 
 /** What each client may ask in a minute without a network. */
-const ALLOWANCE = { token: 0, graphql: 1, flags: 2, analytics: 31, documentSignIn: 0, documentConnections: 30 };
+const ALLOWANCE = {
+  token: 0,
+  graphql: 1,
+  flags: 2,
+  analytics: 31,
+  documentSignIn: 0,
+  documentConnections: 30,
+};
 
-function requestCounts({ signIn, backends, flagProxy, analytics, documentStore }: StandIns): typeof ALLOWANCE {
+function requestCounts({
+  signIn,
+  backends,
+  flagProxy,
+  analytics,
+  documentStore,
+}: StandIns): typeof ALLOWANCE {
   return {
     token: signIn.site.requests().length,
     graphql: backends.site.requests().length,
@@ -32,42 +45,54 @@ function breakServers(standIns: StandIns, fault: Fault, { but }: { but?: unknown
   return () => servers.forEach((server) => server.behave());
 }
 
-test('the network goes for a minute, and everything comes back by itself', { timeout: 7 * MINUTE }, async () => {
-  const story = await beginStory();
-  const { standIns } = story;
-  const redirectToken = () => story.callService('account-service', 'getRawAccountInfo');
-  await story.start();
-  const page = await story.window();
-  await until('the web app', async () => (await page.text('#account-login')) === 'nobody');
-  await signIn(story);
-  await until('the flags of the user', async () => (await page.text('#feature-flags'))?.includes('Highlights'));
-  await expect.poll(() => standIns.documentStore.watches.watchCount).toBe(2);
+test(
+  'the network goes for a minute, and everything comes back by itself',
+  { timeout: 7 * MINUTE },
+  async () => {
+    const story = await beginStory();
+    const { standIns } = story;
+    const redirectToken = () => story.callService('account-service', 'getRawAccountInfo');
+    await story.start();
+    const page = await story.window();
+    await until('the web app', async () => (await page.text('#account-login')) === 'nobody');
+    await signIn(story);
+    await until('the flags of the user', async () =>
+      (await page.text('#feature-flags'))?.includes('Highlights'),
+    );
+    await expect.poll(() => standIns.documentStore.watches.watchCount).toBe(2);
 
-  const before = requestCounts(standIns);
-  const reconnect = breakServers(standIns, 'hang-up');
-  expect(await redirectToken()).toBeNull();
-  standIns.notifications.notify('Sent while away');
-  // A real minute, since the flag and document clients keep their own time.
-  for (let passed = 0; passed < MINUTE; passed += 5 * SECOND) {
-    await story.callService('mixpanel-service', 'trackEvent', 'While away', { passed });
-    expect(await story.callService('auth-service', 'isAuthorized')).toBe(true);
-    await delay(5 * SECOND);
-  }
-  const after = requestCounts(standIns);
-  reconnect();
-  const backAt = performance.now();
+    const before = requestCounts(standIns);
+    const reconnect = breakServers(standIns, 'hang-up');
+    expect(await redirectToken()).toBeNull();
+    standIns.notifications.notify('Sent while away');
+    // A real minute, since the flag and document clients keep their own time.
+    for (let passed = 0; passed < MINUTE; passed += 5 * SECOND) {
+      await story.callService('mixpanel-service', 'trackEvent', 'While away', { passed });
+      expect(await story.callService('auth-service', 'isAuthorized')).toBe(true);
+      await delay(5 * SECOND);
+    }
+    const after = requestCounts(standIns);
+    reconnect();
+    const backAt = performance.now();
 
-  const clients = Object.keys(ALLOWANCE) as (keyof typeof ALLOWANCE)[];
-  const made = (client: keyof typeof ALLOWANCE) => after[client] - before[client];
-  console.log(`Requests in the minute: ${clients.map((client) => `${client} ${made(client)}`).join(', ')}`);
-  expect(clients.filter((client) => made(client) > ALLOWANCE[client])).toEqual([]);
+    const clients = Object.keys(ALLOWANCE) as (keyof typeof ALLOWANCE)[];
+    const made = (client: keyof typeof ALLOWANCE) => after[client] - before[client];
+    console.log(`Requests in the minute: ${clients.map((client) => `${client} ${made(client)}`).join(', ')}`);
+    expect(clients.filter((client) => made(client) > ALLOWANCE[client])).toEqual([]);
 
-  expect(await redirectToken()).toEqual({ redirectToken: { srep: expect.any(String) } });
-  expect(await page.text('#account-login')).toBe(PLAYER.login);
-  await expect.poll(() => standIns.analytics.events('While away').at(-1)?.properties.passed).toBe(55 * SECOND);
-  await until('the notification', async () => (await page.text('#last-notification')) === 'Sent while away', RECONNECT_LIMIT_MS);
-  console.log(`Notifications were back after ${Math.round((performance.now() - backAt) / SECOND)} s`);
-});
+    expect(await redirectToken()).toEqual({ redirectToken: { srep: expect.any(String) } });
+    expect(await page.text('#account-login')).toBe(PLAYER.login);
+    await expect
+      .poll(() => standIns.analytics.events('While away').at(-1)?.properties.passed)
+      .toBe(55 * SECOND);
+    await until(
+      'the notification',
+      async () => (await page.text('#last-notification')) === 'Sent while away',
+      RECONNECT_LIMIT_MS,
+    );
+    console.log(`Notifications were back after ${Math.round((performance.now() - backAt) / SECOND)} s`);
+  },
+);
 
 test('silent servers hold up neither the start nor the quit, and unsent events wait for the next run', async () => {
   const story = await beginStory();
@@ -83,7 +108,9 @@ test('silent servers hold up neither the start nor the quit, and unsent events w
   const requestsBefore = analytics.site.requests().length;
   await story.start();
   const page = await story.window();
-  await until('the token to reach the page', () => page.evaluate(`!document.querySelector('#sign-out').hidden`));
+  await until('the token to reach the page', () =>
+    page.evaluate(`!document.querySelector('#sign-out').hidden`),
+  );
   await story.callService('mixpanel-service', 'trackEvent', 'Before the quit');
   await expect.poll(() => analytics.site.requests().length).toBeGreaterThan(requestsBefore);
   await story.quit();

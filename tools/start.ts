@@ -2,6 +2,8 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { setTimeout as delay } from 'node:timers/promises';
 import type { WindowState } from '@corvantile/platform/control/runtime-commands';
+import { openExternal } from '@corvantile/platform/runtime/browser-host/desktop/desktop-programs';
+import { createSystem } from '@corvantile/platform/system/create-system';
 import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
 import { PageDriver } from '../e2e/harness/page-driver';
 import { readDeployment, writeBuildInfo } from './build/build-info.ts';
@@ -13,7 +15,16 @@ const hasScreen = process.platform !== 'linux' || Boolean(process.env.DISPLAY ||
 
 async function startLocalDeployment(): Promise<StandIns> {
   await buildStandInPages(fromRoot('dist/stand-in-pages'));
-  return startStandIns(fromRoot('dist/stand-in-pages'));
+  const standIns = await startStandIns(fromRoot('dist/stand-in-pages'));
+  standIns.desk.on('desktop.opened', (url) => openInBrowser(String(url)));
+  return standIns;
+}
+
+/** A build for the stand-ins only tells the desk what it would open, and a sign-in needs a real browser. */
+async function openInBrowser(url: string): Promise<void> {
+  console.log(`For your browser: ${url}`);
+  if (hasScreen)
+    await openExternal(createSystem(), url).catch((error: unknown) => console.log(String(error)));
 }
 
 /** Without a screen, pictures are all there is to see. */

@@ -13,7 +13,10 @@ export function placesWithSecrets(story: Story): string[] {
   const needles = [...story.standIns.signIn.tokens.secrets].flatMap(disguisesOf);
   const holdsOne = (content: Buffer) => needles.some((needle) => content.includes(needle));
   const files = filesBelow(story.root).filter((file) => holdsOne(readFileSync(file)));
-  return [...files.map((file) => relative(story.root, file)), ...(holdsOne(Buffer.from(story.output)) ? ['console'] : [])];
+  return [
+    ...files.map((file) => relative(story.root, file)),
+    ...(holdsOne(Buffer.from(story.output)) ? ['console'] : []),
+  ];
 }
 
 /** Follows no link, and so stays out of the project's packages. */

@@ -38,7 +38,7 @@ export const panel: Panel = {
     const showGroup = card.fact('ab-group', 'A/B group');
     const offerButtons = addButtons(card);
     const showUser = async (token: string | null) => {
-      offerButtons(token !== null);
+      offerButtons(Boolean(token));
       showLogin(token ? (await loadAccount(token)).login : 'nobody');
     };
 
