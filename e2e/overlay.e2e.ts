@@ -93,3 +93,19 @@ it("a person starts a game from the web app's panel and hides its overlay with t
     .poll(() => games.inspect(), { timeout: 10_000 })
     .toEqual({ games: [], windows: [], hotkeys: [] });
 });
+
+it('a game that ran before the app gets its overlay, and a new one when that hangs', async () => {
+  const story = await beginStory({ processEnv: TWO_DISPLAYS });
+  const { games } = story.standIns;
+  const { bounds } = GAME_PLACES.scaled;
+  await games.launchGame({ classId: OwGameId.Deadlock, name: 'Deadlock', window: { bounds } });
+  await story.start('--ow-game-launch');
+  const { name } = await until('the overlay', async () => (await games.inspect()).windows[0]);
+  const hung = await story.window(name);
+  await expectOverGame(hung, GAME_PLACES.scaled);
+
+  await hung.evaluate('void setTimeout(() => { for (;;); })');
+  // In steps, since one long leap would pass for a sleep.
+  await until('the end of the hung window', () => story.jump(5000).then(async () => !(await hung.state())));
+  await expectOverGame(await story.window(name), GAME_PLACES.scaled);
+});

@@ -9,10 +9,15 @@ import { type Card, element, type Panel } from '../panel';
 /** The games of the stand-ins' manifests. */
 const GAMES = [OwGameId.Deadlock, OwGameId.Diablo4];
 
-const FIRST_BOUNDS: Rect = { x: 120, y: 120, width: 960, height: 540 };
+/** Right of this panel: on a screen the overlay is an opaque window. */
+const FIRST_BOUNDS: Rect = { x: 600, y: 120, width: 960, height: 540 };
 const REFRESH_MS = 1000;
 
-const moved = (bounds: Rect): Rect => ({ ...bounds, x: (bounds.x + 80) % 480, y: (bounds.y + 40) % 240 });
+const moved = (bounds: Rect): Rect => ({
+  ...bounds,
+  x: FIRST_BOUNDS.x + ((bounds.x - FIRST_BOUNDS.x + 60) % 180),
+  y: (bounds.y + 40) % 240,
+});
 const resized = (bounds: Rect): Rect =>
   bounds.width === FIRST_BOUNDS.width
     ? { ...bounds, width: 1280, height: 720 }

@@ -29,7 +29,10 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
   readonly id = ++lastPageId;
   readonly debugger = new BrowserPageDebugger(async () => {
     const target = await this.#open();
-    return target.browser.attach(target.id);
+    const session = await target.browser.attach(target.id);
+    // A session that leaves takes every session's background colour along.
+    session.onClose(() => this.#frame.view.redraw());
+    return session;
   });
   readonly navigation = new Navigation(this);
   readonly #host: PageHost;

@@ -23,6 +23,11 @@ export class PageView {
 
   follow(session: Session): void {
     this.#session = session;
+    this.redraw();
+  }
+
+  /** Tells the browser everything again. */
+  redraw(): void {
     this.#sentMetrics = undefined;
     this.update(this.#facts);
   }
