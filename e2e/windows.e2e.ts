@@ -10,7 +10,7 @@ import { until } from './harness/until';
 
 const MANAGER = 'windows-manager-service';
 const SETTINGS = 'app-settings-service';
-const TWO_DISPLAYS = {
+const ROOMY_DISPLAYS = {
   processEnv: { CORVANTILE_SCREENS: '{0,0 1920x1080}{1920,0 2880x1620 devicePixelRatio=1.5}' },
 };
 const ON_SECOND_DISPLAY = { x: 2020, y: 60, width: 1600, height: 860 };
@@ -34,7 +34,7 @@ async function photograph(story: Story, page: PageDriver, name: string): Promise
     [1, 100],
     [1.5, ON_SECOND_DISPLAY.x],
   ]) {
-    await story.desk.call('user.dragWindow', page.pageId, { x, y: 60 });
+    await story.user('user.dragWindow', page.pageId, { x, y: 60 });
     await expect.poll(() => page.evaluate('devicePixelRatio')).toBe(scale);
     for (const [theme, color] of Object.entries({ dark: '#12121F', light: '#141134' })) {
       await story.callService(MANAGER, 'setWindowBackground', color);
@@ -44,7 +44,7 @@ async function photograph(story: Story, page: PageDriver, name: string): Promise
 }
 
 test('settings and the place of the window are as the player left them', async () => {
-  const story = await beginStory(TWO_DISPLAYS);
+  const story = await beginStory(ROOMY_DISPLAYS);
   await story.start();
   const first = await mainWindow(story);
   expect(await first.state()).toMatchObject({
@@ -59,7 +59,7 @@ test('settings and the place of the window are as the player left them', async (
   await shows(first, '/onboarding');
   await first.click('#switch-notifications');
   await expect.poll(() => first.text('#notifications')).toBe('off');
-  await story.desk.call('user.dragWindow', first.pageId, ON_SECOND_DISPLAY);
+  await story.user('user.dragWindow', first.pageId, ON_SECOND_DISPLAY);
   await expect.poll(() => first.text('#display')).toBe('1920 × 1080 at 150 %');
   await first.screenshot('windows');
   await first.click('#close');
@@ -81,7 +81,7 @@ test('settings and the place of the window are as the player left them', async (
 });
 
 test('an app that starts offline says so, comes back and navigates', async () => {
-  const story = await beginStory(TWO_DISPLAYS);
+  const story = await beginStory(ROOMY_DISPLAYS);
   const { site } = story.standIns.webApp;
   site.misbehave('hang-up');
   await story.start();
@@ -104,7 +104,7 @@ test('an app that starts offline says so, comes back and navigates', async () =>
 
   const foreign = site.origin.replace('127.0.0.1', 'localhost');
   await page.evaluate(`location.assign('${foreign}/lured'), void open('${foreign}/link')`);
-  await expect.poll(() => story.desk.call('desktop.openedUrls')).toEqual([`${foreign}/link`]);
+  await expect.poll(() => story.user('desktop.openedUrls')).toEqual([`${foreign}/link`]);
   await page.evaluate(`location.assign('/')`);
   await shows(page, '/onboarding');
   expect([...site.requests('/lured'), ...site.requests('/link')]).toEqual([]);
@@ -131,7 +131,7 @@ test('LoL and TFT share the main window, and the last one returns at the next st
 });
 
 test('the about window tells the version, copies it and packs the logs', async () => {
-  const story = await beginStory({ ...TWO_DISPLAYS, version: '3.2.1' });
+  const story = await beginStory({ ...ROOMY_DISPLAYS, version: '3.2.1' });
   await story.start();
   await (await mainWindow(story)).click('#about');
   const about = await story.window('ABOUT_WINDOW');
@@ -142,7 +142,7 @@ test('the about window tells the version, copies it and packs the logs', async (
   ).toEqual(['loaded']);
 
   await about.click('#copy-version');
-  await expect.poll(() => story.desk.call('clipboard.read')).toBe('3.2.1');
+  await expect.poll(() => story.user('clipboard.read')).toBe('3.2.1');
   await photograph(story, about, 'about');
   await about.click('#create-logs');
   await expect.poll(() => about.text('#notice')).toBe('Creating archive ... Done');

@@ -13,7 +13,7 @@ import type { SettingsAccess } from './settings-access';
 import type { Terms } from '../../common/i18n/translations';
 
 export interface WindowInitialization {
-  /** The access token; null when nobody is signed in. */
+  /** The access token; null when nobody is signed in, which reaches a page as no member at all. */
   token: string | null;
 }
 
