@@ -88,10 +88,11 @@ test('a hung page is reported with its call stack and opened anew', async () => 
   await story.start();
   const hung = await story.window(MAIN);
   await isReady(hung);
-  await hung.evaluate('void setTimeout(function spinForever() { for (;;); })');
+  await hung.evaluate('void setTimeout(function spinForever() { __LOGGER__.info("spinning"); for (;;); })');
+  await expect.poll(() => story.log(MAIN)).toContain('spinning');
 
   // In steps, since one long leap would pass for a sleep.
-  for (let step = 0; step < 8; step++) await story.jump(5000);
+  for (let step = 0; step < 10; step++) await story.jump(3000);
   await expect.poll(() => hung.state()).toBeUndefined();
   await isReady(await story.window(MAIN));
   await expect
@@ -120,9 +121,9 @@ test('a second start hands its arguments over, without a sign-in code, and ends 
 });
 
 test.each([
-  [{ APP_LOGGING_LEVEL: 'loud' }, 'unknown log level loud'],
-  [{ AUTH_WEB_URL: undefined }, 'unable to find env with name AUTH_WEB_URL'],
-])('a build with %j ends its start and says why', async (envTable, message) => {
+  ['unknown log level loud', { APP_LOGGING_LEVEL: 'loud' }],
+  ['unable to find env with name AUTH_WEB_URL', { AUTH_WEB_URL: undefined }],
+])('a wrong build ends its start with "%s"', async (message, envTable) => {
   const story = await beginStory({ envTable });
   expect(await story.launch().exited).toBe(0);
   expect(story.log('bootstrap')).toContain(`fatal Error: ${message}`);

@@ -4,6 +4,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import type { WindowState } from '@corvantile/platform/control/runtime-commands';
 import { openExternal } from '@corvantile/platform/runtime/browser-host/desktop/desktop-programs';
 import { createSystem } from '@corvantile/platform/system/create-system';
+import { headlessScreensOf } from '@corvantile/platform/runtime/browser-host/browser/launch-arguments';
 import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
 import { PageDriver } from '../e2e/harness/page-driver';
 import { readDeployment, writeBuildInfo } from './build/build-info.ts';
@@ -11,7 +12,7 @@ import { buildApp, buildStandInPages } from './build/bundles.ts';
 import { fromRoot } from './project.ts';
 
 const SCREENSHOT_PERIOD_MS = 3000;
-const hasScreen = process.platform !== 'linux' || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
+const hasScreen = !headlessScreensOf(process.platform, process.env);
 
 async function startLocalDeployment(): Promise<StandIns> {
   await buildStandInPages(fromRoot('dist/stand-in-pages'));

@@ -1,9 +1,7 @@
-// oxlint-disable no-unused-vars -- SLOT
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { MainEventBus } from './core/event-bus/main-event-bus';
 import { ManifestRegistry } from './core/manifests/manifest-registry';
 import type { Registry } from './core/registry/registry';
-import { addPlaceholders } from './placeholders';
 import { CommonServiceKey as Key, CoreKey } from './service-keys';
 import { AppSettingsServiceImpl } from './services/app-settings-service/app-settings-service.impl';
 import { DesktopBridgeServiceImpl } from './services/desktop-bridge-service/desktop-bridge-service.impl';
@@ -216,8 +214,6 @@ function registerPageServices(registry: Registry): void {
   );
 
   registry.add(Key.DesktopBridgeService, DesktopBridgeServiceImpl, CoreKey.Registry);
-
-  addPlaceholders(registry);
 
   registry
     .make(
