@@ -51,7 +51,7 @@ async function makeExecutable(workshop: string): Promise<string> {
 }
 
 /** Node is a console program, and the hourly update check would flash a black window over the game. */
-export async function dropConsoleWindow(executable: string): Promise<void> {
+async function dropConsoleWindow(executable: string): Promise<void> {
   const image = await readFile(executable);
   const peHeader = image.readUInt32LE(0x3c);
   image.writeUInt16LE(SUBSYSTEM_WINDOWS_GUI, peHeader + 0x5c);

@@ -6,7 +6,7 @@ import { fromRoot, readJson } from '../project';
 import { aptInstall } from '../setup/apt';
 
 /** Node 24 crashes under Debian's Wine 8, so `platform/main/system` and `watchdog` use nothing newer. */
-export const WINDOWS_NODE_VERSION = '20.20.2';
+const WINDOWS_NODE_VERSION = '20.20.2';
 
 /** No display, Windows 10 as Node demands, and no dialog that would hold a crashed test for ever. */
 const USER_REGISTRY = String.raw`WINE REGISTRY Version 2
