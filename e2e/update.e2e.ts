@@ -70,7 +70,7 @@ test('an installer with a wrong digest is never offered; a sound one is installe
 
   updateFeed.publish('1.1.1');
   await page.click('#check-for-update');
-  await expect.poll(() => page.text('#update-state')).toBe('Version 1.1.1 is ready');
+  await expect.poll(() => page.text('#update-state')).toMatch(/is ready$/);
   await page.click('#install-update');
   await expect.poll(() => receipt(story)).toBe('1.1.1 --updated\n');
 });

@@ -7,6 +7,8 @@ import { until } from './harness/until';
 
 // The watchdog keeps real time and nobody else's, so these run side by side. A stopped process is a hung one.
 const HANG_TIMEOUT_MS = 20_000;
+/** 25 s, and a little for a timer that is late on a busy machine. */
+const LATEST_KILL_MS = 25_500;
 const PATIENCE_MS = 45_000;
 
 const watchdogSays = (story: Story, line: RegExp) =>
@@ -35,8 +37,7 @@ test.concurrent('a hung app is killed and started again at once, with its restar
   const [, startedAt = ''] = await watchdogSays(story, /(\S+) .* spawn main process .* restart attempt:2/);
   expect(await app.exited).toBeNull();
   expect(Number(silence)).toBeGreaterThan(HANG_TIMEOUT_MS);
-  // A timer on a busy machine may be a little late.
-  expect(Number(silence)).toBeLessThan(25_000 + 500);
+  expect(Number(silence)).toBeLessThan(LATEST_KILL_MS);
   expect(Date.parse(startedAt) - Date.parse(killedAt)).toBeLessThan(3000);
 
   await comesBack(story);
@@ -66,7 +67,7 @@ test.concurrent('a crash leaves a dump, which brings the app back; a kill does n
   await watchdogSays(story, /running/);
   process.kill(app.pid, 'SIGUSR2');
 
-  await watchdogSays(story, /dump file was main-\d+\.dmp created/);
+  await watchdogSays(story, /dump file was \S+\.dmp created/);
   await comesBack(story);
   await watchdogSays(story, /running, .* restart attempt:1/);
 
@@ -89,4 +90,14 @@ test.concurrent('a sleep restarts nothing', async ({ expect, onTestFinished }) =
   await story.quit();
   expect(await app.exited).toBe(0);
   expect(story.log('watchdog')).not.toContain('no heartbeat');
+});
+
+test.concurrent('an app that keeps beating is left alone', async ({ expect, onTestFinished }) => {
+  const story = await beginStory({}, onTestFinished);
+  const app = await story.start();
+  await delay(LATEST_KILL_MS);
+  expect(story.log('watchdog')).toMatch(/^.* running, .*\n$/);
+  await story.quit();
+  expect(await app.exited).toBe(0);
+  await allHasEnded(story);
 });

@@ -10,7 +10,6 @@ const HB_INTERVAL = 5000;
 /** What the supervision needs of the main process itself. */
 export interface MainProcess {
   once(event: 'exit', handler: () => void): unknown;
-  readonly report: Partial<NodeJS.ProcessReport>;
 }
 
 /** Puts the app under its watchdog until the process exits. Never fails: the app can run without one. */
@@ -27,7 +26,6 @@ export async function startWatchdog(
     if (pid === undefined) throw (await watchdog.ended).error;
 
     const heartbeat = startHeartbeat(context, watchdog);
-    leaveDumpOnCrash(main, app.paths.crashDumps);
     let isRunning = true;
     void watchdog.ended.then(() => (isRunning = false));
     main.once('exit', () => {
@@ -58,18 +56,6 @@ function startHeartbeat({ clock, log }: SupervisionContext, watchdog: RunningPro
     } catch (error) {
       log.error('pipe closed ', error);
     }
-  });
-}
-
-/** A dump is how the watchdog tells a crash, such as running out of memory, from a kill by the user. */
-function leaveDumpOnCrash({ report }: MainProcess, directory: string): void {
-  Object.assign(report, {
-    directory,
-    filename: `main-${process.pid}.dmp`,
-    reportOnFatalError: true,
-    // Dumps travel to support in the logs archive.
-    excludeEnv: true,
-    excludeNetwork: true,
   });
 }
 

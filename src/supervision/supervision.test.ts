@@ -17,7 +17,7 @@ function setUp() {
   app.isPackaged = true;
   const system = new ScriptedSystem();
   const { clock } = testBed();
-  const main = Object.assign(new EventEmitter(), { report: {} });
+  const main = new EventEmitter();
   return { context: { app, system, clock, log: getLogger() }, app, programs: system.programs, clock, main };
 }
 

@@ -5,6 +5,7 @@ import type { Logger } from '@corvantile/framework/log-levels';
 import { joinUrl } from '@corvantile/framework/text/origins';
 import type { Tray, TrayMenuItem } from '@corvantile/platform/runtime/desktop.types';
 import { appIconPath } from '../../core/app-icon';
+import { showAppNotification } from '../../core/app-notification';
 import { openUrlInDefaultBrowser } from '../../services/platform-service/misc.utils';
 import type { BackgroundServices } from './background-controller.types';
 
@@ -90,7 +91,7 @@ export class AppTray implements Disposable {
   async #checkForUpdates(): Promise<void> {
     const { updates, runtime } = this.#services;
     if (await updates.checkAndEmitPopupInfo()) return;
-    runtime.desktop.showNotification({ body: 'Update not available', silent: false, icon: this.#icon });
+    showAppNotification(runtime, 'Update not available');
   }
 
   async #provideFeedback(): Promise<void> {
