@@ -1,0 +1,121 @@
+import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
+import { NGF_CHECKOUT_SECONDS } from '@corvantile/common/controllers/game-controller/game-controller.impl';
+import { GAME_EVENTS_DB_FILE } from '@corvantile/common/core/files/user-data-files';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import { deadlockManifest, overlayWindowKey } from '@corvantile/stand-ins/manifest-host/stand-in-manifests';
+import { expect, test } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import { expectOverGame, GAME_PLACES } from './harness/overlay';
+import { signIn } from './harness/sign-in';
+import type { Story } from './harness/story';
+import { until } from './harness/until';
+import { TWO_DISPLAYS } from './harness/user';
+
+const GAME = { classId: OwGameId.Deadlock, name: 'Deadlock', window: { bounds: GAME_PLACES.first.bounds } };
+const OVERLAY = overlayWindowKey('deadlock');
+const F8 = 119;
+const OVERLAY_SLUG = `__DESKTOP__BRIDGE__.getGameBridge('deadlock').getOverlayDocumentSlug()`;
+
+const runningVersion = async (story: Story, game = 'deadlock') =>
+  (await story.callService<GameManifest | null>('game-controller', 'getNgfManifest', game))?.version;
+
+function storedUuids({ userData }: Story): string[] {
+  using db = new DatabaseSync(join(userData, GAME_EVENTS_DB_FILE), { readOnly: true });
+  return db.prepare('SELECT UUID FROM GameDataEvents').all().map(({ UUID }) => String(UUID));
+}
+
+test('a game gets its overlay, which follows it, answers its hotkey and ends with it', async () => {
+  const story = await beginStory({ processEnv: TWO_DISPLAYS });
+  const { games } = story.standIns;
+  await story.start();
+  await signIn(story);
+  const main = await story.window();
+  await until('the signed-in web app', () => main.evaluate('document.body?.dataset.ready'));
+
+  const launchedAt = performance.now();
+  await games.launchGame(GAME);
+  const overlay = await story.window(OVERLAY);
+  await expectOverGame(overlay, GAME_PLACES.first);
+  expect(performance.now() - launchedAt).toBeLessThan(1000);
+  await until('the favourite builds', async () => (await main.text('#path')) === '/deadlock/profile?favorite=FAVORITE');
+
+  for (const place of [GAME_PLACES.moved, GAME_PLACES.resized, GAME_PLACES.scaled]) {
+    await games.setGameWindow(GAME.classId, { bounds: place.bounds });
+    await expectOverGame(overlay, place);
+  }
+  await overlay.screenshot('game-overlay');
+
+  await until('the hotkey', async () => (await games.inspect()).hotkeys.length > 0);
+  for (const isHidden of [true, false]) {
+    await games.pressKeys(F8);
+    await expect.poll(() => overlay.evaluate(`document.querySelector('#overlay').hidden`)).toBe(isHidden);
+  }
+
+  await games.exitGame(GAME.classId);
+  await expect.poll(() => games.inspect()).toEqual({ games: [], windows: [], hotkeys: [] });
+  expect(await overlay.state()).toBeUndefined();
+});
+
+test('a newer manifest waits for the end of the match, and serves the next one', async () => {
+  const story = await beginStory();
+  const { games, manifestHost } = story.standIns;
+  await story.start();
+  await games.launchGame(GAME);
+  const overlay = await story.window(OVERLAY);
+
+  const { windows } = deadlockManifest;
+  const newOverlay = { ...windows[OVERLAY], URL: '/deadlock/overlay/second%20edition' };
+  manifestHost.publish({ ...deadlockManifest, version: '1.1.0', windows: { ...windows, [OVERLAY]: newOverlay } });
+  await story.jump(NGF_CHECKOUT_SECONDS * 1000);
+  await until('the wait for the exit', () => story.log('common').includes('Initiating stop for deadlock'));
+  expect([await runningVersion(story), await runningVersion(story, 'diablo-4')]).toEqual(['1.0.0', undefined]);
+  expect(await overlay.evaluate(OVERLAY_SLUG)).toBe('stand-in');
+
+  await games.exitGame(GAME.classId);
+  await expect.poll(() => runningVersion(story)).toBe('1.1.0');
+  await expect.poll(() => overlay.state()).toBeUndefined();
+  await games.launchGame(GAME);
+  expect(await (await story.window(OVERLAY)).evaluate(OVERLAY_SLUG)).toBe('second edition');
+});
+
+test('no stored event is lost to a failing endpoint or a kill, and the match is served on', async () => {
+  const story = await beginStory();
+  const { games, eventFeed, uploadEndpoint, manifestHost } = story.standIns;
+  const app = await story.start();
+  await signIn(story);
+  await games.launchGame(GAME);
+  await story.window(OVERLAY);
+
+  const sent = await eventFeed.play(GAME.classId, { count: 20 });
+  await expect.poll(uploadEndpoint.events).toHaveLength(sent.length);
+
+  uploadEndpoint.site.misbehave('refuse');
+  sent.push(...(await eventFeed.play(GAME.classId, { count: 250 })));
+  await expect.poll(() => storedUuids(story)).toHaveLength(sent.length);
+
+  // The endpoint takes the last event, but the app does not live to hear it.
+  const killed = Promise.withResolvers<void>();
+  uploadEndpoint.site.misbehave({ lateUntil: killed.promise });
+  const [last = ''] = await eventFeed.play(GAME.classId, { count: 1 });
+  sent.push(last);
+  await until('the last upload', () => uploadEndpoint.site.requests().some(({ body }) => body.includes(JSON.stringify(last))));
+  process.kill(app.pid, 'SIGKILL');
+  await app.exited;
+  killed.resolve();
+  uploadEndpoint.site.behave();
+  const stored = storedUuids(story);
+  expect(stored).toHaveLength(sent.length);
+
+  // The game outlives the app, and the next start has only the cached manifest.
+  manifestHost.site.misbehave('stall');
+  await story.start();
+  await expectOverGame(await story.window(OVERLAY), GAME_PLACES.first);
+
+  const uuidsOf = (value: string) =>
+    uploadEndpoint.events().flatMap(({ uuid, payload }) => ((payload as { value: string }).value === value ? uuid : []));
+  await expect.poll(() => uuidsOf(last)).toEqual([stored.at(-1), stored.at(-1)]);
+  expect(sent.map((value) => [...new Set(uuidsOf(value))])).toEqual(stored.map((uuid) => [uuid]));
+  expect(Math.max(...uploadEndpoint.batches.map(({ length }) => length))).toBe(100);
+});
