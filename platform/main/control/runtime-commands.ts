@@ -1,3 +1,5 @@
+import { monitorEventLoopDelay } from 'node:perf_hooks';
+import { setTimeout as delay } from 'node:timers/promises';
 import type { Rect } from '@corvantile/framework/geometry';
 import type { MovableClock } from '../clock/movable-clock';
 import type { Page } from '../runtime/page.types';
@@ -49,6 +51,22 @@ export function serveRuntimeCommands(control: Control, { app, windows }: Runtime
   control.handle('app.pid', () => process.pid);
   control.handle('app.cpuMs', () => (process.cpuUsage().user + process.cpuUsage().system) / 1000);
   control.handle('app.quit', () => void setImmediate(() => app.quit()));
+  serveEventLoopWatch(control);
+}
+
+/** The watch wakes the process every millisecond, so it runs only from the one command to the other. */
+function serveEventLoopWatch(control: Control): void {
+  const delays = monitorEventLoopDelay({ resolution: 1 });
+  control.handle('app.watchEventLoop', async () => {
+    delays.reset();
+    delays.enable();
+    // It measures from its first tick on.
+    await delay(5);
+  });
+  control.handle('app.longestBlockMs', () => {
+    delays.disable();
+    return delays.max / 1e6;
+  });
 }
 
 function stateOf(window: AppWindow, key: string | null): WindowState {
