@@ -1,7 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
-import { GameEventStore, MAX_ROWS } from '@corvantile/common/controllers/game-event-upload-controller/game-event-store';
+import {
+  GameEventStore,
+  MAX_ROWS,
+} from '@corvantile/common/controllers/game-event-upload-controller/game-event-store';
 import { FLUSH_INTERVAL_MS } from '@corvantile/common/controllers/game-event-upload-controller/game-event-upload-controller.impl';
 import { GAME_EVENTS_DB_FILE } from '@corvantile/common/core/files/user-data-files';
 import { type GameDataEvent, GameDateEventSources } from '@corvantile/corv-shared/desktop/events/game-events';
@@ -14,9 +17,21 @@ const SETTLE_MS = 5000;
 
 /** A screen full of text, the largest kind of event. */
 function screenText(): GameDataEvent {
-  const lines = Array.from({ length: 30 }, (_, row) => ({ text: randomUUID().slice(0, 20), x: 40, y: 30 * row, w: 200, h: 24 }));
+  const lines = Array.from({ length: 30 }, (_, row) => ({
+    text: randomUUID().slice(0, 20),
+    x: 40,
+    y: 30 * row,
+    w: 200,
+    h: 24,
+  }));
   const payload = { width: 1920, height: 1080, lines };
-  return { uuid: randomUUID(), timestamp: Date.now(), game: 'diablo-4', type: GameDateEventSources.OCR, payload };
+  return {
+    uuid: randomUUID(),
+    timestamp: Date.now(),
+    game: 'diablo-4',
+    type: GameDateEventSources.OCR,
+    payload,
+  };
 }
 
 await using story = await Story.create();

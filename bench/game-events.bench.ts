@@ -33,5 +33,8 @@ await until('the last upload', () => arrived() >= FEED.count).catch(() => {});
 
 printFigure('lost of 100 events a second for ten seconds', 'events', FEED.count - arrived(), '0');
 printFigure('the main process meanwhile', '% of one core', uploaded, 'under 5');
-printRatio('storing and uploading them', '% of one core', uploaded, { name: 'receiving and dropping them', value: dropped });
+printRatio('storing and uploading them', '% of one core', uploaded, {
+  name: 'receiving and dropping them',
+  value: dropped,
+});
 assert.equal(arrived(), FEED.count);

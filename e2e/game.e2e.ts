@@ -23,7 +23,10 @@ const runningVersion = async (story: Story, game = 'deadlock') =>
 
 function storedUuids({ userData }: Story): string[] {
   using db = new DatabaseSync(join(userData, GAME_EVENTS_DB_FILE), { readOnly: true });
-  return db.prepare('SELECT UUID FROM GameDataEvents').all().map(({ UUID }) => String(UUID));
+  return db
+    .prepare('SELECT UUID FROM GameDataEvents')
+    .all()
+    .map(({ UUID }) => String(UUID));
 }
 
 test('a game gets its overlay, which follows it, answers its hotkey and ends with it', async () => {
@@ -39,7 +42,10 @@ test('a game gets its overlay, which follows it, answers its hotkey and ends wit
   const overlay = await story.window(OVERLAY);
   await expectOverGame(overlay, GAME_PLACES.first);
   expect(performance.now() - launchedAt).toBeLessThan(1000);
-  await until('the favourite builds', async () => (await main.text('#path')) === '/deadlock/profile?favorite=FAVORITE');
+  await until(
+    'the favourite builds',
+    async () => (await main.text('#path')) === '/deadlock/profile?favorite=FAVORITE',
+  );
 
   for (const place of [GAME_PLACES.moved, GAME_PLACES.resized, GAME_PLACES.scaled]) {
     await games.setGameWindow(GAME.classId, { bounds: place.bounds });
@@ -67,10 +73,17 @@ test('a newer manifest waits for the end of the match, and serves the next one',
 
   const { windows } = deadlockManifest;
   const newOverlay = { ...windows[OVERLAY], URL: '/deadlock/overlay/second%20edition' };
-  manifestHost.publish({ ...deadlockManifest, version: '1.1.0', windows: { ...windows, [OVERLAY]: newOverlay } });
+  manifestHost.publish({
+    ...deadlockManifest,
+    version: '1.1.0',
+    windows: { ...windows, [OVERLAY]: newOverlay },
+  });
   await story.jump(NGF_CHECKOUT_SECONDS * 1000);
   await until('the wait for the exit', () => story.log('common').includes('Initiating stop for deadlock'));
-  expect([await runningVersion(story), await runningVersion(story, 'diablo-4')]).toEqual(['1.0.0', undefined]);
+  expect([await runningVersion(story), await runningVersion(story, 'diablo-4')]).toEqual([
+    '1.0.0',
+    undefined,
+  ]);
   expect(await overlay.evaluate(OVERLAY_SLUG)).toBe('stand-in');
 
   await games.exitGame(GAME.classId);
@@ -100,7 +113,9 @@ test('no stored event is lost to a failing endpoint or a kill, and the match is 
   uploadEndpoint.site.misbehave({ lateUntil: killed.promise });
   const [last = ''] = await eventFeed.play(GAME.classId, { count: 1 });
   sent.push(last);
-  await until('the last upload', () => uploadEndpoint.site.requests().some(({ body }) => body.includes(JSON.stringify(last))));
+  await until('the last upload', () =>
+    uploadEndpoint.site.requests().some(({ body }) => body.includes(JSON.stringify(last))),
+  );
   process.kill(app.pid, 'SIGKILL');
   await app.exited;
   killed.resolve();
@@ -114,7 +129,9 @@ test('no stored event is lost to a failing endpoint or a kill, and the match is 
   await expectOverGame(await story.window(OVERLAY), GAME_PLACES.first);
 
   const uuidsOf = (value: string) =>
-    uploadEndpoint.events().flatMap(({ uuid, payload }) => ((payload as { value: string }).value === value ? uuid : []));
+    uploadEndpoint
+      .events()
+      .flatMap(({ uuid, payload }) => ((payload as { value: string }).value === value ? uuid : []));
   await expect.poll(() => uuidsOf(last)).toEqual([stored.at(-1), stored.at(-1)]);
   expect(sent.map((value) => [...new Set(uuidsOf(value))])).toEqual(stored.map((uuid) => [uuid]));
   expect(Math.max(...uploadEndpoint.batches.map(({ length }) => length))).toBe(100);

@@ -1,5 +1,7 @@
+import type { NGFBridge } from '@corvantile/corv-shared/desktop/bridge/ngf-bridge';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
-import { bridge } from './bridge';
+import type { Remote } from '@corvantile/framework/bridge/remote';
+import { bridge, globals } from './bridge';
 import { Card, type Panel } from './panel';
 
 function showPath(): void {
@@ -14,6 +16,16 @@ function followTheDesktop(): void {
   bridge.eventBus.addRemoteEventListener(CommonEventBusKeys.WINDOW_RELOAD, (path) =>
     path ? location.assign(path) : location.reload(),
   );
+}
+
+/** A game of the manifest list may have chosen a page before this one could hear of it. */
+async function openInitialPath(): Promise<void> {
+  const manifest = globals.__WINDOW_TYPE__ === 'MAIN' && (await bridge.getNgfManifest());
+  if (!manifest) return;
+  const gameBridge: Remote<NGFBridge> = bridge.getGameBridge<Remote<NGFBridge>>();
+  const { initialPath } = await gameBridge.windowInitialize(manifest.game, 'MAIN');
+  if (initialPath) history.replaceState(null, '', initialPath);
+  showPath();
 }
 
 async function showPanels(): Promise<void> {
@@ -31,4 +43,4 @@ async function showPanels(): Promise<void> {
 
 showPath();
 followTheDesktop();
-await showPanels();
+await Promise.all([openInitialPath(), showPanels()]);
