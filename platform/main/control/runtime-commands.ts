@@ -50,6 +50,7 @@ export function serveRuntimeCommands(control: Control, { app, windows }: Runtime
   control.handle('clock.jump', (ms: number) => clock.jump(ms));
   control.handle('app.pid', () => process.pid);
   control.handle('app.cpuMs', () => (process.cpuUsage().user + process.cpuUsage().system) / 1000);
+  control.handle('app.processMetrics', () => app.processMetrics());
   control.handle('app.quit', () => void setImmediate(() => app.quit()));
   serveEventLoopWatch(control);
 }
