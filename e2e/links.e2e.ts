@@ -16,7 +16,8 @@ async function startWithWebApp(options?: StoryOptions) {
   return { story, page };
 }
 
-const isReady = (page: PageDriver) => until('the web app', () => page.evaluate('document.body?.dataset.ready'));
+const isReady = (page: PageDriver) =>
+  until('the web app', () => page.evaluate('document.body?.dataset.ready'));
 
 /** Starts the executable as Windows does for a link, and waits until it has handed the link over. */
 async function openLink(story: Story, link: string): Promise<void> {
@@ -41,7 +42,10 @@ test('an open link navigates the running app and brings it to the front', async 
 test('an auth link finishes the sign-in and reaches no log', async () => {
   // With no port to listen on, the browser's answer has to come as a link.
   const NODE_OPTIONS = `--require ${JSON.stringify(join(import.meta.dirname, 'programs/busy-sign-in-ports.cjs'))}`;
-  const { story, page } = await startWithWebApp({ processEnv: { NODE_OPTIONS }, envTable: { APP_LOGGING_LEVEL: 'silly' } });
+  const { story, page } = await startWithWebApp({
+    processEnv: { NODE_OPTIONS },
+    envTable: { APP_LOGGING_LEVEL: 'silly' },
+  });
   const signInPage = await addressOpenedBy(story, () => page.evaluate('__DESKTOP__BRIDGE__.startAuth()'));
   const link = await answerConsent(signInPage);
   expect(link.protocol).toBe('corvantile-ow:');

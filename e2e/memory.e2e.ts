@@ -39,7 +39,10 @@ async function startWatchedPage() {
   const story = await beginStory({ isPackaged: true });
   const site = await Site.start();
   onTestFinished(() => site[Symbol.asyncDispose]());
-  const script = site.route('/leaky.js', () => new Response(LEAKY_SCRIPT, { headers: { 'content-type': 'text/javascript' } }));
+  const script = site.route(
+    '/leaky.js',
+    () => new Response(LEAKY_SCRIPT, { headers: { 'content-type': 'text/javascript' } }),
+  );
   const otherSite = site.route('/', () => html('<p>advertisement')).replace('127.0.0.1', 'localhost');
 
   await story.start();
@@ -48,7 +51,8 @@ async function startWatchedPage() {
   await page.evaluate(`new Promise((onload) =>
     document.head.append(Object.assign(document.createElement('script'), { src: '${script}', onload }))).then(() => {})`);
 
-  const reports = () => story.standIns.errorCollector.reports().filter(({ message }) => message?.startsWith('renderer '));
+  const reports = () =>
+    story.standIns.errorCollector.reports().filter(({ message }) => message?.startsWith('renderer '));
   /** Waits for the next check, after a leap in time if one is given. */
   const nextCheck = async (leapMs = 0) => {
     await page.evaluate('void (check = Promise.withResolvers())');
@@ -56,7 +60,10 @@ async function startWatchedPage() {
     await page.evaluate('check.promise');
   };
   const cpuSeconds = async () =>
-    (await story.desk.call<ProcessMetric[]>('app.processMetrics')).reduce((sum, metric) => sum + metric.cpuSeconds, 0);
+    (await story.desk.call<ProcessMetric[]>('app.processMetrics')).reduce(
+      (sum, metric) => sum + metric.cpuSeconds,
+      0,
+    );
   /** An upper bound of the monitor's share of one core: it counts all that the app and its browser do meanwhile. */
   const percentOfCore = async (spanMs: number, letPass: () => Promise<void>) => {
     const before = await cpuSeconds();
@@ -66,10 +73,14 @@ async function startWatchedPage() {
   return { story, page, script, otherSite, reports, nextCheck, percentOfCore };
 }
 
-test('a page that grows past 2, 2.5 and 3 GB is reported once for each, at last with what holds the memory', async ({ annotate }) => {
+test('a page that grows past 2, 2.5 and 3 GB is reported once for each, at last with what holds the memory', async ({
+  annotate,
+}) => {
   const { story, page, script, otherSite, reports, nextCheck, percentOfCore } = await startWatchedPage();
   const reportNumber = (number: number) => until(`report ${number}`, () => reports()[number - 1]);
-  await page.evaluate(`Promise.all([addFrame({ src: '${otherSite}' }), addFrame({ name: 'slot1', srcdoc: 'a' }), leakRow()])`);
+  await page.evaluate(
+    `Promise.all([addFrame({ src: '${otherSite}' }), addFrame({ name: 'slot1', srcdoc: 'a' }), leakRow()])`,
+  );
 
   await page.evaluate('growTo(1.8)');
   await nextCheck(MINUTE);
@@ -85,15 +96,22 @@ test('a page that grows past 2, 2.5 and 3 GB is reported once for each, at last 
   await nextCheck();
   await page.evaluate('growTo(3.05)');
   const last = await reportNumber(3);
-  await annotate(`watching it costs at most ${(await percentOfCore(10_000, nextCheck)).toFixed(2)} % of one core`);
+  await annotate(
+    `watching it costs at most ${(await percentOfCore(10_000, nextCheck)).toFixed(2)} % of one core`,
+  );
 
   expect(reports().map(({ message, tags }) => [message, tags?.memory_threshold])).toEqual(
     ['2GB', '2.5GB', '3GB'].map((size) => [`renderer memory above ${size}`, size]),
   );
-  expect(first).toMatchObject({ level: 'warning', tags: { window_key: 'CORV_WEB_ROOT', game: 'onboarding', account_level: 'Guest' } });
+  expect(first).toMatchObject({
+    level: 'warning',
+    tags: { window_key: 'CORV_WEB_ROOT', game: 'onboarding', account_level: 'Guest' },
+  });
   for (const [index, { contexts }] of reports().entries()) {
     const thresholdMB = 2048 + index * 512;
-    expect(contexts?.memory?.usedJSHeapMB).toSatisfy((mb: number) => mb >= thresholdMB && mb < thresholdMB + 512);
+    expect(contexts?.memory?.usedJSHeapMB).toSatisfy(
+      (mb: number) => mb >= thresholdMB && mb < thresholdMB + 512,
+    );
     expect(contexts?.memory?.privateMB).toBeGreaterThan(thresholdMB);
   }
   const adOrigin = new URL(otherSite).origin;

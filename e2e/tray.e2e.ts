@@ -11,7 +11,9 @@ test('started for a game, the app waits in the tray, and lives on there when its
   await story.user('tray.click');
   const page = await story.window();
   await until('the web app', () => page.evaluate('document.body?.dataset.ready'));
-  await page.evaluate(`void __DESKTOP__BRIDGE__.eventBus.addRemoteEventListener('SYSTEM_IS_IDLE', (seconds) => (window.idle = seconds))`);
+  await page.evaluate(
+    `void __DESKTOP__BRIDGE__.eventBus.addRemoteEventListener('SYSTEM_IS_IDLE', (seconds) => (window.idle = seconds))`,
+  );
   // The answer comes after the subscription has arrived.
   await page.evaluate('__DESKTOP__BRIDGE__.getIsWindowMaximized()');
   await story.user('desktop.setIdleSeconds', 1800);

@@ -40,6 +40,7 @@ test('reports arrive with their own scope, without noise and repeats', async () 
     user: { id: 'player' },
     extra: { originalData: { message: 'the cause' } },
   });
+  expect(report('stuck')).not.toHaveProperty('exception');
   expect(report('window 1 failed')?.tags).not.toHaveProperty('game');
   expect(report()).toMatchObject({ exception: { values: [{ type: 'RangeError', value: 'uncaught' }] } });
 });

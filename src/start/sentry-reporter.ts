@@ -36,6 +36,8 @@ export class SentryReporter {
       normalizeDepth: 5,
       normalizeMaxBreadth: 50,
       maxBreadcrumbs: 5,
+      // The stack of a plain message would only show this client, and with it the user's folders.
+      attachStacktrace: false,
       ignoreErrors: [
         ...NETWORK_NOISE_PATTERNS,
         'AbortError',
