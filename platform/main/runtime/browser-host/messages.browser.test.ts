@@ -114,7 +114,7 @@ test('a page gets its synchronous answer while a navigation is under way', async
   expect(await answered).toBe('welcome');
 });
 
-test.skip('a strict page still gets synchronous answers after a navigation was prevented', async () => {
+test('a strict page still gets synchronous answers after a navigation was prevented', async () => {
   const { site, open } = await startHost();
   site.routes['/strict'] = strictPolicy('');
   const { page } = await open('/strict');
@@ -122,7 +122,7 @@ test.skip('a strict page still gets synchronous answers after a navigation was p
 
   await Promise.all([next(page, 'will-navigate'), page.evaluate(`location.href = '/elsewhere'`)]);
 
-  expect(await page.evaluate(`host.sendSync('greeting')`)).toBe('welcome');
+  await expect.poll(() => page.evaluate(`host.sendSync('greeting')`), { timeout: 3000 }).toBe('welcome');
 });
 
 test('an answer for the previous document never reaches the next', async () => {

@@ -18,11 +18,12 @@ const SHOW_NOTIFICATION = `(title, options) => new Promise((resolve, reject) => 
   notification.onerror = reject;
 })`;
 
-const ENCODE_JPEG = `async (base64, codedWidth, codedHeight, quality) => {
-  const frame = new VideoFrame(Uint8Array.fromBase64(base64), { format: 'BGRX', codedWidth, codedHeight, timestamp: 0 });
-  const canvas = Object.assign(document.createElement('canvas'), { width: codedWidth, height: codedHeight });
-  canvas.getContext('2d', { willReadFrequently: true }).drawImage(frame, 0, 0);
-  frame.close();
+const ENCODE_JPEG = `(base64, width, height, quality) => {
+  const { buffer } = Uint8Array.fromBase64(base64);
+  const pixels = new Uint32Array(buffer);
+  pixels.forEach((bgra, i) => (pixels[i] = 0xff000000 | ((bgra & 0xff) << 16) | (bgra & 0xff00) | ((bgra >> 16) & 0xff)));
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  canvas.getContext('2d', { willReadFrequently: true }).putImageData(new ImageData(new Uint8ClampedArray(buffer), width, height), 0, 0);
   return canvas.toDataURL('image/jpeg', quality).split(',')[1];
 }`;
 

@@ -26,7 +26,8 @@ export class Navigation {
   #load: Load | undefined;
   /** Addresses that `load` has sent to the browser and that it has not begun yet. */
   #asked: Load[] = [];
-  #lastAskedLoaderId: string | undefined;
+  /** Of the newest navigation, unless `load` began that. */
+#unaskedLoaderId: string | undefined;
   #showsDocument = false;
   #refusedUrl: string | undefined;
   #requestError: string | undefined;
@@ -105,7 +106,8 @@ export class Navigation {
     const asked = this.#asked.find(
       (load) => !load.loaderId && URL.parse(load.url)?.href === URL.parse(url)?.href,
     );
-    if (asked) this.#lastAskedLoaderId = asked.loaderId = loaderId;
+    if (asked) asked.loaderId = loaderId;
+this.#unaskedLoaderId = asked ? undefined : loaderId;
     if (asked || !this.url || navigationType !== 'differentDocument') return;
 
     let isPrevented = false;
@@ -116,18 +118,18 @@ export class Navigation {
   }
 
   #commit(session: Session, frame: Protocol.Page.Frame): void {
-    const isAsked = frame.loaderId === this.#lastAskedLoaderId;
-    if (!this.url && !isAsked && !INTERCEPTED.test(addressOf(frame))) return;
+    const isAwaited = this.#load?.loaderId === frame.loaderId;
+if (!this.url && !isAwaited && !INTERCEPTED.test(addressOf(frame))) return;
     // "Back" must not lead to the blank page that the window began with.
     if (!this.url) session.post('Page.resetNavigationHistory');
     this.url = addressOf(frame);
     this.isUnderWay = false;
     this.#showsDocument = !frame.unreachableUrl;
-    if (this.#showsDocument && this.#load?.loaderId === frame.loaderId) this.#load.isCommitted = true;
+    if (this.#showsDocument && this.#load && isAwaited) this.#load.isCommitted = true;
 
     this.#events.emit('navigated', this.url);
     // `load` learns of its own failure from the browser's answer.
-    if (!this.#showsDocument && !isAsked) {
+    if (!this.#showsDocument && frame.loaderId === this.#unaskedLoaderId) {
       this.#events.emit('load-failed', mainFrameFailure(this.#requestError ?? 'Failed', this.url));
     }
   }

@@ -87,7 +87,8 @@ export class PageTarget implements Target {
     const known = (await this.#processes?.catch(() => undefined))?.get(frameId);
     // A frame may have moved to another process since, unlike the main frame, whose navigations are watched.
     if (known && frameId === this.id) return known;
-    this.#processes = traceFrameProcesses(this.session);
+    // A trace ends only when the page has a moment to hand in its part.
+this.#processes = this.scripts.interrupt(() => traceFrameProcesses(this.session));
     return (await this.#processes.catch(() => undefined))?.get(frameId) || null;
   }
 

@@ -1,3 +1,4 @@
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import type { Protocol } from 'devtools-protocol';
@@ -28,7 +29,8 @@ export class ScriptWatch {
   readonly #session: Session;
   readonly #page: WatchedPage;
   readonly #scriptUrls = new Map<string, string>();
-  #stackWanted: PromiseWithResolvers<CallFrames> | undefined;
+  readonly #interruptions = new SerialQueue();
+  #takePause: ((frames: CallFrames) => void) | undefined;
   #probe: Promise<unknown> | undefined;
   #silentPeriods = 0;
   #isHeldByUser = false;
@@ -42,10 +44,7 @@ export class ScriptWatch {
     session.on('Debugger.paused', ({ callFrames }) => this.#onPaused(callFrames));
     session.on('Page.javascriptDialogOpening', () => (this.#isHeldByUser = true));
     session.on('Page.javascriptDialogClosed', () => (this.#isHeldByUser = false));
-    // The browser turns pauses off for a navigation, and leaves them off when that comes to nothing.
-    session.on('Page.frameStartedNavigating', () =>
-      session.post('Debugger.setSkipAllPauses', { skip: false }),
-    );
+    
     // A page that already hangs can be paused only by a debugger that was there before.
     session.post('Debugger.enable', { maxScriptsCacheSize: 0 });
 
@@ -53,21 +52,30 @@ export class ScriptWatch {
     session.onClose(() => dispose(timer));
   }
 
-  async collectCallStack(): Promise<string | null> {
-    const answers = await withTimeLimit(realTime, BUSY_AFTER_MS, this.#ask()).then(
-      () => true,
-      () => false,
-    );
-    if (answers) return null;
+  collectCallStack(): Promise<string | null> {
+    return this.interrupt((frames) => frames?.map((frame) => this.#describe(frame)).join('\n') ?? null);
+  }
 
-    if (!this.#stackWanted) this.#session.post('Debugger.pause');
-    const wanted = (this.#stackWanted ??= Promise.withResolvers());
-    try {
-      const frames = await withTimeLimit(realTime, PAUSE_LIMIT_MS, wanted.promise);
-      return frames.map((frame) => this.#describe(frame)).join('\n');
-    } catch {
-      return null;
-    }
+  /** Pauses a script that does not yield for the time of the work, which gets its call frames. */
+  interrupt<T>(work: (frames: CallFrames | undefined) => T | Promise<T>): Promise<T> {
+    return this.#interruptions.add(async () => {
+      const frames = (await this.#isBusy()) ? await this.#pause() : undefined;
+      try {
+        return await work(frames);
+      } finally {
+        if (frames) this.#session.post('Debugger.resume');
+      }
+    });
+  }
+
+  #isBusy(): Promise<boolean> {
+    return withTimeLimit(realTime, BUSY_AFTER_MS, this.#ask()).then(() => false, () => true);
+  }
+
+  #pause(): Promise<CallFrames | undefined> {
+    const paused = new Promise<CallFrames>((resolve) => (this.#takePause = resolve));
+    this.#session.post('Debugger.pause');
+    return withTimeLimit(realTime, PAUSE_LIMIT_MS, paused).catch(() => (this.#takePause = undefined));
   }
 
   #ask(): Promise<unknown> {
@@ -88,11 +96,11 @@ export class ScriptWatch {
   }
 
   #onPaused(frames: CallFrames): void {
-    const wanted = this.#stackWanted;
-    this.#stackWanted = undefined;
-    wanted?.resolve(frames);
-    if (this.#page.answerPause(frames) || wanted || !this.#page.isDevToolsOpen())
-      this.#session.post('Debugger.resume');
+    const takePause = this.#takePause;
+    this.#takePause = undefined;
+    const isAnswered = this.#page.answerPause(frames);
+    if (takePause) takePause(frames);
+    else if (isAnswered || !this.#page.isDevToolsOpen()) this.#session.post('Debugger.resume');
   }
 
   #describe({ functionName, location }: Protocol.Debugger.CallFrame): string {

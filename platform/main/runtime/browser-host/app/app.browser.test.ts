@@ -1,0 +1,52 @@
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { createHost, next, record, startHost } from '../testing/host.fixture';
+
+test('a second start hands its arguments to the holder of the lock, until that lets go', async () => {
+  const first = createHost();
+  const second = createHost({ appData: first.appData, args: ['corvantile-ow://open?to=é\n'] });
+  expect(await first.app.requestSingleInstanceLock()).toBe(true);
+  expect(existsSync(join(first.app.paths.userData, 'lockfile'))).toBe(true);
+  expect(await createHost().app.requestSingleInstanceLock()).toBe(true);
+
+  const [handed, gotLock] = await Promise.all([next(first.app, 'second-instance'), second.app.requestSingleInstanceLock()]);
+  expect([handed, gotLock]).toEqual([[[process.execPath, 'corvantile-ow://open?to=é\n']], false]);
+
+  await first.app.releaseSingleInstanceLock();
+  expect(await second.app.requestSingleInstanceLock()).toBe(true);
+});
+
+test('a quit closes the windows and the browser, even past an objecting page, before its last notice', async () => {
+  const { app, site, open, exited } = await startHost();
+  site.routes['/page'] = '<script>onbeforeunload = (event) => event.preventDefault()</script>';
+  const { window } = await open();
+  const [, browser] = await app.processMetrics();
+  const steps = record(app, 'before-quit', 'window-all-closed', 'child-process-gone', 'will-quit');
+  const closing = record(window, 'close', 'closed');
+  app.on('will-quit', (event) => event.preventDefault());
+
+  app.quit();
+  app.quit();
+  await next(app, 'will-quit');
+  expect(() => process.kill(browser!.pid, 0)).toThrow('ESRCH');
+  app.exit(7);
+
+  expect([steps, closing, await exited]).toEqual([['before-quit', 'will-quit'], ['close', 'closed'], 7]);
+});
+
+test('a start waits for the browser of the run before to leave the profile', async () => {
+  const first = await startHost();
+  const second = startHost({ appData: first.appData });
+  await first.open();
+  first.app.quit();
+
+  expect(await (await (await second).open()).page.evaluate('host.greeting')).toBe('welcome');
+});
+
+test.each([
+  ['/no/such/browser', 'no Edge, Chrome or Chromium found'],
+  [process.execPath, 'did not start'],
+])('a start with %s for a browser fails with a reason', async (browser, reason) => {
+  await expect(startHost({ env: { CORVANTILE_BROWSER: browser } })).rejects.toThrow(reason);
+});

@@ -1,0 +1,209 @@
+import { describe, expect, test } from 'vitest';
+import { ERR_ABORTED } from '../../page.types';
+import { next, record, startHost } from '../testing/host.fixture';
+
+const HANG = 'function spin() { for (;;); } void setTimeout(function timer() { host.send("hanging"); spin() })';
+
+describe('loads', () => {
+  test('tell their steps, follow redirects and leave no way back to the blank page', async () => {
+    const { site, create } = await startHost();
+    site.routes['/old'] = (response) => response.writeHead(302, { location: '/new' }).end();
+    const { page } = create();
+    const steps = record(page, 'will-navigate', 'navigated', 'dom-ready', 'load-finished', 'load-failed');
+    expect(page.getUrl()).toBe('');
+
+    await page.load(`${site.origin}/old`);
+    expect(steps).toEqual(['navigated', 'dom-ready', 'load-finished']);
+    expect(await page.evaluate('history.length')).toBe(1);
+
+    await page.load(`${site.origin}/new#part`);
+    await page.evaluate(`history.pushState(null, '', '/inner')`);
+    await expect.poll(() => page.getUrl()).toBe(`${site.origin}/inner`);
+  });
+
+  test('a failure is told once, whoever began the load, and a listener can load something else', async () => {
+    const { site, open } = await startHost();
+    site.routes['/broken'] = (response) => response.socket?.resetAndDestroy();
+    const { page } = await open();
+    const failures: unknown[] = [];
+    page.on('load-failed', (failure) => {
+      failures.push(failure);
+      void page.load(`${site.origin}/offline`);
+    });
+    const failure = { code: -101, desc: 'ERR_CONNECTION_RESET', url: `${site.origin}/broken?token=1`, isMainFrame: true };
+
+    let recovered = next(page, 'load-finished');
+    await expect(page.load(failure.url)).rejects.toThrow(/^ERR_CONNECTION_RESET \(-101\) loading '[^?]*'$/);
+    await recovered;
+    recovered = next(page, 'load-finished');
+    await page.evaluate(`location.href = '${failure.url}'`);
+    await recovered;
+
+    expect(failures).toEqual([failure, failure]);
+    expect(page.getUrl()).toBe(`${site.origin}/offline`);
+  });
+
+  test.each(['at once', 'while the server stalls'])('a load that is replaced %s counts as aborted', async (when) => {
+    const { site, create } = await startHost();
+    const requested = new Promise((resolve) => (site.routes['/stalls'] = resolve));
+    const { page } = create();
+    const guarded = record(page, 'will-navigate');
+    const first = page.load(`${site.origin}/stalls`).catch((error: unknown) => error);
+    if (when !== 'at once') await requested;
+
+    await page.load(`${site.origin}/second`);
+
+    expect(await first).toMatchObject({ code: ERR_ABORTED });
+    expect([page.getUrl(), guarded]).toEqual([`${site.origin}/second`, []]);
+  });
+});
+
+describe('a page that wants to leave', () => {
+  test('stays, and asks no server, when a listener prevents it', async () => {
+    const { site, open } = await startHost();
+    const { page } = await open();
+    page.on('will-navigate', (url, event) => url.includes('allowed') || event.preventDefault());
+    await page.evaluate('stillHere = true');
+
+    for (const url of [`${site.foreignOrigin}/forbidden#top`, 'mailto:someone@example.com']) {
+      const [[asked]] = await Promise.all([next(page, 'will-navigate'), page.evaluate(`location.href = '${url}'`)]);
+      expect([asked, await page.evaluate('stillHere')]).toEqual([url, true]);
+    }
+    await Promise.all([next(page, 'load-finished'), page.evaluate(`location.href = '/allowed'`)]);
+
+    expect(page.getUrl()).toBe(`${site.origin}/allowed`);
+    expect(site.requests.map(({ url }) => url)).not.toContain('/forbidden');
+  });
+
+  test('gets no new window, neither from a script nor from a link', async () => {
+    const { site, open, windows } = await startHost();
+    site.routes['/page'] = '<a href="/by-link" target="_blank">link</a>';
+    const { page } = await open();
+    const asked: string[] = [];
+    page.on('new-window', (url) => asked.push(url));
+    await page.debugger.attach();
+    const asUser = (expression: string) => page.debugger.send('Runtime.evaluate', { expression, userGesture: true });
+
+    await asUser(`popup = open('/by-script'), 0`);
+    await expect.poll(() => page.evaluate('popup?.closed ?? true')).toBe(true);
+    await asUser(`document.querySelector('a').click()`);
+    await open('/own');
+
+    expect(asked).toEqual([`${site.origin}/by-script`, `${site.origin}/by-link`]);
+    expect(site.requests.filter(({ url }) => url?.startsWith('/by-'))).toEqual([]);
+    expect(windows.all()).toHaveLength(2);
+  });
+});
+
+describe('the process of a page', () => {
+  test.each([
+    ['SIGKILL', 'killed'],
+    ['SIGABRT', 'crashed'],
+  ])('ended by %s is told as %s, and a reload brings the bridge back', async (signal, reason) => {
+    const { open } = await startHost();
+    const [{ page }, other] = await Promise.all([open(), open()]);
+    const pid = await page.processId();
+    const unanswered = page.evaluate('new Promise(() => {})').catch(String);
+    await page.evaluate('0');
+
+    process.kill(pid!, signal);
+    expect(await next(page, 'process-gone')).toMatchObject([{ reason }]);
+    expect(await unanswered).toContain('crashed');
+    expect(await page.processId()).toBeNull();
+    page.reload();
+    await next(page, 'load-finished');
+
+    expect(await page.evaluate('host.greeting')).toBe('welcome');
+    expect(await page.processId()).not.toBe(pid);
+    expect(await other.page.evaluate('host.greeting')).toBe('welcome');
+  });
+
+  test('that hangs is reported, tells its stack and its id, and ends with its window', async () => {
+    const { site, app, messages, open } = await startHost();
+    site.routes['/page'] = `<script>\nhang = () => { ${HANG} }</script>`;
+    const { window, page } = await open();
+    expect(await page.collectCallStack()).toBeNull();
+    const reports = [next(page, 'unresponsive'), next(window, 'unresponsive')];
+    await Promise.all([new Promise((resolve) => messages.on('hanging', resolve)), page.evaluate('hang()')]);
+
+    const stacks = await Promise.all([page.collectCallStack(), page.collectCallStack()]);
+    const pid = await page.processId();
+    await Promise.all(reports);
+    window.destroy();
+
+    for (const stack of stacks) expect(stack).toMatch(/^ +at spin \(http:.*\/page:2:\d+\)\n +at timer /);
+    expect(pid).toBeGreaterThan(0);
+    await expect.poll(async () => (await app.processMetrics()).map((metric) => metric.pid)).not.toContain(pid);
+  }, 60_000);
+
+  test('and those of its frames can be told apart and measured', async () => {
+    const { site, app, create } = await startHost();
+    site.routes['/page'] = `<iframe name="own" src="/inner"></iframe><iframe name="ad" src="${site.foreignOrigin}/ad"></iframe>`;
+    site.routes['/ad'] = '<iframe name="nested" src="/inner"></iframe>';
+    const { page } = create();
+    const created = record(page, 'frame-created');
+    await page.load(`${site.origin}/page`);
+
+    const [main, own, ad, nested] = page.frames();
+    const pids = await Promise.all(page.frames().map(({ id }) => page.processId(id)));
+    const metric = (await app.processMetrics()).find(({ pid }) => pid === pids[0]);
+
+    expect(created).toHaveLength(3);
+    expect([own, ad, nested]).toMatchObject([
+      { name: 'own', url: `${site.origin}/inner`, parentId: main!.id },
+      { name: 'ad', url: `${site.foreignOrigin}/ad`, parentId: main!.id },
+      { name: 'nested', url: `${site.foreignOrigin}/inner`, parentId: ad!.id },
+    ]);
+    expect(pids.map((pid) => pid === pids[0])).toEqual([true, true, false, false]);
+    expect(metric!.privateKB).toBeGreaterThan(1000);
+    expect(metric!.workingSetKB).toBeGreaterThan(metric!.privateKB);
+
+    await page.evaluate(`document.querySelector('[name=ad]').remove()`);
+    await expect.poll(() => page.frames()).toEqual([main, own]);
+  });
+});
+
+test('zoom scales the layout, follows the window and outlives a reload', async () => {
+  const { open } = await startHost();
+  const { window, page } = await open();
+  const layout = () => page.evaluate('[innerWidth, innerHeight, devicePixelRatio]');
+
+  await page.evaluate('host.setZoomFactor(2)');
+  await expect.poll(layout).toEqual([300, 200, 2]);
+  window.setBounds({ width: 800 });
+  page.reload();
+  await next(page, 'load-finished');
+  await expect.poll(layout).toEqual([400, 200, 2]);
+  expect(page.getZoomFactor()).toBe(2);
+
+  page.setZoomFactor(1);
+  await expect.poll(layout).toEqual([800, 400, 1]);
+});
+
+test("inserted rules win over the page's own, under any policy", async () => {
+  const { site, open } = await startHost();
+  site.routes['/own.css'] = (response) => response.setHeader('content-type', 'text/css').end('body { opacity: 0.1 }');
+  site.routes['/page'] = `<meta http-equiv="content-security-policy" content="default-src 'self'"><link rel="stylesheet" href="/own.css">`;
+  const { page } = await open();
+
+  await page.insertCss('body { opacity: 0.5 }');
+
+  expect(await page.evaluate('getComputedStyle(document.body).opacity')).toBe('0.5');
+});
+
+test("a debugger session ends its own work and none of the host's", async () => {
+  const { open } = await startHost();
+  const { window, page } = await open();
+  const detached = record(page.debugger, 'detached');
+
+  await page.debugger.attach();
+  await page.debugger.send('HeapProfiler.startSampling');
+  expect(await page.debugger.send('Memory.getDOMCounters')).toMatchObject({ nodes: expect.any(Number) });
+  page.debugger.detach();
+  await expect(page.debugger.send('Memory.getDOMCounters')).rejects.toThrow('not attached');
+  expect(await page.evaluate(`debugger; host.sendSync('greeting')`)).toBe('welcome');
+
+  await page.debugger.attach();
+  window.destroy();
+  expect([detached.length, page.debugger.isAttached()]).toEqual([2, false]);
+});

@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest';
+import { next, startHost } from '../testing/host.fixture';
+import { MAX_PART_BYTES } from './app-scheme';
+
+const SAMPLE_RATE = 48_000;
+
+/** Silence, as one channel of 16 bits. */
+function waveFile(seconds: number): Buffer<ArrayBuffer> {
+  const file = Buffer.alloc(44 + seconds * SAMPLE_RATE * 2);
+  file.write('RIFF....WAVEfmt \x10\0\0\0\x01\0\x01\0........\x02\0\x10\0data', 'latin1');
+  file.writeUInt32LE(file.length - 8, 4);
+  file.writeUInt32LE(SAMPLE_RATE, 24);
+  file.writeUInt32LE(SAMPLE_RATE * 2, 28);
+  file.writeUInt32LE(file.length - 44, 40);
+  return file;
+}
+
+test('hooks redirect and cancel what they ask to see, and every request bears the suffix', async () => {
+  const { site, web, open } = await startHost();
+  const seen: string[] = [];
+  web.setRequestHooks({
+    urlPatterns: [`${site.origin}/`, `${site.origin}/\\?*`, '*/blocked'],
+    beforeRequest: ({ url }) => {
+      seen.push(url.replace(site.origin, ''));
+      return url.endsWith('blocked') ? { action: 'cancel' } : { action: 'redirect', url: `${site.origin}/onboarding` };
+    },
+    mainFrameResponseHeaders: { 'Referrer-Policy': 'no-referrer' },
+  });
+  site.routes['/onboarding'] = `<iframe src="${site.foreignOrigin}/frame"></iframe>`;
+  site.routes['/frame'] = '<img src="/in-frame">';
+
+  const { page } = await open('/?from=tray');
+  const outcomes = await page.evaluate(`Promise.all(['/blocked', '/a'].map((path) => fetch(path).then(() => 'ok', () => 'failed')))`);
+
+  const headersOf = (path: string) => site.requests.find(({ url }) => url === path)?.headers;
+  expect([page.getUrl(), outcomes, seen]).toEqual([`${site.origin}/onboarding`, ['failed', 'ok'], ['/?from=tray', '/blocked']]);
+  for (const path of ['/onboarding', '/a', '/frame', '/in-frame']) expect(headersOf(path)?.['user-agent']).toMatch(/Chrome.* test-agent$/);
+  expect([headersOf('/a')?.referer, headersOf('/in-frame')?.referer]).toEqual([undefined, `${site.foreignOrigin}/frame`]);
+});
+
+test('the app scheme answers fetch, XMLHttpRequest and images, and its failure fails the request', async () => {
+  const { site, web, open } = await startHost();
+  web.handleAppScheme(async (request) => {
+    if (request.url.endsWith('fails')) throw new Error('unreadable');
+    const isImage = request.url.endsWith('.svg');
+    const body = isImage ? '<svg xmlns="http://www.w3.org/2000/svg" width="7" height="7"/>' : `${request.method} ${request.url} ${await request.text()}`;
+    return new Response(body, { headers: { 'access-control-allow-origin': site.origin, 'content-type': isImage ? 'image/svg+xml' : 'text/plain' } });
+  });
+  const { page } = await open();
+
+  const answers = await page.evaluate(`Promise.all([
+    fetch('app://lol/video/1?a=b').then((response) => response.text()),
+    fetch('app://lol/notes', { method: 'POST', body: 'é' }).then((response) => response.text()),
+    new Promise((resolve) => { const r = new XMLHttpRequest(); r.open('GET', 'app://tft/x'); r.onload = () => resolve(r.response); r.send() }),
+    new Promise((resolve) => Object.assign(new Image(), { src: 'app://lol/a.svg', onload() { resolve(this.width) } })),
+    fetch('app://lol/fails').catch(() => 'failed'),
+  ])`);
+
+  expect(answers).toEqual(['GET app://lol/video/1?a=b ', 'POST app://lol/notes é', 'GET app://tft/x ', 7, 'failed']);
+});
+
+test('a player seeks in a long file of the app scheme without reading it whole', async () => {
+  const { site, web, open } = await startHost();
+  const file = waveFile(1000);
+  let bytesRead = 0;
+  web.handleAppScheme((request) => {
+    let at = Number(/bytes=(\d+)-/.exec(request.headers.get('range') ?? '')?.[1]);
+    const headers = {
+      'access-control-allow-origin': site.origin,
+      'accept-ranges': 'bytes',
+      'content-type': 'audio/wav',
+      'content-range': `bytes ${at}-${file.length - 1}/${file.length}`,
+    };
+    const body = new ReadableStream({
+      pull(stream) {
+        const chunk = file.subarray(at, (at += MAX_PART_BYTES / 4));
+        bytesRead += chunk.length;
+        return chunk.length > 0 ? stream.enqueue(chunk) : stream.close();
+      },
+    });
+    return new Response(body, { status: 206, headers });
+  });
+  const { page } = await open();
+
+  const [duration, position] = await page.evaluate<number[]>(`new Promise((resolve, reject) => {
+    const player = Object.assign(document.createElement('video'), { src: 'app://lol/video/1', preload: 'metadata' });
+    player.onerror = () => reject(new Error(player.error.message));
+    player.onloadedmetadata = () => (player.currentTime = 900);
+    player.onseeked = () => resolve([player.duration, player.currentTime]);
+  })`);
+
+  expect([duration, position]).toEqual([1000, 900]);
+  expect(bytesRead).toBeLessThan(file.length / 3);
+});
+
+test('cookies are read by address and name, their changes are told, and they outlive a quit', async () => {
+  const first = await startHost();
+  const { site, web } = first;
+  const theme = (host = first, url = site.origin) => host.web.cookies.get({ url, name: 'theme' });
+  const { page } = await first.open();
+  const set = (cookie: string) => Promise.all([next(web.cookies, 'changed'), page.evaluate(`document.cookie = '${cookie}'`)]);
+
+  expect((await set('theme=light; max-age=1000'))[0]).toEqual(['theme']);
+  expect([await theme(), await theme(first, site.foreignOrigin)]).toEqual([[{ name: 'theme', value: 'light' }], []]);
+  await set('theme=; max-age=0');
+  expect(await theme()).toEqual([]);
+
+  await set('theme=dark; max-age=1000');
+  first.app.quit();
+  await first.exited;
+  expect(await theme(await startHost({ appData: first.appData }))).toEqual([{ name: 'theme', value: 'dark' }]);
+});

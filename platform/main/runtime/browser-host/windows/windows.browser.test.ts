@@ -1,0 +1,103 @@
+import { readdirSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import type { Page } from '../../page.types';
+import { next, record, startHost } from '../testing/host.fixture';
+
+/** Where the browser itself has the window. */
+const realPlace = (page: Page) => page.evaluate('[screenX, screenY, innerWidth, innerHeight, devicePixelRatio]');
+
+test('the displays are known at the start, and their changes are told', async () => {
+  const { displays, play } = await startHost({ isPlayed: true });
+  const changes = record(displays, 'added', 'removed');
+  expect(displays.all()).toMatchObject([
+    { bounds: { x: 0, y: 0, width: 1600, height: 900 }, scaleFactor: 1 },
+    { bounds: { x: 1600, y: 0, width: 1280, height: 720 }, scaleFactor: 1.5 },
+  ]);
+
+  const id = await play('displays.plugIn', { x: -800, y: 0, width: 800, height: 600 });
+  expect(displays.nearestTo({ x: -5, y: 5 }).id).toBe(id);
+  await play('displays.unplug', id);
+
+  expect(changes).toEqual(['added', 'removed']);
+});
+
+test('a window opens and moves where it is told, on displays of either scale', async () => {
+  const { open } = await startHost();
+  const { window, page } = await open('/page', { position: { x: 1700, y: 60 } });
+  const byUser = record(window, 'will-move', 'will-resize');
+  await expect.poll(() => realPlace(page)).toEqual([1700, 60, 600, 400, 1.5]);
+
+  window.setBounds({ x: 100, y: 80, width: 500 });
+  expect(window.getBounds()).toEqual({ x: 100, y: 80, width: 500, height: 400 });
+  await expect.poll(() => realPlace(page)).toEqual([100, 80, 500, 400, 1]);
+
+  window.setBounds({ x: 2000, y: 100 });
+  await expect.poll(() => realPlace(page)).toEqual([2000, 100, 500, 400, 1.5]);
+  expect([window.getBounds(), byUser]).toEqual([{ x: 2000, y: 100, width: 500, height: 400 }, []]);
+});
+
+test('maximising and minimising keep the normal bounds', async () => {
+  const { open } = await startHost();
+  const { window, page } = await open('/page', { position: { x: 10, y: 20 } });
+  const events = record(window, 'maximize', 'unmaximize', 'restore');
+
+  window.maximize();
+  await expect.poll(() => realPlace(page)).toEqual([0, 0, 1600, 900, 1]);
+  window.minimize();
+  await expect.poll(() => page.evaluate('document.hidden')).toBe(true);
+  expect([window.isVisible(), window.isMinimized()]).toEqual([false, true]);
+  window.show();
+  await expect.poll(() => page.evaluate('document.hidden')).toBe(false);
+  expect([window.isMaximized(), window.getNormalBounds()]).toEqual([true, { x: 10, y: 20, width: 600, height: 400 }]);
+  window.unmaximize();
+
+  await expect.poll(() => realPlace(page)).toEqual([10, 20, 600, 400, 1]);
+  expect(events).toEqual(['maximize', 'restore', 'unmaximize']);
+});
+
+test("the user's drag is told as such, within the window's limits, and so is the user's close", async () => {
+  const { app, open, play } = await startHost({ isPlayed: true });
+  const { window, page } = await open('/page', { minSize: { width: 300, height: 300 } });
+  const events = record(window, 'will-move', 'move', 'will-resize', 'resize', 'close', 'closed');
+
+  await play('user.dragWindow', page.id, { x: 1800, y: 50 });
+  await play('user.dragWindow', page.id, { width: 200 });
+  await expect.poll(() => realPlace(page)).toEqual([1800, 50, 300, 400, 1.5]);
+  await Promise.all([next(app, 'window-all-closed'), play('user.closeWindow', page.id)]);
+
+  expect(events).toEqual(['will-move', 'move', 'will-resize', 'resize', 'close', 'closed']);
+  expect(() => window.show()).toThrow('Object has been destroyed');
+});
+
+test('a window destroyed before it has opened leaves the next one unharmed', async () => {
+  const { site, create, open } = await startHost();
+  const early = create();
+  const load = early.page.load(site.origin);
+  early.destroy();
+
+  await expect(load).rejects.toThrow('ERR_ABORTED');
+  expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
+});
+
+test('a browser that dies is a crash of its pages, which a reload brings back; the third death ends the app', async () => {
+  const { app, open, exited } = await startHost();
+  const { window, page } = await open('/page', { position: { x: 30, y: 40 } });
+  const killBrowser = async () => {
+    const [, browser] = await app.processMetrics();
+    process.kill(browser!.pid, 'SIGKILL');
+  };
+
+  for (let death = 1; death < 3; death++) {
+    const [gone, child] = await Promise.all([next(page, 'process-gone'), next(app, 'child-process-gone'), killBrowser()]);
+    expect([...gone, ...child]).toMatchObject([{ reason: 'crashed' }, { type: 'Browser' }]);
+    page.reload();
+    await next(page, 'load-finished');
+    expect(await page.evaluate('host.greeting')).toBe('welcome');
+    await expect.poll(() => realPlace(page)).toEqual([30, 40, 600, 400, 1]);
+    expect(window.isVisible()).toBe(true);
+  }
+  await killBrowser();
+
+  expect(await exited).toBe(1);
+  expect(readdirSync(app.paths.crashDumps)).toEqual([expect.stringMatching(/\.dmp$/)]);
+});
