@@ -22,12 +22,17 @@ const world = globalThis as unknown as BridgeWorld;
 export class HostLine {
   readonly argv = world[HOST_GLOBAL].argv;
   readonly #receive: (message: HostMessage) => void;
-  /** What arrived while the page stood still in the debugger, where the host can still run code. */
-  #held: string[] | undefined;
+  /**
+   * Messages arrive even while the page stands still in a debugger. They wait: no callback would reach the
+   * page's world, and a hung page that is paused for its call stack must not answer pings.
+   */
+  readonly #held: string[] = [];
+  readonly #pauseProbe = new EventTarget();
   #mayRequest = true;
 
   constructor(receive: (message: HostMessage) => void) {
     this.#receive = receive;
+    this.#pauseProbe.addEventListener('probe', (event) => event.preventDefault());
     world[RECEIVER] = (text) => this.#deliver(text);
   }
 
@@ -42,7 +47,7 @@ export class HostLine {
   ask(channel: string, args: unknown[]): Answer {
     const ticket = crypto.getRandomValues(new Uint32Array(4)).join('-');
     this.post(['sync', channel, args, ticket]);
-    const text = this.#requestAnswer(ticket) ?? this.#waitInDebugger();
+    const text = this.#requestAnswer(ticket) ?? world[HOST_GLOBAL].waitInDebugger();
     return text ? (decode(text) as Answer) : [false, `no answer on '${channel}'`];
   }
 
@@ -60,22 +65,16 @@ export class HostLine {
     }
   }
 
-  #waitInDebugger(): string | undefined {
-    if (!this.#held) {
-      this.#held = [];
-      queueMicrotask(() => this.#release());
-    }
-    return world[HOST_GLOBAL].waitInDebugger();
-  }
-
-  #release(): void {
-    const held = this.#held ?? [];
-    this.#held = undefined;
-    for (const text of held) this.#deliver(text);
-  }
-
   #deliver(text: string): void {
-    if (this.#held) this.#held.push(text);
-    else this.#receive(decode(text) as HostMessage);
+    if (this.#held.length === 0 && !this.#isPaused()) return this.#receive(decode(text) as HostMessage);
+    if (this.#held.push(text) > 1) return;
+    setTimeout(() => {
+      for (const held of this.#held.splice(0)) this.#deliver(held);
+    });
+  }
+
+  /** The browser calls no event listener of a paused page. */
+  #isPaused(): boolean {
+    return this.#pauseProbe.dispatchEvent(new Event('probe', { cancelable: true }));
   }
 }

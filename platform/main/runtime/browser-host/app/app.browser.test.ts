@@ -10,7 +10,10 @@ test('a second start hands its arguments to the holder of the lock, until that l
   expect(existsSync(join(first.app.paths.userData, 'lockfile'))).toBe(true);
   expect(await createHost().app.requestSingleInstanceLock()).toBe(true);
 
-  const [handed, gotLock] = await Promise.all([next(first.app, 'second-instance'), second.app.requestSingleInstanceLock()]);
+  const [handed, gotLock] = await Promise.all([
+    next(first.app, 'second-instance'),
+    second.app.requestSingleInstanceLock(),
+  ]);
   expect([handed, gotLock]).toEqual([[[process.execPath, 'corvantile-ow://open?to=é\n']], false]);
 
   await first.app.releaseSingleInstanceLock();

@@ -98,7 +98,13 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
       displays.follow(root);
     });
     const profileFolder = join(this.paths.userData, 'Browser');
-    const launch = supervisor.start({ ...options, executable, profileFolder, headlessScreens });
+    const launch = supervisor.start({
+      ...options,
+      executable,
+      env: ownProcess.env,
+      profileFolder,
+      headlessScreens,
+    });
     for (const signal of QUIT_SIGNALS) ownProcess.on(signal, () => this.quit());
     dumpOnFatalError(this.paths.crashDumps);
 

@@ -22,8 +22,8 @@ export class BrowserProcess {
   readonly ended: Promise<BrowserEnd>;
   readonly #child: ChildProcess;
 
-  constructor(executable: string, args: string[]) {
-    const child = spawn(executable, args, { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
+  constructor(executable: string, args: string[], env: NodeJS.ProcessEnv) {
+    const child = spawn(executable, args, { env, stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
     const connection = new Connection(child.stdio[4] as Readable, child.stdio[3] as Writable);
     let output = '';
     child.stderr?.on(

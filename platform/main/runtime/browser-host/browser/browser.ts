@@ -17,6 +17,7 @@ const PROFILE_IN_USE_CODES = [0, 21];
 
 export interface BrowserSettings extends LaunchSettings {
   executable: string;
+  env: NodeJS.ProcessEnv;
   userAgentSuffix: string;
 }
 
@@ -45,7 +46,7 @@ export class Browser {
   static async launch(settings: BrowserSettings): Promise<Browser> {
     const giveUpAt = realTime.monotonic() + PROFILE_WAIT_MS;
     for (;;) {
-      const process = new BrowserProcess(settings.executable, launchArguments(settings));
+      const process = new BrowserProcess(settings.executable, launchArguments(settings), settings.env);
       const asked = process.root.send('Browser.getVersion');
       const version = await withTimeLimit(realTime, START_LIMIT_MS, asked).catch(() => undefined);
       if (version) return new Browser(process, settings, version);
@@ -143,9 +144,10 @@ export class Browser {
 
   /** A second start of the executable hands its request to the running browser and ends. */
   #openAppWindow(): Promise<void> {
-    const { executable, profileFolder } = this.#settings;
+    const { executable, env, profileFolder } = this.#settings;
     return new Promise((resolve, reject) => {
       spawn(executable, [...profileArguments(profileFolder), `--app=${BLANK_PAGE}`], {
+        env,
         stdio: 'ignore',
         timeout: OPEN_LIMIT_MS,
       })

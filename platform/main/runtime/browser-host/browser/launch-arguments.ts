@@ -21,11 +21,11 @@ const SWITCHES = [
   // A browser that is only a runtime: no greetings, bars, bubbles, updates or traffic of its own.
   '--no-first-run',
   '--no-default-browser-check',
-  '--test-type',
+
   '--hide-crash-restore-bubble',
   '--noerrdialogs',
   '--disable-auto-reload',
-'--disable-background-networking',
+  '--disable-background-networking',
   '--disable-breakpad',
   '--disable-component-update',
   '--disable-component-extensions-with-background-pages',
@@ -66,8 +66,12 @@ export function headlessScreensOf(platform: NodeJS.Platform, env: NodeJS.Process
 
 /** What every process of one browser is started with, so that a later one finds the first. */
 export function profileArguments(profileFolder: string): string[] {
-  // The browser refuses to run as root with its sandbox.
-  return [`--user-data-dir=${profileFolder}`, ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])];
+  // The browser refuses to run as root with its sandbox; `test-type` keeps warning bars out of the windows.
+  return [
+    `--user-data-dir=${profileFolder}`,
+    '--test-type',
+    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+  ];
 }
 
 export function launchArguments(settings: LaunchSettings): string[] {

@@ -13,7 +13,9 @@ test('a bitmap becomes a JPEG of its size and colours, whatever its alpha says',
 
   const jpeg = Buffer.from(await desktop.encodeJpeg({ data, width: 32, height: 16 }, 90));
 
-  const decoded = await (await open()).page.evaluate(`(async () => {
+  const decoded = await (
+    await open()
+  ).page.evaluate(`(async () => {
     const image = await createImageBitmap(new Blob([Uint8Array.fromBase64('${jpeg.toString('base64')}')]));
     const context = new OffscreenCanvas(1, 1).getContext('2d');
     context.drawImage(image, 0, 0);
@@ -27,11 +29,18 @@ test('what a browser cannot do is refused, and played where there is a control l
   const [real, played] = await Promise.all([startHost(), startHost({ isPlayed: true })]);
   const pressed: string[] = [];
   const trayOptions = { icon: '', tooltip: 'Corvantile' };
-  expect([real.desktop.createTray(trayOptions), real.desktop.registerShortcut('Ctrl+F9', () => {})]).toEqual(['unsupported', false]);
+  expect([real.desktop.createTray(trayOptions), real.desktop.registerShortcut('Ctrl+F9', () => {})]).toEqual([
+    'unsupported',
+    false,
+  ]);
   expect(() => real.desktop.registerShortcut('Ctrl+', () => {})).toThrow('malformed');
 
   const tray = played.desktop.createTray(trayOptions);
-  if (tray !== 'unsupported') tray.setMenu([{ label: 'Exit', onClick: () => pressed.push('Exit') }, { label: 'Log out', enabled: false }]);
+  if (tray !== 'unsupported')
+    tray.setMenu([
+      { label: 'Exit', onClick: () => pressed.push('Exit') },
+      { label: 'Log out', enabled: false },
+    ]);
   played.desktop.registerShortcut('Ctrl+F9', () => pressed.push('Ctrl+F9'));
   played.desktop.showNotification({ body: 'Updated', onClick: () => pressed.push('Updated') });
   await played.play('tray.choose', 'Exit');

@@ -27,7 +27,7 @@ export class Navigation {
   /** Addresses that `load` has sent to the browser and that it has not begun yet. */
   #asked: Load[] = [];
   /** Of the newest navigation, unless `load` began that. */
-#unaskedLoaderId: string | undefined;
+  #unaskedLoaderId: string | undefined;
   #showsDocument = false;
   #refusedUrl: string | undefined;
   #requestError: string | undefined;
@@ -107,7 +107,7 @@ export class Navigation {
       (load) => !load.loaderId && URL.parse(load.url)?.href === URL.parse(url)?.href,
     );
     if (asked) asked.loaderId = loaderId;
-this.#unaskedLoaderId = asked ? undefined : loaderId;
+    this.#unaskedLoaderId = asked ? undefined : loaderId;
     if (asked || !this.url || navigationType !== 'differentDocument') return;
 
     let isPrevented = false;
@@ -119,7 +119,7 @@ this.#unaskedLoaderId = asked ? undefined : loaderId;
 
   #commit(session: Session, frame: Protocol.Page.Frame): void {
     const isAwaited = this.#load?.loaderId === frame.loaderId;
-if (!this.url && !isAwaited && !INTERCEPTED.test(addressOf(frame))) return;
+    if (!this.url && !isAwaited && !INTERCEPTED.test(addressOf(frame))) return;
     // "Back" must not lead to the blank page that the window began with.
     if (!this.url) session.post('Page.resetNavigationHistory');
     this.url = addressOf(frame);

@@ -88,7 +88,7 @@ export class PageTarget implements Target {
     // A frame may have moved to another process since, unlike the main frame, whose navigations are watched.
     if (known && frameId === this.id) return known;
     // A trace ends only when the page has a moment to hand in its part.
-this.#processes = this.scripts.interrupt(() => traceFrameProcesses(this.session));
+    this.#processes = this.scripts.interrupt(() => traceFrameProcesses(this.session));
     return (await this.#processes.catch(() => undefined))?.get(frameId) || null;
   }
 

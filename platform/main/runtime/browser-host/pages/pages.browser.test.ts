@@ -2,7 +2,8 @@ import { describe, expect, test } from 'vitest';
 import { ERR_ABORTED } from '../../page.types';
 import { next, record, startHost } from '../testing/host.fixture';
 
-const HANG = 'function spin() { for (;;); } void setTimeout(function timer() { host.send("hanging"); spin() })';
+const HANG =
+  'function spin() { for (;;); } void setTimeout(function timer() { host.send("hanging"); spin() })';
 
 describe('loads', () => {
   test('tell their steps, follow redirects and leave no way back to the blank page', async () => {
@@ -30,7 +31,12 @@ describe('loads', () => {
       failures.push(failure);
       void page.load(`${site.origin}/offline`);
     });
-    const failure = { code: -101, desc: 'ERR_CONNECTION_RESET', url: `${site.origin}/broken?token=1`, isMainFrame: true };
+    const failure = {
+      code: -101,
+      desc: 'ERR_CONNECTION_RESET',
+      url: `${site.origin}/broken?token=1`,
+      isMainFrame: true,
+    };
 
     let recovered = next(page, 'load-finished');
     await expect(page.load(failure.url)).rejects.toThrow(/^ERR_CONNECTION_RESET \(-101\) loading '[^?]*'$/);
@@ -43,19 +49,22 @@ describe('loads', () => {
     expect(page.getUrl()).toBe(`${site.origin}/offline`);
   });
 
-  test.each(['at once', 'while the server stalls'])('a load that is replaced %s counts as aborted', async (when) => {
-    const { site, create } = await startHost();
-    const requested = new Promise((resolve) => (site.routes['/stalls'] = resolve));
-    const { page } = create();
-    const guarded = record(page, 'will-navigate');
-    const first = page.load(`${site.origin}/stalls`).catch((error: unknown) => error);
-    if (when !== 'at once') await requested;
+  test.each(['at once', 'while the server stalls'])(
+    'a load that is replaced %s counts as aborted',
+    async (when) => {
+      const { site, create } = await startHost();
+      const requested = new Promise((resolve) => (site.routes['/stalls'] = resolve));
+      const { page } = create();
+      const guarded = record(page, 'will-navigate');
+      const first = page.load(`${site.origin}/stalls`).catch((error: unknown) => error);
+      if (when !== 'at once') await requested;
 
-    await page.load(`${site.origin}/second`);
+      await page.load(`${site.origin}/second`);
 
-    expect(await first).toMatchObject({ code: ERR_ABORTED });
-    expect([page.getUrl(), guarded]).toEqual([`${site.origin}/second`, []]);
-  });
+      expect(await first).toMatchObject({ code: ERR_ABORTED });
+      expect([page.getUrl(), guarded]).toEqual([`${site.origin}/second`, []]);
+    },
+  );
 });
 
 describe('a page that wants to leave', () => {
@@ -66,7 +75,10 @@ describe('a page that wants to leave', () => {
     await page.evaluate('stillHere = true');
 
     for (const url of [`${site.foreignOrigin}/forbidden#top`, 'mailto:someone@example.com']) {
-      const [[asked]] = await Promise.all([next(page, 'will-navigate'), page.evaluate(`location.href = '${url}'`)]);
+      const [[asked]] = await Promise.all([
+        next(page, 'will-navigate'),
+        page.evaluate(`location.href = '${url}'`),
+      ]);
       expect([asked, await page.evaluate('stillHere')]).toEqual([url, true]);
     }
     await Promise.all([next(page, 'load-finished'), page.evaluate(`location.href = '/allowed'`)]);
@@ -82,7 +94,8 @@ describe('a page that wants to leave', () => {
     const asked: string[] = [];
     page.on('new-window', (url) => asked.push(url));
     await page.debugger.attach();
-    const asUser = (expression: string) => page.debugger.send('Runtime.evaluate', { expression, userGesture: true });
+    const asUser = (expression: string) =>
+      page.debugger.send('Runtime.evaluate', { expression, userGesture: true });
 
     await asUser(`popup = open('/by-script'), 0`);
     await expect.poll(() => page.evaluate('popup?.closed ?? true')).toBe(true);
@@ -120,12 +133,15 @@ describe('the process of a page', () => {
 
   test('that hangs is reported, tells its stack and its id, and ends with its window', async () => {
     const { site, app, messages, open } = await startHost();
-    site.routes['/page'] = `<script>\nhang = () => { ${HANG} }</script>`;
+    site.routes['/page'] =
+      `<script>\nhost.on('ping', () => host.send('pong')); hang = () => { ${HANG} }</script>`;
     const { window, page } = await open();
     expect(await page.collectCallStack()).toBeNull();
     const reports = [next(page, 'unresponsive'), next(window, 'unresponsive')];
     await Promise.all([new Promise((resolve) => messages.on('hanging', resolve)), page.evaluate('hang()')]);
 
+    const pongs = record(messages, 'pong');
+    messages.send([page], 'ping');
     const stacks = await Promise.all([page.collectCallStack(), page.collectCallStack()]);
     const pid = await page.processId();
     await Promise.all(reports);
@@ -133,12 +149,33 @@ describe('the process of a page', () => {
 
     for (const stack of stacks) expect(stack).toMatch(/^ +at spin \(http:.*\/page:2:\d+\)\n +at timer /);
     expect(pid).toBeGreaterThan(0);
-    await expect.poll(async () => (await app.processMetrics()).map((metric) => metric.pid)).not.toContain(pid);
+    expect(pongs, 'a pause is no sign of life').toEqual([]);
+    await expect
+      .poll(async () => (await app.processMetrics()).map((metric) => metric.pid))
+      .not.toContain(pid);
   }, 60_000);
+
+  test('that was only busy loses no message to the look at its stack', async () => {
+    const { site, messages, open } = await startHost();
+    site.routes['/page'] = `<script>host.on('ping', () => host.send('pong'))</script>`;
+    const { page } = await open();
+    const work = page.evaluate(
+      `host.send('working'); for (const end = Date.now() + 3000; Date.now() < end; );`,
+    );
+    await new Promise((resolve) => messages.on('working', resolve));
+    const pongs = record(messages, 'pong');
+
+    messages.send([page], 'ping');
+    expect(await page.collectCallStack()).not.toBeNull();
+    await work;
+
+    await expect.poll(() => pongs).toEqual(['pong']);
+  });
 
   test('and those of its frames can be told apart and measured', async () => {
     const { site, app, create } = await startHost();
-    site.routes['/page'] = `<iframe name="own" src="/inner"></iframe><iframe name="ad" src="${site.foreignOrigin}/ad"></iframe>`;
+    site.routes['/page'] =
+      `<iframe name="own" src="/inner"></iframe><iframe name="ad" src="${site.foreignOrigin}/ad"></iframe>`;
     site.routes['/ad'] = '<iframe name="nested" src="/inner"></iframe>';
     const { page } = create();
     const created = record(page, 'frame-created');
@@ -182,8 +219,10 @@ test('zoom scales the layout, follows the window and outlives a reload', async (
 
 test("inserted rules win over the page's own, under any policy", async () => {
   const { site, open } = await startHost();
-  site.routes['/own.css'] = (response) => response.setHeader('content-type', 'text/css').end('body { opacity: 0.1 }');
-  site.routes['/page'] = `<meta http-equiv="content-security-policy" content="default-src 'self'"><link rel="stylesheet" href="/own.css">`;
+  site.routes['/own.css'] = (response) =>
+    response.setHeader('content-type', 'text/css').end('body { opacity: 0.1 }');
+  site.routes['/page'] =
+    `<meta http-equiv="content-security-policy" content="default-src 'self'"><link rel="stylesheet" href="/own.css">`;
   const { page } = await open();
 
   await page.insertCss('body { opacity: 0.5 }');

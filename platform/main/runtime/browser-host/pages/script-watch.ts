@@ -31,6 +31,8 @@ export class ScriptWatch {
   readonly #scriptUrls = new Map<string, string>();
   readonly #interruptions = new SerialQueue();
   #takePause: ((frames: CallFrames) => void) | undefined;
+  #onResumed: (() => void) | undefined;
+  #isPaused = false;
   #probe: Promise<unknown> | undefined;
   #silentPeriods = 0;
   #isHeldByUser = false;
@@ -40,11 +42,18 @@ export class ScriptWatch {
     this.#page = page;
 
     session.on('Debugger.scriptParsed', ({ scriptId, url }) => this.#scriptUrls.set(scriptId, url));
-    session.on('Runtime.executionContextsCleared', () => this.#scriptUrls.clear());
+    session.on('Runtime.executionContextsCleared', () => {
+      this.#scriptUrls.clear();
+      this.#isPaused = false;
+    });
     session.on('Debugger.paused', ({ callFrames }) => this.#onPaused(callFrames));
+    session.on('Debugger.resumed', () => {
+      this.#isPaused = false;
+      this.#onResumed?.();
+    });
     session.on('Page.javascriptDialogOpening', () => (this.#isHeldByUser = true));
     session.on('Page.javascriptDialogClosed', () => (this.#isHeldByUser = false));
-    
+
     // A page that already hangs can be paused only by a debugger that was there before.
     session.post('Debugger.enable', { maxScriptsCacheSize: 0 });
 
@@ -63,19 +72,29 @@ export class ScriptWatch {
       try {
         return await work(frames);
       } finally {
-        if (frames) this.#session.post('Debugger.resume');
+        if (frames) await this.#resume();
       }
     });
   }
 
   #isBusy(): Promise<boolean> {
-    return withTimeLimit(realTime, BUSY_AFTER_MS, this.#ask()).then(() => false, () => true);
+    return withTimeLimit(realTime, BUSY_AFTER_MS, this.#ask()).then(
+      () => false,
+      () => true,
+    );
   }
 
   #pause(): Promise<CallFrames | undefined> {
     const paused = new Promise<CallFrames>((resolve) => (this.#takePause = resolve));
     this.#session.post('Debugger.pause');
     return withTimeLimit(realTime, PAUSE_LIMIT_MS, paused).catch(() => (this.#takePause = undefined));
+  }
+
+  async #resume(): Promise<void> {
+    const resumed = new Promise<void>((resolve) => (this.#onResumed = resolve));
+    this.#session.post('Debugger.resume');
+    await withTimeLimit(realTime, PAUSE_LIMIT_MS, resumed).catch(() => {});
+    void this.#ask();
   }
 
   #ask(): Promise<unknown> {
@@ -85,7 +104,8 @@ export class ScriptWatch {
       .catch(() => {})
       .finally(() => {
         this.#probe = undefined;
-        this.#silentPeriods = 0;
+        // A paused page answers, however hung it is.
+        if (!this.#isPaused) this.#silentPeriods = 0;
       }));
   }
 
@@ -98,6 +118,7 @@ export class ScriptWatch {
   #onPaused(frames: CallFrames): void {
     const takePause = this.#takePause;
     this.#takePause = undefined;
+    this.#isPaused = true;
     const isAnswered = this.#page.answerPause(frames);
     if (takePause) takePause(frames);
     else if (isAnswered || !this.#page.isDevToolsOpen()) this.#session.post('Debugger.resume');

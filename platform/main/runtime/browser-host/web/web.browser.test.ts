@@ -22,7 +22,9 @@ test('hooks redirect and cancel what they ask to see, and every request bears th
     urlPatterns: [`${site.origin}/`, `${site.origin}/\\?*`, '*/blocked'],
     beforeRequest: ({ url }) => {
       seen.push(url.replace(site.origin, ''));
-      return url.endsWith('blocked') ? { action: 'cancel' } : { action: 'redirect', url: `${site.origin}/onboarding` };
+      return url.endsWith('blocked')
+        ? { action: 'cancel' }
+        : { action: 'redirect', url: `${site.origin}/onboarding` };
     },
     mainFrameResponseHeaders: { 'Referrer-Policy': 'no-referrer' },
   });
@@ -30,12 +32,22 @@ test('hooks redirect and cancel what they ask to see, and every request bears th
   site.routes['/frame'] = '<img src="/in-frame">';
 
   const { page } = await open('/?from=tray');
-  const outcomes = await page.evaluate(`Promise.all(['/blocked', '/a'].map((path) => fetch(path).then(() => 'ok', () => 'failed')))`);
+  const outcomes = await page.evaluate(
+    `Promise.all(['/blocked', '/a'].map((path) => fetch(path).then(() => 'ok', () => 'failed')))`,
+  );
 
   const headersOf = (path: string) => site.requests.find(({ url }) => url === path)?.headers;
-  expect([page.getUrl(), outcomes, seen]).toEqual([`${site.origin}/onboarding`, ['failed', 'ok'], ['/?from=tray', '/blocked']]);
-  for (const path of ['/onboarding', '/a', '/frame', '/in-frame']) expect(headersOf(path)?.['user-agent']).toMatch(/Chrome.* test-agent$/);
-  expect([headersOf('/a')?.referer, headersOf('/in-frame')?.referer]).toEqual([undefined, `${site.foreignOrigin}/frame`]);
+  expect([page.getUrl(), outcomes, seen]).toEqual([
+    `${site.origin}/onboarding`,
+    ['failed', 'ok'],
+    ['/?from=tray', '/blocked'],
+  ]);
+  for (const path of ['/onboarding', '/a', '/frame', '/in-frame'])
+    expect(headersOf(path)?.['user-agent']).toMatch(/Chrome.* test-agent$/);
+  expect([headersOf('/a')?.referer, headersOf('/in-frame')?.referer]).toEqual([
+    undefined,
+    `${site.foreignOrigin}/frame`,
+  ]);
 });
 
 test('the app scheme answers fetch, XMLHttpRequest and images, and its failure fails the request', async () => {
@@ -43,8 +55,15 @@ test('the app scheme answers fetch, XMLHttpRequest and images, and its failure f
   web.handleAppScheme(async (request) => {
     if (request.url.endsWith('fails')) throw new Error('unreadable');
     const isImage = request.url.endsWith('.svg');
-    const body = isImage ? '<svg xmlns="http://www.w3.org/2000/svg" width="7" height="7"/>' : `${request.method} ${request.url} ${await request.text()}`;
-    return new Response(body, { headers: { 'access-control-allow-origin': site.origin, 'content-type': isImage ? 'image/svg+xml' : 'text/plain' } });
+    const body = isImage
+      ? '<svg xmlns="http://www.w3.org/2000/svg" width="7" height="7"/>'
+      : `${request.method} ${request.url} ${await request.text()}`;
+    return new Response(body, {
+      headers: {
+        'access-control-allow-origin': site.origin,
+        'content-type': isImage ? 'image/svg+xml' : 'text/plain',
+      },
+    });
   });
   const { page } = await open();
 
@@ -56,7 +75,13 @@ test('the app scheme answers fetch, XMLHttpRequest and images, and its failure f
     fetch('app://lol/fails').catch(() => 'failed'),
   ])`);
 
-  expect(answers).toEqual(['GET app://lol/video/1?a=b ', 'POST app://lol/notes é', 'GET app://tft/x ', 7, 'failed']);
+  expect(answers).toEqual([
+    'GET app://lol/video/1?a=b ',
+    'POST app://lol/notes é',
+    'GET app://tft/x ',
+    7,
+    'failed',
+  ]);
 });
 
 test('a player seeks in a long file of the app scheme without reading it whole', async () => {
@@ -98,15 +123,21 @@ test('cookies are read by address and name, their changes are told, and they out
   const { site, web } = first;
   const theme = (host = first, url = site.origin) => host.web.cookies.get({ url, name: 'theme' });
   const { page } = await first.open();
-  const set = (cookie: string) => Promise.all([next(web.cookies, 'changed'), page.evaluate(`document.cookie = '${cookie}'`)]);
+  const set = (cookie: string) =>
+    Promise.all([next(web.cookies, 'changed'), page.evaluate(`document.cookie = '${cookie}'`)]);
 
   expect((await set('theme=light; max-age=1000'))[0]).toEqual(['theme']);
-  expect([await theme(), await theme(first, site.foreignOrigin)]).toEqual([[{ name: 'theme', value: 'light' }], []]);
+  expect([await theme(), await theme(first, site.foreignOrigin)]).toEqual([
+    [{ name: 'theme', value: 'light' }],
+    [],
+  ]);
   await set('theme=; max-age=0');
   expect(await theme()).toEqual([]);
 
   await set('theme=dark; max-age=1000');
   first.app.quit();
   await first.exited;
-  expect(await theme(await startHost({ appData: first.appData }))).toEqual([{ name: 'theme', value: 'dark' }]);
+  expect(await theme(await startHost({ appData: first.appData }))).toEqual([
+    { name: 'theme', value: 'dark' },
+  ]);
 });

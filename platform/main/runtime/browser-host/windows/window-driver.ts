@@ -20,7 +20,7 @@ export interface DrivenWindow {
 
 /** The browser tells nobody when the user moves a window. */
 const POLL_MS = 500;
-/** A window manager takes its time, and may correct what it was asked. */
+/** A window manager animates, and may correct what it was asked. */
 const SETTLE_MS = 700;
 const STATE_ATTEMPTS = 12;
 const STATE_RETRY_MS = 40;
@@ -37,7 +37,8 @@ export class WindowDriver {
   #isBusy = false;
   #isStale = false;
   #wantsFocus = false;
-  #settledAt = 0;
+  /** While the browser's window may still be on its way to what it was last asked. */
+  #settlesAt: number | undefined;
 
   constructor(target: Target, window: DrivenWindow) {
     this.#target = target;
@@ -54,13 +55,12 @@ export class WindowDriver {
   }
 
   /** Moves the browser's window behind the app's back, as the user would. */
-  async playDrag({ x, y, width, height }: Rect): Promise<void> {
+  async playDrag(bounds: Rect): Promise<void> {
     while (this.#isBusy) await sleep(realTime, STATE_RETRY_MS);
-    this.#settledAt = 0;
-    const asked = { x, y, width, height };
+
     await this.#exclusively(async () => {
-      await this.#place(asked);
-      this.#report(asked, true);
+      await this.#place(bounds);
+      this.#report(await this.#look(), bounds, true);
     });
   }
 
@@ -80,11 +80,13 @@ export class WindowDriver {
   }
 
   async #poll(): Promise<void> {
+    if (realTime.monotonic() < (this.#settlesAt ?? 0)) return;
+    const isByUser = this.#settlesAt === undefined;
     const before = this.#seen;
     const seen = await this.#look();
-    if (this.#isStale || (seen.state === before?.state && isNear(seen.bounds, before.bounds, 0))) return;
-    if (seen.state === 'normal' && before?.state !== 'minimized') this.#placedAt = seen.bounds;
-    this.#window.onSeen(seen, realTime.monotonic() > this.#settledAt);
+    this.#settlesAt = undefined;
+    if (isByUser && seen.state === before?.state && isNear(seen.bounds, before.bounds, 0)) return;
+    this.#report(seen, isByUser ? seen.bounds : this.#window.wish().bounds, isByUser);
   }
 
   async #apply(): Promise<void> {
@@ -98,14 +100,14 @@ export class WindowDriver {
     await this.#reach(state);
     if (this.#wantsFocus && state !== 'minimized') this.#target.session.post('Page.bringToFront');
     this.#wantsFocus &&= this.#isStale;
-    this.#settledAt = realTime.monotonic() + SETTLE_MS;
-    this.#report(bounds, false);
   }
 
-  #report(asked: Rect, isByUser: boolean): void {
-    if (this.#isStale || !this.#seen) return;
-    const { state, bounds } = this.#seen;
-    this.#window.onSeen({ state, bounds: isNear(bounds, asked, ROUNDING) ? asked : bounds }, isByUser);
+  #report({ state, bounds: real }: Placement, asked: Rect, isByUser: boolean): void {
+    if (this.#isStale) return;
+    const bounds = isNear(real, asked, ROUNDING) ? asked : real;
+    // A window that comes back from being put away has yet to be given its place.
+    if (state === 'normal' && this.#window.wish().state !== 'minimized') this.#placedAt = bounds;
+    this.#window.onSeen({ state, bounds }, isByUser);
   }
 
   async #reach(windowState: WindowState): Promise<void> {
@@ -124,6 +126,7 @@ export class WindowDriver {
   }
 
   async #set(bounds: Protocol.Browser.Bounds): Promise<Placement> {
+    this.#settlesAt = realTime.monotonic() + SETTLE_MS;
     // A refusal shows in what is read back.
     this.#target.session.root.post('Browser.setWindowBounds', { windowId: this.#windowId, bounds });
     return this.#look();

@@ -4,7 +4,8 @@ import type { Page } from '../../page.types';
 import { next, record, startHost } from '../testing/host.fixture';
 
 /** Where the browser itself has the window. */
-const realPlace = (page: Page) => page.evaluate('[screenX, screenY, innerWidth, innerHeight, devicePixelRatio]');
+const realPlace = (page: Page) =>
+  page.evaluate('[screenX, screenY, innerWidth, innerHeight, devicePixelRatio]');
 
 test('the displays are known at the start, and their changes are told', async () => {
   const { displays, play } = await startHost({ isPlayed: true });
@@ -48,7 +49,10 @@ test('maximising and minimising keep the normal bounds', async () => {
   expect([window.isVisible(), window.isMinimized()]).toEqual([false, true]);
   window.show();
   await expect.poll(() => page.evaluate('document.hidden')).toBe(false);
-  expect([window.isMaximized(), window.getNormalBounds()]).toEqual([true, { x: 10, y: 20, width: 600, height: 400 }]);
+  expect([window.isMaximized(), window.getNormalBounds()]).toEqual([
+    true,
+    { x: 10, y: 20, width: 600, height: 400 },
+  ]);
   window.unmaximize();
 
   await expect.poll(() => realPlace(page)).toEqual([10, 20, 600, 400, 1]);
@@ -88,7 +92,11 @@ test('a browser that dies is a crash of its pages, which a reload brings back; t
   };
 
   for (let death = 1; death < 3; death++) {
-    const [gone, child] = await Promise.all([next(page, 'process-gone'), next(app, 'child-process-gone'), killBrowser()]);
+    const [gone, child] = await Promise.all([
+      next(page, 'process-gone'),
+      next(app, 'child-process-gone'),
+      killBrowser(),
+    ]);
     expect([...gone, ...child]).toMatchObject([{ reason: 'crashed' }, { type: 'Browser' }]);
     page.reload();
     await next(page, 'load-finished');

@@ -1,0 +1,74 @@
+import { describe, expect, test } from 'vitest';
+import type { Page } from '../../page.types';
+import { next, record, startHost } from '../testing/host.fixture';
+import { CAN_MAKE_SCREEN, startScreen } from '../testing/screen.fixture';
+
+/** What the browser says of its window, asked past the host. */
+async function browserWindow(page: Page, bounds?: object) {
+  await page.debugger.attach();
+  const found = await page.debugger.send<{ windowId: number; bounds: object }>('Browser.getWindowForTarget');
+  if (bounds) await page.debugger.send('Browser.setWindowBounds', { windowId: found.windowId, bounds });
+  return found.bounds;
+}
+
+describe.runIf(CAN_MAKE_SCREEN)('on a screen', () => {
+  test('a window is all page, and a hidden one is put away but laid out at its size', async () => {
+    const { site, create } = await startHost({ env: await startScreen() });
+    const window = create({ position: { x: 200, y: 100 } });
+    const { page } = window;
+    const byUser = record(window, 'will-move', 'will-resize');
+    const size = () => page.evaluate('[innerWidth, innerHeight]');
+    await page.load(site.origin);
+
+    await expect.poll(() => browserWindow(page)).toMatchObject({ windowState: 'minimized' });
+    expect([await size(), window.isVisible(), window.isMinimized()]).toEqual([[600, 400], false, false]);
+
+    window.setBounds({ width: 700 });
+    window.show();
+    await expect
+      .poll(() => browserWindow(page))
+      .toEqual({ left: 200, top: 100, width: 700, height: 400, windowState: 'normal' });
+    await expect.poll(size).toEqual([700, 400]);
+    expect([window.getBounds(), byUser]).toEqual([{ x: 200, y: 100, width: 700, height: 400 }, []]);
+  });
+
+  test('what is done to a window behind the back of the app is found out', async () => {
+    const { open } = await startHost({ env: await startScreen() });
+    const { window, page } = await open('/page', { position: { x: 200, y: 100 } });
+    await expect.poll(() => browserWindow(page)).toMatchObject({ left: 200, width: 600 });
+    const moves = record(window, 'will-move');
+    let left = 200;
+    // A move right after the app's own counts as the window manager's correction.
+    while (moves.length === 0)
+      await Promise.all([next(window, 'move'), browserWindow(page, { left: (left += 10) })]);
+
+    await Promise.all([next(window, 'maximize'), browserWindow(page, { windowState: 'maximized' })]);
+    expect(window.getNormalBounds()).toEqual({ x: left, y: 100, width: 600, height: 400 });
+    await Promise.all([next(window, 'unmaximize'), browserWindow(page, { windowState: 'normal' })]);
+    await browserWindow(page, { windowState: 'minimized' });
+    await expect.poll(() => window.isMinimized()).toBe(true);
+    await Promise.all([next(window, 'restore'), browserWindow(page, { windowState: 'normal' })]);
+
+    expect([window.isVisible(), window.getBounds()]).toEqual([
+      true,
+      { x: left, y: 100, width: 600, height: 400 },
+    ]);
+  });
+
+  test('the app lives on without a window, and can use the clipboard and open the next', async () => {
+    const { app, desktop, open } = await startHost({ env: await startScreen() });
+    const gone = record(app, 'child-process-gone');
+    await desktop.writeClipboard('runes');
+    (await open()).window.close();
+
+    const { page } = await open();
+    page.openDevTools();
+
+    expect([await desktop.readClipboard(), await page.evaluate('host.greeting'), gone]).toEqual([
+      'runes',
+      'welcome',
+      [],
+    ]);
+    expect(page.isDevToolsOpen()).toBe(true);
+  });
+});
