@@ -15,7 +15,7 @@ test('the item is set and removed on Windows, and one of another installation do
       '\\Software\\Microsoft\\Windows\\CurrentVersion\\Run',
       item.name,
     ),
-  ).toBe('"C:\\Program Files\\Corvantile.exe" --autostart');
+  ).toBe('"C:\\Program Files\\Corvantile.exe" "--autostart"');
   expect([
     await willLaunchAtLogin(system, item),
     await willLaunchAtLogin(system, { ...item, path: 'D:\\C.exe' }),
