@@ -36,6 +36,7 @@ export function openProject(name: string, details: ConnectionDetails, config: En
         (snapshot) => onData(snapshot.data()),
         onError,
       ),
+    // The client's own pick of gRPC spins for ever when it is closed as a call begins: see `overrides` in package.json.
     close: () => deleteApp(app),
   };
 }
