@@ -86,6 +86,8 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   }
 
   set<Key extends string>(key: Key, value: ValueOfSetting<Key>, game?: Nullable<string>): void {
+    // Fails on what has no JSON form. Kept, it would make every later write of the file fail.
+    JSON.stringify(value);
     if (this.#isGameKey(key, game))
       this.#overrides.entries.set(game, { ...this.#overridesOf(game), [key]: value });
     else this.#overrides.entries.set(key, value);

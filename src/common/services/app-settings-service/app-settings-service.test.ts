@@ -56,6 +56,13 @@ test('built-in keys live at the top level, other keys under their game', async (
   );
 });
 
+test('a value that cannot be written is refused and costs no other setting', async () => {
+  const { settings, written } = await start();
+  expect(() => settings.set('match', { id: 1n }, 'deadlock')).toThrow(TypeError);
+  settings.set('language', 'de_de');
+  expect(await written()).toBe('{"language":"de_de"}');
+});
+
 test('the file wins over defaults that come later, and a stored null reads as the default', async () => {
   const { settings } = await start('{"open-at-login":null,"deadlock":{"OCR":false,"BUILD":null}}');
   settings.connectDefaultSettings({ OCR: true, BUILD: '/a', OVERLAY: true }, 'deadlock');
