@@ -120,6 +120,20 @@ test('a second start hands its arguments over, without a sign-in code, and ends 
   expect(story.startCount()).toBe(1);
 });
 
+test('a quit during the start ends it there, without a window or a failure', async () => {
+  const story = await beginStory();
+  const { site } = story.standIns.manifestHost;
+  const answer = Promise.withResolvers();
+  site.misbehave({ lateUntil: answer.promise });
+  const app = story.launch();
+  await until('the request for the manifests', () => site.requests().length > 0 && story.desk.isConnected);
+  await story.desk.call('app.quit');
+  answer.resolve(undefined);
+  expect(await app.exited).toBe(0);
+  expect(story.startCount()).toBe(0);
+  expect(story.log('bootstrap')).not.toContain('[ERROR]');
+});
+
 test.each([
   ['unknown log level loud', { APP_LOGGING_LEVEL: 'loud' }],
   ['unable to find env with name AUTH_WEB_URL', { AUTH_WEB_URL: undefined }],

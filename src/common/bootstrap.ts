@@ -8,11 +8,13 @@ import type { StartContext } from './start-context';
 
 /** From an empty registry to a running app. The first failure of any stage ends it, unchanged. */
 export async function bootstrap(context: StartContext): Promise<void> {
-  const { registry, envTable } = context;
+  const { registry, envTable, quitting } = context;
   const runtime = registry.resolve(CoreKey.Runtime);
   performance.mark('common:bootstrap');
   await electronMigration({ runtime, system: registry.resolve(CoreKey.System), envTable });
+  quitting.throwIfAborted();
   await registerServices(context);
+  quitting.throwIfAborted();
   performance.mark('common:services:initialized');
   await runControllers(context);
   performance.mark('common:controllers:initialized');

@@ -7,8 +7,9 @@ import { CommonServiceKey as Key, CoreKey } from './service-keys';
 import type { StartContext } from './start-context';
 
 /** The controllers in their start order; the last one opens the first window. */
-export async function runControllers({ registry, games }: StartContext): Promise<void> {
+export async function runControllers({ registry, games, quitting }: StartContext): Promise<void> {
   await registry.make(Key.GameController, GameControllerImpl, CoreKey.Registry).run(games);
+  quitting.throwIfAborted();
   registry.make(
     Key.GameEventUploadController,
     GameEventUploadControllerImpl,

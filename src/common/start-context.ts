@@ -9,4 +9,6 @@ export interface StartContext {
   readonly envTable: EnvTable;
   /** The built-in games in their start order. An earlier one's windows win. */
   readonly games: readonly GameModule[];
+  /** Ask it after a wait: nobody would end what is made once the quit has begun. */
+  readonly quitting: AbortSignal;
 }

@@ -17,7 +17,12 @@ export interface MainStart extends Omit<Ending, 'registry'> {
   envTable: EnvTable;
   /** Most of the app's code. It loads while the runtime starts, and not at all in a second instance. */
   loadServices(): Promise<{
-    startServices(registry: Registry, platform: Platform, envTable: EnvTable): Promise<void>;
+    startServices(
+      registry: Registry,
+      platform: Platform,
+      envTable: EnvTable,
+      quitting: AbortSignal,
+    ): Promise<void>;
   }>;
 }
 
@@ -26,6 +31,8 @@ export async function mainApp(start: MainStart): Promise<void> {
   const { platform, log } = start;
   const { app, windows } = platform.runtime;
   const registry = new Registry();
+  const quitting = new AbortController();
+  app.on('before-quit', () => quitting.abort());
   finishBeforeExit({ ...start, registry });
   log.info('=====APP STARTED=====\n', {
     pid: process.pid,
@@ -52,8 +59,10 @@ export async function mainApp(start: MainStart): Promise<void> {
 
   const updateSetUp = startWatchdog(supervision, readRestartAttempt(app.argv));
   try {
-    await runReadySteps(start, registry);
+    await runReadySteps(start, registry, quitting.signal);
   } catch (error) {
+    if (quitting.signal.aborted && error === quitting.signal.reason)
+      return log.info(`${LOG_PREFIX} quit during the start`);
     log.error(`${LOG_PREFIX} fatal ${error}`);
     captureSentry('fatal bootstrap error', error);
     await updateSetUp;
@@ -69,14 +78,16 @@ function quitBecause(reason: string, { platform, log }: MainStart): void {
 async function runReadySteps(
   { platform, envTable, logs, log, loadServices }: MainStart,
   registry: Registry,
+  quitting: AbortSignal,
 ): Promise<void> {
   const { app, web } = platform.runtime;
   openCategoryLogs(logs, envTable);
   const [, { startServices }] = await Promise.all([app.start(startOptions(app)), loadServices()]);
+  quitting.throwIfAborted();
   performance.mark('bootstrap:app_ready');
   platform.control?.connect();
   web.setRequestHooks(requestHooks(process.env.APP_ORIGIN || envTable.APP_ORIGIN || '', log));
-  await startServices(registry, platform, envTable);
+  await startServices(registry, platform, envTable, quitting);
   performance.mark('bootstrap:done');
   logTimings(log);
 }

@@ -10,6 +10,7 @@ export async function startServices(
   registry: Registry,
   platform: Platform,
   envTable: EnvTable,
+  quitting: AbortSignal,
 ): Promise<void> {
   registry.addInstance(CoreKey.Registry, registry);
   registry.addInstance(CoreKey.Runtime, platform.runtime);
@@ -18,5 +19,5 @@ export async function startServices(
   registry.addInstance(CoreKey.Clock, platform.clock);
 
   if (platform.control) serveServiceCommands(platform.control, registry);
-  await bootstrap({ registry, envTable, games });
+  await bootstrap({ registry, envTable, games, quitting });
 }
