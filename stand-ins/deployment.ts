@@ -1,7 +1,10 @@
+import { join } from 'node:path';
 import { startAccountStandIns } from './account-stand-ins';
+import { stageCaptureHelpers } from './capture-helpers/capture-helpers';
 import { Desk } from './desk/desk';
 import { startErrorCollector } from './error-collector/error-collector';
 import { EventFeed } from './game-data/event-feed';
+import { startSampleEndpoint } from './game-data/sample-endpoint';
 import { startUploadEndpoint } from './game-data/upload-endpoint';
 import { Site } from './kit/site';
 import type { StandInContext } from './kit/stand-in-context';
@@ -13,7 +16,7 @@ import { startWebApp } from './web-app/web-app';
 export type StandIns = Awaited<ReturnType<typeof startStandIns>>;
 
 /** Starts a whole deployment on loopback ports. `env` is the environment table that points an app at it. */
-export async function startStandIns(builtPages: string) {
+export async function startStandIns(built: string) {
   const owned = new AsyncDisposableStack();
   const sites: Site[] = [];
   const openSite = async () => {
@@ -36,7 +39,7 @@ export async function startStandIns(builtPages: string) {
     desk,
     /** Every outside server, to take the whole network away at once. */
     sites,
-    webApp: await startWebApp(context, builtPages),
+    webApp: await startWebApp(context, join(built, 'pages')),
     errorCollector: await startErrorCollector(context),
     ...(await startAccountStandIns(context)),
 
@@ -47,7 +50,8 @@ export async function startStandIns(builtPages: string) {
     manifestHost: await startManifestHost(context),
     uploadEndpoint: await startUploadEndpoint(context),
 
-    // SLOT capture
+    captureHelpers: stageCaptureHelpers(context, join(built, 'run-helper.js')),
+    sampleEndpoint: await startSampleEndpoint(context),
 
     [Symbol.asyncDispose]: () => owned.disposeAsync(),
   };

@@ -4,10 +4,10 @@ import { execFileSync } from 'node:child_process';
 import { existsSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { SCRIPT_MODE_ENV } from '@corvantile/platform/system/programs/script-mode';
-import { BUILT_PAGES } from '../e2e/harness/built.ts';
+import { BUILT_STAND_INS } from '../e2e/harness/built.ts';
 import { Story } from '../e2e/harness/story.ts';
 import { until } from '../e2e/harness/until.ts';
-import { buildStandInPages, NATIVE_PACKAGES } from './build/bundles.ts';
+import { buildStandIns, NATIVE_PACKAGES } from './build/bundles.ts';
 import { RELEASE_FOLDER } from './package/release.ts';
 
 /** The app loads them on first use, so a clean start says nothing about them. */
@@ -31,7 +31,7 @@ async function startAndQuit(story: Story): Promise<void> {
 }
 
 assert.ok(existsSync(RELEASE_FOLDER), 'there is no packaged form yet: run `npm run package`');
-await buildStandInPages(BUILT_PAGES);
+await buildStandIns(BUILT_STAND_INS);
 const story = await Story.create({ isPackaged: true, release: RELEASE_FOLDER });
 try {
   loadNativePackages(story);

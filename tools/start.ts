@@ -8,15 +8,15 @@ import { headlessScreensOf } from '@corvantile/platform/runtime/browser-host/bro
 import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
 import { PageDriver } from '../e2e/harness/page-driver';
 import { readDeployment, writeBuildInfo } from './build/build-info.ts';
-import { buildApp, buildStandInPages } from './build/bundles.ts';
+import { buildApp, buildStandIns } from './build/bundles.ts';
 import { fromRoot } from './project.ts';
 
 const SCREENSHOT_PERIOD_MS = 3000;
 const hasScreen = !headlessScreensOf(process.platform, process.env);
 
 async function startLocalDeployment(): Promise<StandIns> {
-  await buildStandInPages(fromRoot('dist/stand-in-pages'));
-  const standIns = await startStandIns(fromRoot('dist/stand-in-pages'));
+  await buildStandIns(fromRoot('dist/stand-ins'));
+  const standIns = await startStandIns(fromRoot('dist/stand-ins'));
   standIns.desk.on('desktop.opened', (url) => openInBrowser(String(url)));
   return standIns;
 }

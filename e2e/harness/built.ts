@@ -1,5 +1,5 @@
 import { fromRoot } from '@corvantile/tools/project';
 
 export const BUILT_APP = fromRoot('dist/stories/app');
-export const BUILT_PAGES = fromRoot('dist/stories/stand-in-pages');
+export const BUILT_STAND_INS = fromRoot('dist/stories/stand-ins');
 export const SCREENSHOTS = fromRoot('dist/screenshots');

@@ -12,7 +12,7 @@ import { type BuildSettings, PRODUCT, writeBuildInfo } from '@corvantile/tools/b
 import { layOutApp } from '@corvantile/tools/build/lay-out-app';
 import { EXECUTABLE_NAME } from '@corvantile/tools/package/executable';
 import { fromRoot } from '@corvantile/tools/project';
-import { BUILT_APP, BUILT_PAGES } from './built';
+import { BUILT_APP, BUILT_STAND_INS } from './built';
 import { PageDriver } from './page-driver';
 import { type FoundProcess, killIfAlive, processesMentioning } from './processes';
 import { until } from './until';
@@ -76,7 +76,7 @@ export class Story implements AsyncDisposable {
 
   static async create(options: StoryOptions = {}): Promise<Story> {
     const root = await mkdtemp(join(tmpdir(), 'corvantile-'));
-    const standIns = await startStandIns(BUILT_PAGES);
+    const standIns = await startStandIns(BUILT_STAND_INS);
     const envTable = { ...standIns.env, ...options.envTable };
     const appFolder = await install(join(root, 'install'), { ...options, envTable });
     return new Story(root, appFolder, standIns, options);

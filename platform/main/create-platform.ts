@@ -1,3 +1,5 @@
+import { createCapturePlatform } from './capture/create-capture-platform';
+import { stagedCapturePlatform } from './capture/staged/staged-capture-platform';
 import { SystemClock } from './clock/system-clock';
 import { serveRuntimeCommands } from './control/runtime-commands';
 import { SocketControl } from './control/socket-control';
@@ -7,12 +9,23 @@ import type { BuildFacts } from './runtime/app.types';
 import { createBrowserRuntime } from './runtime/browser-host/browser-runtime';
 import { createSystem } from './system/create-system';
 
-/** The platform of the running app. Only a build made for the stand-ins knows the address of a control line. */
-export function createPlatform(build: BuildFacts, controlUrl: string | undefined): Platform {
+/**
+ * The platform of the running app. Only a build made for the stand-ins knows the address of a control line, and the
+ * folder in which they stage the capture helpers.
+ */
+export function createPlatform(
+  build: BuildFacts,
+  controlUrl: string | undefined,
+  helperStage?: string,
+): Platform {
   const clock = new SystemClock();
   const system = createSystem();
   const control = controlUrl ? new SocketControl(controlUrl) : undefined;
   const runtime = createBrowserRuntime({ build, system, control });
   if (control) serveRuntimeCommands(control, runtime, clock);
-  return { runtime, overlay: createOverlayPlatform(runtime, control), system, clock, control };
+  const capture =
+    control && helperStage
+      ? stagedCapturePlatform(helperStage, system.programs)
+      : createCapturePlatform(system, runtime.app.paths.resources);
+  return { runtime, overlay: createOverlayPlatform(runtime, control), system, capture, clock, control };
 }

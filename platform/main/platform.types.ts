@@ -1,4 +1,5 @@
 import type { Clock } from '@corvantile/framework/time/clock';
+import type { CapturePlatform } from './capture/capture-platform.types';
 import type { Control } from './control/control.types';
 import type { OverlayPlatform } from './overlay/overlay-platform.types';
 import type { Runtime } from './runtime/runtime.types';
@@ -8,6 +9,7 @@ export interface Platform {
   readonly runtime: Runtime;
   readonly overlay: OverlayPlatform;
   readonly system: System;
+  readonly capture: CapturePlatform;
   readonly clock: Clock;
   readonly control: Control | undefined;
 }

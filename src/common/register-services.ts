@@ -27,6 +27,7 @@ import { GameManagerServiceImpl } from './services/game-manager-service/game-man
 import { LogsServiceImpl } from './services/logs-service/logs-service.impl';
 import { WindowsBridgeServiceImpl } from './services/windows-bridge-service/windows-bridge-service.impl';
 import { UpdateServiceImpl } from './services/update-service/update-service.impl';
+import { VideoCaptureServiceImpl } from './services/video-capture-service/video-capture-service.impl';
 import type { StartContext } from './start-context';
 
 /**
@@ -146,7 +147,16 @@ async function startOnlineServices(registry: Registry): Promise<void> {
   );
   ready.push(auth.startOAuthServer());
 
-  // SLOT VideoCaptureService (ready)
+  const capture = registry.make(
+    Key.VideoCaptureService,
+    VideoCaptureServiceImpl,
+    Key.AppSettingsService,
+    Key.CommonEventBus,
+    Key.GameManagerService,
+    CoreKey.Capture,
+    CoreKey.Clock,
+  );
+  ready.push(capture.start());
 
   registry
     .make(

@@ -2,6 +2,7 @@ import type { SettingsTable } from '@corvantile/corv-shared/desktop/bridge/setti
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
 import type { Clock } from '@corvantile/framework/time/clock';
+import type { CapturePlatform } from '@corvantile/platform/capture/capture-platform.types';
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { System } from '@corvantile/platform/system/system.types';
@@ -42,6 +43,7 @@ export const CoreKey = {
   Runtime: service<Runtime>('runtime'),
   Overlay: service<OverlayPlatform>('overlay-platform'),
   System: service<System>('system'),
+  Capture: service<CapturePlatform>('capture-platform'),
   Clock: service<Clock>('clock'),
   Registry: service<Registry>('registry'),
   Manifests: service<ManifestRegistry>('manifest-registry'),

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { setImmediate as settle } from 'node:timers/promises';
 import type { Registry } from '@corvantile/common/core/registry/registry';
 import { service } from '@corvantile/framework/keys';
+import { ScriptedCapturePlatform } from '@corvantile/platform/capture/scripted-capture-platform';
 import { ManualClock } from '@corvantile/platform/clock/manual-clock';
 import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/scripted-overlay-platform';
 import type { GoneReason } from '@corvantile/platform/runtime/page.types';
@@ -25,6 +26,7 @@ async function start(startServices: (registry: Registry) => unknown = () => {}) 
     clock,
     system: new ScriptedSystem(),
     overlay: new ScriptedOverlayPlatform(runtime),
+    capture: new ScriptedCapturePlatform(tempFolder()),
     control: undefined,
   };
   const { logs, log } = openBootstrapLog(runtime.app.paths.logs);

@@ -16,6 +16,7 @@ export async function startServices(
   registry.addInstance(CoreKey.Runtime, platform.runtime);
   registry.addInstance(CoreKey.Overlay, platform.overlay);
   registry.addInstance(CoreKey.System, platform.system);
+  registry.addInstance(CoreKey.Capture, platform.capture);
   registry.addInstance(CoreKey.Clock, platform.clock);
 
   if (platform.control) serveServiceCommands(platform.control, registry);

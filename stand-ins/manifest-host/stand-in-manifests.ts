@@ -8,9 +8,16 @@ import { WindowToken } from '@corvantile/corv-shared/desktop/manifest/window-tok
 /** The provider's feature that both games' manifests select for upload. */
 export const UPLOADED_FEATURE = 'match_info';
 
+export const SCREENSHOT_HOTKEY = 'F9';
+
 export const overlayWindowKey = (game: string) => `CORV_OVERLAY_${game.toUpperCase()}`;
 
-function manifestFor(game: Game, gameId: OwGameId, token: WindowToken): GameManifest {
+function manifestFor(
+  game: Game,
+  gameId: OwGameId,
+  token: WindowToken,
+  moreFeatures: GameManifest['features'] = {},
+): GameManifest {
   const mainWindow = `CORV_WEB_${game.toUpperCase()}`;
   const windowKey = overlayWindowKey(game);
   const size = { width: 100, height: 100 };
@@ -30,9 +37,12 @@ function manifestFor(game: Game, gameId: OwGameId, token: WindowToken): GameMani
       [Feature.IN_GAME_OVERLAY]: { enable: true, windowKey },
       [Feature.GAME_START_SHOW_BUILDS]: { enable: true },
       [Feature.GAME_START_WINDOW_FLOW]: { enable: true },
+      ...moreFeatures,
     },
   };
 }
 
 export const deadlockManifest = manifestFor(Game.DEADLOCK, OwGameId.Deadlock, WindowToken.WEB_DEADLOCK_TOKEN);
-export const diabloManifest = manifestFor(Game.DIABLO_4, OwGameId.Diablo4, WindowToken.WEB_DIABLO_TOKEN);
+export const diabloManifest = manifestFor(Game.DIABLO_4, OwGameId.Diablo4, WindowToken.WEB_DIABLO_TOKEN, {
+  [Feature.GAME_WINDOW_OCR]: { enable: true, 'screenshot-hotkey': SCREENSHOT_HOTKEY },
+});

@@ -104,8 +104,12 @@ export async function buildApp(appFolder: string, envTable: EnvTable = {}): Prom
   ]);
 }
 
-export async function buildStandInPages(outDir: string): Promise<void> {
+/** What of the stand-ins runs outside their own process: the web app's pages and the capture helpers. */
+export async function buildStandIns(outDir: string): Promise<void> {
   const root = fromRoot('stand-ins/web-app/page');
   const input = globSync('*.html', { cwd: root }).map((page) => join(root, page));
-  await bundle(outDir, { root, build: { emptyOutDir: true, rolldownOptions: { input } } });
+  await Promise.all([
+    bundle(join(outDir, 'pages'), { root, build: { emptyOutDir: true, rolldownOptions: { input } } }),
+    bundleForNode('stand-ins/capture-helpers/programs/run-helper.ts', outDir, { alone: true }),
+  ]);
 }

@@ -1,5 +1,6 @@
 import { NGFGameFeaturesKey as Feature } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { CommonServiceKey as Key, CoreKey } from '../service-keys';
+import { NGFGameWindowOCRControllerImpl } from './game-window-ocr/ngf-game-window-ocr.impl';
 import { NGFGepEventsUploadControllerImpl } from './gep-events-upload/ngf-gep-events-upload-controller.impl';
 import type { CreateNGFController } from './ngf-feature.types';
 import { NGFOverlayControllerImpl } from './overlay/ngf-overlay-controller.impl';
@@ -9,7 +10,7 @@ import { NGFWindowControllerImpl } from './window-flow/ngf-window-controller.imp
 const controllers = new Map<string, CreateNGFController>([
   [Feature.GAME_START_WINDOW_FLOW, (context) => new NGFWindowControllerImpl(context)],
   [Feature.GAME_START_SHOW_BUILDS, (context) => new NGFShowBuildsControllerImpl(context)],
-  // SLOT GAME_WINDOW_OCR
+  [Feature.GAME_WINDOW_OCR, (context) => new NGFGameWindowOCRControllerImpl(context)],
   [
     Feature.IN_GAME_OVERLAY,
     ({ manifest, feature, registry }) =>

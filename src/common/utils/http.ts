@@ -25,3 +25,8 @@ export function fetchText(
     return { ok, status, statusText, headers: response.headers, text: await response.text() };
   });
 }
+
+/** For any other answer, throws an error that holds the beginning of the body. */
+export function assertSuccess({ ok, status, statusText, text }: HttpAnswer): void {
+  if (!ok) throw new Error(`server responded ${status} ${statusText}${text && `: ${text.slice(0, 500)}`}`);
+}

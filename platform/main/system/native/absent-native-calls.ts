@@ -20,6 +20,7 @@ export const absentNativeCalls: NativeCalls = {
   friendlyNameFromSzDevice: () => null,
   sendMessageA: onlyOnWindows('sendMessageA'),
   sendDataMessage: onlyOnWindows('sendDataMessage'),
+  killWindowProcess: onlyOnWindows('killWindowProcess'),
   openEventExists: () => false,
   MessageBoxW: async () => onlyOnWindows('MessageBoxW')(),
   cursorPosition: () => null,

@@ -62,6 +62,8 @@ export interface NativeCalls {
   sendMessageA(window: WindowHandle, message: number, wParam?: number, lParam?: number): number;
   /** Sends a text as WM_COPYDATA; answers and fails like `sendMessageA`. */
   sendDataMessage(window: WindowHandle, text: string): number;
+  /** Ends the process that owns a window, if the window is still there. */
+  killWindowProcess(window: WindowHandle): void;
   /** Whether some process holds a named event of this name. */
   openEventExists(name: string): boolean;
   /** Settles with the button pressed; the app runs on while the box is open. */

@@ -48,7 +48,7 @@ function getWindowTextW(calls: WindowWalkCalls, window: WindowHandle): string {
   return text.toString('utf16le', 0, copied * 2);
 }
 
-function getWindowThreadProcessId(calls: WindowWalkCalls, window: WindowHandle): number {
+export function getWindowThreadProcessId(calls: WindowWalkCalls, window: WindowHandle): number {
   const pid: [number] = [0];
   calls.GetWindowThreadProcessId(window, pid);
   return pid[0];

@@ -7,7 +7,7 @@ import { quoteWindowsArgument } from './quote-windows-argument';
 import { cursorPosition, idleMilliseconds, processMemory } from './session-state';
 import { win32 } from './win32';
 import { sendDataMessage, sendMessageA, startSystemDrag } from './window-messages';
-import { findWindowByPid, findWindowByTitleExact } from './window-search';
+import { findWindowByPid, findWindowByTitleExact, getWindowThreadProcessId } from './window-search';
 
 const MONITOR_DEFAULTTONEAREST = 2;
 const SW_SHOWNORMAL = 1;
@@ -33,6 +33,7 @@ export const windowsNativeCalls: NativeCalls = {
 
   sendMessageA,
   sendDataMessage,
+  killWindowProcess,
   openEventExists,
   MessageBoxW: (text, title) => promisify(win32().MessageBoxW.async)(0, text, title, MB_OK),
 
@@ -45,6 +46,12 @@ export const windowsNativeCalls: NativeCalls = {
   dpapiProtectBuffer,
   dpapiUnprotectBuffer,
 };
+
+function killWindowProcess(window: number): void {
+  const pid = getWindowThreadProcessId(win32(), window);
+  // To `kill`, 0 means ourselves.
+  if (pid !== 0) process.kill(pid, 'SIGKILL');
+}
 
 function openEventExists(name: string): boolean {
   const event = win32().OpenEventA(SYNCHRONIZE, 0, name);

@@ -27,7 +27,11 @@ export const childPrograms: Programs = {
 };
 
 async function run(file: string, args: readonly string[], options: RunOptions): Promise<ProgramOutput> {
-  const { child, ended } = launch(file, args, options, { stdio: ['ignore', 'pipe', 'pipe'] });
+  const { child, ended } = launch(file, args, options, {
+    stdio: ['ignore', 'pipe', 'pipe'],
+    signal: options.signal,
+    killSignal: 'SIGKILL',
+  });
   const stdout = collect(child?.stdout, options);
   const stderr = collect(child?.stderr, options);
   let timedOut = false;

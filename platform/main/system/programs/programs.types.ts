@@ -9,6 +9,8 @@ export interface ProgramOptions {
 export interface RunOptions extends ProgramOptions {
   /** After this time the program is killed and the run fails. */
   timeoutMs: number;
+  /** Kills the program before that. */
+  signal?: AbortSignal;
   /** `console` for Windows' own tools (REG, tasklist …), which write the console's code page. */
   encoding?: 'utf8' | 'console';
 }

@@ -106,6 +106,10 @@ export class ScriptedNativeCalls implements NativeCalls {
     return this.#send(window, text);
   }
 
+  killWindowProcess(window: WindowHandle): void {
+    this.windows = this.windows.filter(({ handle }) => handle !== window);
+  }
+
   openEventExists(name: string): boolean {
     return this.events.has(name);
   }

@@ -98,6 +98,7 @@ export class ScriptedPrograms implements Programs {
   async run(file: string, args: readonly string[], options: RunOptions): Promise<ProgramOutput> {
     const { program, script = {} } = this.#launch(file, args, options);
     const { stdout = '', stderr = '', timedOut = false } = script;
+    options.signal?.addEventListener('abort', () => program.kill());
     if (timedOut) program.kill();
     else if (!script.keepsRunning) program.exit(script.exitCode);
     const end = await program.ended;

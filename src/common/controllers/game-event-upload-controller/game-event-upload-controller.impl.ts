@@ -10,7 +10,7 @@ import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { AuthService } from '../../services/auth-service/auth-service.types';
 import type { EnvService } from '../../services/env-service/env-service.types';
-import { fetchText } from '../../utils/http';
+import { assertSuccess, fetchText } from '../../utils/http';
 import { errorText } from './error-text';
 import { GameEventStore } from './game-event-store';
 import type { GameEventUploadController } from './game-event-upload-controller.types';
@@ -121,13 +121,12 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
       return { uuid, game, type, timestamp, sentAt, payload };
     });
     try {
-      const { ok, status, statusText, text } = await fetchText(this.#clock, UPLOAD_LIMIT_MS, this.#address, {
+      const answer = await fetchText(this.#clock, UPLOAD_LIMIT_MS, this.#address, {
         method: 'POST',
         headers: { 'Content-Type': 'application/json', Authorization: token },
         body: JSON.stringify({ events }),
       });
-      if (!ok)
-        throw new Error(`server responded ${status} ${statusText}${text && `: ${text.slice(0, 500)}`}`);
+      assertSuccess(answer);
       return true;
     } catch (error) {
       logger.warn(`upload failed (${events.length} items), will retry: ${errorText(error)}`);

@@ -1,5 +1,6 @@
 import { event } from '@corvantile/framework/keys';
 import type { GameWindowUpdatedEvent } from '../types/game-window';
+import type { CaptureResult } from '../types/video-capture';
 import type { GameDataEvent, GameError, GameLaunchedEvent, GepGameEvent, GepInfoUpdate } from './game-events';
 
 /** What the platform reports. Pages may listen to these, but the main process never takes one from a page. */
@@ -20,5 +21,5 @@ export const DesktopEventBusKeys = {
   GAME_WINDOW_UPDATED: event<[GameWindowUpdatedEvent]>('GAME_WINDOW_UPDATED'),
   OVERLAY_ENABLED_CHANGED: event<[]>('OVERLAY_ENABLED_CHANGED'),
   OVERLAY_WINDOW_STUCK: event<[{ windowKey: string }]>('OVERLAY_WINDOW_STUCK'),
-  CAPTURE_RESULT_EVENT: event<[unknown]>('CAPTURE_RESULT_EVENT'),
+  CAPTURE_RESULT_EVENT: event<[CaptureResult]>('CAPTURE_RESULT_EVENT'),
 } as const;
