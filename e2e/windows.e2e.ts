@@ -111,10 +111,11 @@ test('an app that starts offline says so, comes back and navigates', async () =>
   expect(await story.windows()).toHaveLength(1);
 });
 
-test('LoL and TFT share the main window, and the last one returns at the next start', async () => {
-  const story = await beginStory();
+test('LoL and TFT share the main window, and the last one returns to its place at the next start', async () => {
+  const story = await beginStory(ROOMY_DISPLAYS);
   await story.start();
   const page = await mainWindow(story);
+  await story.user('user.dragWindow', page.pageId, ON_SECOND_DISPLAY);
   for (const game of ['lol', 'tft']) {
     await story.callService(MANAGER, 'restore', `CORV_WEB_${game.toUpperCase()}`);
     await shows(page, `/${game}`);
@@ -127,7 +128,8 @@ test('LoL and TFT share the main window, and the last one returns at the next st
 
   await story.quit();
   await story.start();
-  await mainWindow(story, 'CORV_WEB_TFT', '/tft');
+  const returned = await mainWindow(story, 'CORV_WEB_TFT', '/tft');
+  expect((await returned.state())?.bounds).toEqual(ON_SECOND_DISPLAY);
 });
 
 test('the about window tells the version, copies it and packs the logs', async () => {

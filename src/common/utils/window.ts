@@ -9,7 +9,7 @@ const WIDE_WORK_AREA = 1950;
 const SIZE_ON_WIDE_DISPLAY = { width: 1920, height: 1080 };
 const SIZE_ON_OTHER_DISPLAY = { width: 1540, height: 800 };
 
-function atMost(size: Size, limit: Size): Size {
+export function atMost(size: Size, limit: Size): Size {
   return { width: Math.min(size.width, limit.width), height: Math.min(size.height, limit.height) };
 }
 

@@ -3,11 +3,12 @@ import type { WindowConfig } from '@corvantile/corv-shared/desktop/manifest/mani
 import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import { appIconPath } from '../../core/app-icon';
 import { localPageUrl, type ResolvedWindowEntry } from '../../core/manifests/window-entry';
-import { getOptimalWindowSize } from '../../utils/window';
+import { atMost, getOptimalWindowSize } from '../../utils/window';
 import { attachCrashLogging, OFFLINE_PAGE, protectExternalLinks } from './page-guard';
-import { applyStoredBounds, keepBoundsStored, notePlacementByUser, readStoredBounds } from './stored-bounds';
+import { applyStoredBounds, findStoredBounds, keepBoundsStored, notePlacementByUser } from './stored-bounds';
 import { reportDisplayChanges, reportMaximizedChanges } from './window-reports';
 import type { WindowsContext } from './windows-context';
+import { smallestWorkArea } from './windows-manager-service.utils';
 
 export interface WindowRequest extends ResolvedWindowEntry {
   key: string;
@@ -19,13 +20,14 @@ export interface WindowRequest extends ResolvedWindowEntry {
 export function createWindow(context: WindowsContext, request: WindowRequest): AppWindow {
   const { runtime, store, app } = context;
   const { key, entry } = request;
-  const stored = readStoredBounds(store, key);
+  const stored = findStoredBounds(context, key);
   const { width, height } = stored ?? getOptimalWindowSize(runtime.displays.primary(), key, entry.size);
   const window = runtime.windows.create({
     name: entry.type === DesktopWindowTypeElectron.LC ? key : undefined,
     position: stored && { x: stored.x, y: stored.y },
     size: { width, height },
-    minSize: entry.min_size ?? { width: 100, height: 100 },
+    // Or a laptop would get a window wider than its screen, with the close button beyond the edge.
+    minSize: atMost(entry.min_size ?? { width: 100, height: 100 }, smallestWorkArea(runtime.displays)),
     maxSize: entry.max_size ?? { width: 10_000, height: 10_000 },
     backgroundColor: request.backgroundColor,
     frameless: true,

@@ -1,6 +1,8 @@
+import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
 import type { Rect } from '@corvantile/framework/geometry';
 import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import type { StoreService } from '../store-service/store-service.types';
+import type { WindowsContext } from './windows-context';
 import { isSizeWithinDpiRoundingTolerance } from './windows-manager-service.utils';
 
 export const MAIN_WINDOW_PLACED_BY_USER_STORE_KEY = 'main-window-placed-by-user';
@@ -12,10 +14,24 @@ export interface StoredWindowBounds extends Rect {
 }
 
 /** A record that cannot place a window counts as none, or that window would never open again. */
-export function readStoredBounds(store: StoreService, key: string): StoredWindowBounds | undefined {
+function readStoredBounds(store: StoreService, key: string): StoredWindowBounds | undefined {
   const stored = store.get<StoredWindowBounds>(key);
   const isUsable = stored && [stored.x, stored.y, stored.width, stored.height].every(Number.isFinite);
   return isUsable ? stored : undefined;
+}
+
+/**
+ * The main window is one window under many keys. Under a key that is new to it, it opens where it was left under
+ * another: the games' keys first, since the root key is the one that a player starts with.
+ */
+export function findStoredBounds(
+  { store, manifests }: Pick<WindowsContext, 'store' | 'manifests'>,
+  key: string,
+): StoredWindowBounds | undefined {
+  const gameKeys = Array.from(manifests.manifestsByGame.values(), ({ mainWindow }) => mainWindow);
+  const mainKeys = [...gameKeys, WindowKey.CORV_WEB_ROOT];
+  const keys = mainKeys.includes(key) ? [key, ...mainKeys] : [key];
+  return keys.map((candidate) => readStoredBounds(store, candidate)).find(Boolean);
 }
 
 export function applyStoredBounds(window: AppWindow, stored: StoredWindowBounds): void {

@@ -15,6 +15,7 @@ import {
   clampInto,
   isSizeWithinDpiRoundingTolerance,
   positionAtAnchor,
+  smallestWorkArea,
 } from './windows-manager-service.utils';
 
 const MOVE_ATTEMPTS = 5;
@@ -47,11 +48,7 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
     const window = this.#context.windows.get(key);
     if (!window) return logger.warn(`there are no window for ${key}`);
     attempt(`Unable to set minimum window size ${key}`, () => {
-      const workAreas = this.#context.runtime.displays.all().map(({ workArea }) => workArea);
-      const minimum = getMinWindowSize({
-        width: Math.min(...workAreas.map(({ width }) => width)),
-        height: Math.min(...workAreas.map(({ height }) => height)),
-      });
+      const minimum = getMinWindowSize(smallestWorkArea(this.#context.runtime.displays));
       logger.info('set minimum window size', key, minimum);
       window.setMinimumSize(minimum);
       const grown = grownTo(window.getBounds(), minimum);

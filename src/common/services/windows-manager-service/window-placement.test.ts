@@ -32,11 +32,29 @@ describe('stored bounds', () => {
 
   test.each([
     ['on a display that is gone', { ...CENTRED, x: -1540 }],
+    ['maximised on a display that is gone', { ...CENTRED, x: -1540, isMaximized: true }],
     ['that make no sense', { x: 'left', width: null }],
   ])('%s leave the window in the middle', async (_name, stored) => {
     const { open, store } = await windowsBed();
     store.set(KEY, stored);
-    expect((await open(KEY)).getBounds()).toEqual(CENTRED);
+    expect((await open(KEY)).getNormalBounds()).toEqual(CENTRED);
+  });
+
+  test("place the main window under a key that is new to it, and leave each key's own record alone", async () => {
+    const { open, store } = await windowsBed();
+    const foundAt = async (key: string, leftAt: number) => {
+      const window = await open(key);
+      const { x } = window.getBounds();
+      window.dragTo({ x: leftAt });
+      window.close();
+      return x;
+    };
+    await foundAt('CORV_WEB_ROOT', 10);
+    expect(await foundAt('CORV_WEB_LOL', 20)).toBe(10);
+    expect(await foundAt('CORV_WEB_TFT', 30)).toBe(20);
+    expect(await foundAt('CORV_WEB_TFT', 30)).toBe(30);
+    expect(await foundAt(KEY, 40)).toBe(CENTRED.x);
+    expect([store.get('CORV_WEB_ROOT'), store.get('CORV_WEB_LOL')]).toMatchObject([{ x: 10 }, { x: 20 }]);
   });
 });
 
@@ -59,6 +77,13 @@ test('the minimum size follows the smallest display, and leaves the about window
     { width: 1366, height: 720 },
     { width: 360, height: 360 },
   ]);
+});
+
+test('a new window is not made larger than a small display by the minimum of its entry', async () => {
+  const { open, runtime } = await windowsBed();
+  runtime.displays.replace([display(1, 0, 1280, 720)]);
+  const fitting = { width: 1280, height: 680 };
+  expect((await open('CORV_WEB_ROOT')).options).toMatchObject({ size: fitting, minSize: fitting });
 });
 
 test('a window that has to grow stays in its work area', async () => {

@@ -1,4 +1,5 @@
 import { centerIn, type Point, type Rect, type Size } from '@corvantile/framework/geometry';
+import type { Displays } from '@corvantile/platform/runtime/displays.types';
 import { getOptimalWindowSize } from '../../utils/window';
 import type { Anchor, WindowsManagerService } from './windows-manager-service.types';
 
@@ -16,6 +17,15 @@ export function positionAtAnchor(target: Rect, size: Size, anchor: Anchor): Poin
   if (anchor === 'center') return centerIn(target, size);
   if (anchor !== 'rightBot') return { x: target.x, y: target.y };
   return { x: target.x + target.width - size.width, y: target.y + target.height - size.height };
+}
+
+/** The width and the height may be those of different displays. */
+export function smallestWorkArea(displays: Displays): Size {
+  const workAreas = displays.all().map(({ workArea }) => workArea);
+  return {
+    width: Math.min(...workAreas.map(({ width }) => width)),
+    height: Math.min(...workAreas.map(({ height }) => height)),
+  };
 }
 
 /** What is too large for the area keeps its top-left corner inside, where the title bar is. */
