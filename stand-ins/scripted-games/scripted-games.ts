@@ -52,6 +52,10 @@ export class ScriptedGames implements Remote<GameScript>, Disposable {
     return this.#call('sendEvent', event);
   }
 
+  sendEvents(events: GepGameEvent[], perSecond: number): Promise<void> {
+    return this.#call('sendEvents', events, perSecond);
+  }
+
   keyDown(keyCode: number): Promise<InputOutcome> {
     return this.#call('keyDown', keyCode);
   }

@@ -1,3 +1,4 @@
+import { setTimeout as delay } from 'node:timers/promises';
 import type { GepGameEvent, GepInfoUpdate } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { ScriptedGame, ScriptedGameWindow } from '@corvantile/corv-shared/desktop/types/game-script';
 import { Emitter } from '@corvantile/framework/emitter';
@@ -65,6 +66,15 @@ export class RunningGames extends Emitter<RunningGamesEvents> {
 
   sendEvent(event: GepGameEvent): void {
     this.emit('event', this.#require(event.gameId), event);
+  }
+
+  async sendEvents(events: GepGameEvent[], perSecond: number): Promise<void> {
+    const startedAt = performance.now();
+    for (const [index, event] of events.entries()) {
+      const wait = startedAt + (index * 1000) / perSecond - performance.now();
+      if (wait > 0) await delay(Math.ceil(wait));
+      this.sendEvent(event);
+    }
   }
 
   exit(classId: number): void {

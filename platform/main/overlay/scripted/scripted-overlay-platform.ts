@@ -116,6 +116,7 @@ function createScript(games: RunningGames, overlay: ScriptedOverlayPackage): Gam
     exitGame: (classId) => games.exit(classId),
     sendInfo: (update) => games.sendInfo(update),
     sendEvent: (event) => games.sendEvent(event),
+    sendEvents: (events, perSecond) => games.sendEvents(events, perSecond),
     keyDown: (key) => (overlay.isGameFocused ? overlay.hotkeys.press(key) : lost),
     keyUp: (key) => (overlay.isGameFocused ? overlay.hotkeys.release(key) : lost),
     mouse: (action) => overlay.mouse(action),

@@ -23,9 +23,10 @@ export const UPLOAD_LIMIT_MS = 10_000;
 
 /**
  * An event is stored and sent at once, but those that follow it this closely share one write and one request:
- * with one of each per event, a busy fight would cost the game a good part of a core.
+ * with one of each per event, a busy fight would cost the game a good part of a core. Shorter than the pause
+ * between two readings of the screen, so that those never wait.
  */
-export const BURST_WINDOW_MS = 250;
+export const BURST_WINDOW_MS = 400;
 
 const logger = getLogger(LoggingCategory.GameEventUploadController);
 

@@ -123,8 +123,8 @@ export class GameEventsDatabase implements Disposable {
 }
 
 function encodePayload(payload: unknown): Buffer {
-  // Most payloads are a few dozen bytes; the default would allocate 16 kB of output for each.
-  return deflateRawSync(JSON.stringify(payload ?? null), { chunkSize: 1024 });
+  // Payloads are small, and clearing the default 270 kB of tables and buffers would cost more than packing them.
+  return deflateRawSync(JSON.stringify(payload ?? null), { windowBits: 12, memLevel: 4, chunkSize: 1024 });
 }
 
 /** Earlier versions stored the JSON text uncompressed. Throws on a damaged payload. */

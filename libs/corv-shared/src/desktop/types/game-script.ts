@@ -59,6 +59,8 @@ export interface GameScript {
   exitGame(classId: number): void;
   sendInfo(update: GepInfoUpdate): void;
   sendEvent(event: GepGameEvent): void;
+  /** Evenly spaced in real time. One command for all, since a command costs the app more than an event does. */
+  sendEvents(events: GepGameEvent[], perSecond: number): Promise<void>;
   /** Keys are Windows virtual-key codes. */
   keyDown(keyCode: number): InputOutcome;
   keyUp(keyCode: number): InputOutcome;
