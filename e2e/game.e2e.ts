@@ -91,6 +91,9 @@ test('a newer manifest waits for the end of the match, and serves the next one',
   await expect.poll(() => overlay.state()).toBeUndefined();
   await games.launchGame(GAME);
   expect(await (await story.window(OVERLAY)).evaluate(OVERLAY_SLUG)).toBe('second edition');
+
+  await story.quit();
+  expect(story.log('bootstrap')).not.toMatch(/uncaughtException|unhandledRejection/);
 });
 
 test('no stored event is lost to a failing endpoint or a kill, and the match is served on', async () => {

@@ -28,7 +28,6 @@ export class NGFWindowControllerImpl extends BaseGameController implements Dispo
   readonly #settings: AppSettingsService;
   readonly #windows: WindowsManagerService;
   #reports: Disposable | undefined;
-  #isLaunchGameFlowApplied = false;
 
   constructor({ manifest, registry }: NGFFeatureContext) {
     super();
@@ -51,7 +50,6 @@ export class NGFWindowControllerImpl extends BaseGameController implements Dispo
   async onGameStopped(): Promise<void> {
     this.#logger.info('stop BaseSecondScreenControllerImpl controller');
     dispose(this.#reports);
-    this.#isLaunchGameFlowApplied = false;
   }
 
   [Symbol.dispose](): void {
@@ -62,7 +60,6 @@ export class NGFWindowControllerImpl extends BaseGameController implements Dispo
     const { game } = this.#manifest;
     this.#logger.info(`apply launch game flow for ${pid}`);
     if (!pid) return;
-    if (this.#isLaunchGameFlowApplied) return this.#logger.info('launch game flow already applied');
     try {
       const gameWindow = this.#native.findWindowByPid(pid);
       if (!gameWindow) return this.#logger.warn(`window not found for pid:${pid}`);
@@ -72,7 +69,6 @@ export class NGFWindowControllerImpl extends BaseGameController implements Dispo
         this.#windows.changeActiveWindowByGame(game);
       }
       this.#restoreAndMove(gameWindow);
-      this.#isLaunchGameFlowApplied = true;
     } catch (error) {
       this.#logger.error('applyLaunchGameFlow error', error);
     }
