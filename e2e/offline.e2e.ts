@@ -1,5 +1,6 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import { HOUR, MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { recordsOf } from '@corvantile/stand-ins/analytics-collector/analytics-collector';
 import type { StandIns } from '@corvantile/stand-ins/deployment';
 import type { Fault } from '@corvantile/stand-ins/kit/site';
 import { PLAYER } from '@corvantile/stand-ins/sign-in/sign-in-server';
@@ -11,12 +12,12 @@ import { until } from './harness/until';
 /** The document client waits longer after each failure, up to a minute and a half, and so does its channel. */
 const RECONNECT_LIMIT_MS = 4 * MINUTE;
 
-/** What each client may ask in a minute without a network. */
+/** What each client may ask in a minute without a network. Analytics tries at each of its ticks, 2 s apart. */
 const ALLOWANCE = {
   token: 0,
   graphql: 1,
   flags: 2,
-  analytics: 31,
+  analytics: 35,
   documentSignIn: 0,
   documentConnections: 30,
 };
@@ -112,12 +113,11 @@ test('silent servers hold up neither the start nor the quit, and unsent events w
     page.evaluate(`!document.querySelector('#sign-out').hidden`),
   );
   await story.callService('mixpanel-service', 'trackEvent', 'Before the quit');
-  await expect.poll(() => analytics.site.requests().length).toBeGreaterThan(requestsBefore);
+  const inFlight = await until('a batch in flight', () => analytics.site.requests()[requestsBefore]);
   await story.quit();
 
   answerAgain();
   await story.start();
   await expect.poll(() => analytics.events('Before the quit')).toHaveLength(1);
-  const insertIds = analytics.events('Registration success').map(({ properties }) => properties.$insert_id);
-  expect(new Set(insertIds).size).toBe(1);
+  expect(analytics.events()).toEqual(expect.arrayContaining(recordsOf(inFlight)));
 });

@@ -14,6 +14,7 @@ import type { Story } from './harness/story';
 import { until } from './harness/until';
 
 const FIRST_PORT = 8089;
+const FAILURE = 'section:has(#account-login) .failure';
 
 /** At the most talkative level, so that the search for secrets has the most to find. */
 const beginTalkativeStory = () => beginStory({ envTable: { APP_LOGGING_LEVEL: 'silly' } });
@@ -104,13 +105,13 @@ test('a declined consent, a wrong state and a repeated code sign nobody in or ou
   const forged = new URL(answer);
   forged.searchParams.set('state', 'forged');
   await deliverAnswer(story, forged);
-  await shows(page, '.failure', "Auth flow data doesn't match: forged");
+  await shows(page, FAILURE, "Auth flow data doesn't match: forged");
   expect([tokenRequests().length, await page.text('#account-login')]).toEqual([0, 'nobody']);
 
   await deliverAnswer(story, answer);
   await shows(page, '#account-login', PLAYER.login);
   await deliverAnswer(story, answer);
-  await shows(page, '.failure', "Auth flow data doesn't match");
+  await shows(page, FAILURE, "Auth flow data doesn't match");
   expect([tokenRequests().length, await story.callService('auth-service', 'isAuthorized')]).toEqual([
     1,
     true,

@@ -23,10 +23,14 @@ export async function startAnalyticsCollector(context: StandInContext) {
   return { site, events, profileChanges };
 }
 
-/** One record or a list, as base64 in `data` of the query or the body. The answer is "1" or "0". */
-function accept<Item>({ url, body }: SiteRequest, kept: Item[], tokenOf: (item: Item) => unknown): Response {
+/** A request holds one record or a list, as base64 in `data` of its query or its body. */
+export function recordsOf<Item = CollectedEvent>({ url, body }: SiteRequest): Item[] {
   const data = url.searchParams.get('data') ?? body.toString().slice('data='.length);
-  const items = [JSON.parse(Buffer.from(data, 'base64').toString())].flat() as Item[];
+  return [JSON.parse(Buffer.from(data, 'base64').toString())].flat() as Item[];
+}
+
+function accept<Item>(request: SiteRequest, kept: Item[], tokenOf: (item: Item) => unknown): Response {
+  const items = recordsOf<Item>(request);
   if (items.some((item) => tokenOf(item) !== PROJECT_TOKEN)) return new Response('0');
   kept.push(...items);
   return new Response('1');

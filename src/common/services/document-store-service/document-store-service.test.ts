@@ -1,4 +1,5 @@
 import { dispose } from '@corvantile/framework/disposable';
+import type { Fault } from '@corvantile/stand-ins/kit/site';
 import { onlineBed } from '@corvantile/testing/online-bed';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { getApps } from 'firebase/app';
@@ -38,6 +39,21 @@ test('a watch reports every change until it is ended, through a failing handler 
   expect(loggedText()).toContain('firestore - onDocumentData error');
   expect(loggedSecrets()).toEqual([]);
 });
+
+test.each<Fault>(['refuse', 'stall', 'garbage', { lateMs: 50 }])(
+  'a watch outlasts a store that does %j',
+  async (fault) => {
+    const { service, store } = await setUp();
+    store.write('doc', { Status: 0 });
+    store.watches.misbehave(fault);
+
+    const status = service.firestoreWaitForDocStatusChange(store.connectionDetails('doc'));
+    await expect.poll(() => store.watches.connectionAttempts, PATIENT).toBeGreaterThan(0);
+    if (typeof fault === 'string') store.watches.misbehave({ lateMs: 0 });
+
+    expect(await status).toBe(0);
+  },
+);
 
 test('watches with one key share a client, and a new key replaces it', async () => {
   const { service, store } = await setUp();
