@@ -100,4 +100,5 @@ test.concurrent('an app that keeps beating is left alone', async ({ expect, onTe
   await story.quit();
   expect(await app.exited).toBe(0);
   await allHasEnded(story);
+  expect(story.log('bootstrap')).toContain('main app exit, kill watchdog');
 });

@@ -2,6 +2,7 @@ import { captureSentry } from '@corvantile/common/core/error-reports/error-repor
 import { hideAuthQuery } from '@corvantile/common/core/logger/hide-auth-query';
 import { Registry } from '@corvantile/common/core/registry/registry';
 import type { EnvTable } from '@corvantile/common/utils/env';
+import { dispose } from '@corvantile/framework/disposable';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { Platform } from '@corvantile/platform/platform.types';
 import { updateIfAvailable } from '../supervision/pending-update';
@@ -13,7 +14,7 @@ import { requestHooks } from './request-hooks';
 import { openCategoryLogs } from './start-logs';
 import { readRestartAttempt, startOptions } from './start-options';
 
-export interface MainStart extends Omit<Ending, 'registry'> {
+export interface MainStart extends Omit<Ending, 'registry' | 'endWatchdog'> {
   envTable: EnvTable;
   /** Most of the app's code. It loads while the runtime starts, and not at all in a second instance. */
   loadServices(): Promise<{
@@ -33,7 +34,8 @@ export async function mainApp(start: MainStart): Promise<void> {
   const registry = new Registry();
   const quitting = new AbortController();
   app.on('before-quit', () => quitting.abort());
-  finishBeforeExit({ ...start, registry });
+  let watchdog: Disposable | undefined;
+  finishBeforeExit({ ...start, registry, endWatchdog: () => dispose(watchdog) });
   log.info('=====APP STARTED=====\n', {
     pid: process.pid,
     isPackaged: app.isPackaged,
@@ -58,6 +60,7 @@ export async function mainApp(start: MainStart): Promise<void> {
   }
 
   const updateSetUp = startWatchdog(supervision, readRestartAttempt(app.argv));
+  void updateSetUp.then((started) => (watchdog = started));
   try {
     await runReadySteps(start, registry, quitting.signal);
   } catch (error) {

@@ -12,11 +12,13 @@ export interface Ending {
   registry: Registry;
   logs: LogFolder;
   log: Logger;
+  endWatchdog(): void;
   flushReports(): Promise<unknown>;
 }
 
 /** Holds the exit back until the services have ended and everything is on disk. */
-export function finishBeforeExit({ platform, registry, logs, log, flushReports }: Ending): void {
+export function finishBeforeExit(ending: Ending): void {
+  const { platform, registry, logs, log, endWatchdog, flushReports } = ending;
   const { app } = platform.runtime;
   const guarded = async (step: () => Promise<unknown>) => {
     await withTimeLimit(platform.clock, STEP_LIMIT_MS, step).catch((error: unknown) =>
@@ -25,6 +27,8 @@ export function finishBeforeExit({ platform, registry, logs, log, flushReports }
   };
   const finish = async () => {
     await registry.end(guarded);
+    // After the services, one of which may hang; before the reports and logs, which tell how it went.
+    endWatchdog();
     await guarded(flushReports);
     await guarded(() => logs.closeAllLoggers());
     app.exit(0);

@@ -1,6 +1,6 @@
 import { captureSentry } from '@corvantile/common/core/error-reports/error-reports';
 import { plainScriptPath } from '@corvantile/common/services/update-service/update-files';
-import { dispose } from '@corvantile/framework/disposable';
+import { dispose, toDisposable } from '@corvantile/framework/disposable';
 import type { RunningProgram } from '@corvantile/platform/system/programs/programs.types';
 import { LOG_PREFIX, type SupervisionContext } from './supervision-context';
 import { ensureUpdaterTask } from './updater-task';
@@ -12,12 +12,15 @@ export interface MainProcess {
   once(event: 'exit', handler: () => void): unknown;
 }
 
-/** Puts the app under its watchdog until the process exits. Never fails: the app can run without one. */
+/**
+ * Puts the app under its watchdog until the answer is disposed, at the latest until the process exits.
+ * Never fails: the app can run without one.
+ */
 export async function startWatchdog(
   context: SupervisionContext,
   restartAttempt: number,
   main: MainProcess = process,
-): Promise<void> {
+): Promise<Disposable | undefined> {
   const { app, log } = context;
   try {
     if (app.isPackaged) await ensureUpdaterTask(context, { exePath: app.paths.executable });
@@ -28,15 +31,18 @@ export async function startWatchdog(
     const heartbeat = startHeartbeat(context, watchdog);
     let isRunning = true;
     void watchdog.ended.then(() => (isRunning = false));
-    main.once('exit', () => {
+    const supervision = toDisposable(() => {
       dispose(heartbeat);
       // The id of a watchdog that has ended may be another program's by now.
       if (isRunning) killWatchdog(context, pid);
     });
+    main.once('exit', () => dispose(supervision));
     log.info(`${LOG_PREFIX} watchdog started pid:${pid} restartAttempt:${restartAttempt}`);
+    return supervision;
   } catch (error) {
     log.error(`${LOG_PREFIX} watchdog failed`, error);
     captureSentry('watchdog failed', error);
+    return undefined;
   }
 }
 

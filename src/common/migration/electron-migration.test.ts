@@ -148,6 +148,14 @@ test.each<[string, (bed: ReturnType<typeof setUp>) => unknown, string[]]>([
   ['meets a development run', ({ runtime }) => (runtime.app.isPackaged = false), []],
   ['went with the extension', ({ old }) => rmSync(old.path(''), { recursive: true }), []],
   ['cannot be looked for', () => vi.stubEnv('APPDATA', ''), [FAILED]],
+  [
+    'cannot exist on this system',
+    ({ system }) => {
+      system.platform = 'linux';
+      vi.stubEnv('APPDATA', '');
+    },
+    [],
+  ],
 ])('what the user is told when the earlier sign-in %s', async (_case, arrange, told) => {
   const bed = setUp({ data: 'AAAA' });
   arrange(bed);

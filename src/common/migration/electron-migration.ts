@@ -30,10 +30,12 @@ export interface MigrationContext {
  * It must be over before any service opens a file. Never fails.
  */
 export async function electronMigration(context: MigrationContext): Promise<void> {
-  const { runtime, envTable } = context;
+  const { runtime, system, envTable } = context;
   if (!runtime.app.isPackaged) return;
   const appData = process.env.APPDATA;
   if (!appData) {
+    // Only Windows has that folder, and the earlier edition ran nowhere else.
+    if (system.platform !== 'win32') return;
     logger.error('unable to find AppData/Local');
     showAppNotification(runtime, FAILED);
     return;
