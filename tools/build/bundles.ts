@@ -96,6 +96,7 @@ export async function buildApp(appFolder: string, envTable: EnvTable = {}): Prom
     }),
     bundleForNode('watchdog/watchdog.ts', join(appFolder, 'watchdog'), { alone: true }),
     bundleForNode('watchdog/updater.ts', join(appFolder, 'watchdog'), { alone: true }),
+    bundleForNode('platform/main/system/tray/tray-script.ts', appFolder, { alone: true }),
     bundleBridgeScript('common/windows/preload/preload.ts', join(appFolder, 'common/windows')),
     ...found('common/windows/*/*.html').map((page) => bundleLocalPage(page, appFolder, define)),
     ...found(TRANSLATIONS).map((folder) =>

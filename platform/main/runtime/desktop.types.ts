@@ -4,7 +4,13 @@ import type { Outcome } from './outcome';
 
 export type TrayMenuItem = { label: string; enabled?: boolean; onClick?: () => unknown } | 'separator';
 
-export interface Tray extends Disposable, EventSource<{ click: [] }> {
+export interface TrayEvents {
+  click: [];
+  /** The icon could not be shown, or has gone for good. */
+  failed: [error: Error];
+}
+
+export interface Tray extends Disposable, EventSource<TrayEvents> {
   /** Replaces the whole menu. */
   setMenu(items: TrayMenuItem[]): void;
 }

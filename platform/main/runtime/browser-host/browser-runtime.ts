@@ -53,7 +53,13 @@ export function createBrowserRuntime({
     syncAnswers,
     onCookiesChanged,
   });
-  const desktopParts = { appName: build.name, system, utilityPage: new UtilityPage(supervisor), hasScreen };
+  const desktopParts = {
+    appName: build.name,
+    appFolder: build.appFolder,
+    system,
+    utilityPage: new UtilityPage(supervisor),
+    hasScreen,
+  };
   if (control) playUser(control, supervisor, windows, displays);
 
   return {

@@ -1,9 +1,16 @@
 import { Emitter } from '@corvantile/framework/emitter';
 import type { Size } from '@corvantile/framework/geometry';
-import type { Desktop, Encryption, NotificationOptions, Tray, TrayMenuItem } from '../desktop.types';
+import type {
+  Desktop,
+  Encryption,
+  NotificationOptions,
+  Tray,
+  TrayEvents,
+  TrayMenuItem,
+} from '../desktop.types';
 import type { Outcome } from '../outcome';
 
-export class ScriptedTray extends Emitter<{ click: [] }> implements Tray {
+export class ScriptedTray extends Emitter<TrayEvents> implements Tray {
   menu: TrayMenuItem[] = [];
   disposed = false;
 

@@ -33,13 +33,22 @@ export function win32(): Win32 {
   return (opened ??= openLibraries());
 }
 
+let facility: typeof Koffi | undefined;
+
+/** The call facility, which knows the type `HANDLE`. */
+export function loadKoffi(): typeof Koffi {
+  if (facility) return facility;
+  facility = createRequire(import.meta.url)('koffi') as typeof Koffi;
+  // Signed, since pseudo handles such as HWND_NOTOPMOST are negative.
+  facility.alias('HANDLE', 'intptr_t');
+  return facility;
+}
+
 function openLibraries() {
-  const koffi = createRequire(import.meta.url)('koffi') as typeof Koffi;
+  const koffi = loadKoffi();
   koffi.struct('COPYDATASTRUCT', { dwData: 'uintptr_t', cbData: 'uint32_t', lpData: 'void *' });
   koffi.struct('DATA_BLOB_IN', { cbData: 'uint32_t', pbData: 'void *' });
   koffi.struct('DATA_BLOB_OUT', { cbData: 'uint32_t', pbData: 'uintptr_t' });
-  // Signed, since pseudo handles such as HWND_NOTOPMOST are negative.
-  koffi.alias('HANDLE', 'intptr_t');
   return {
     ...user32(declareIn(koffi.load('user32.dll'))),
     ...kernel32(declareIn(koffi.load('Kernel32.dll'))),
@@ -50,7 +59,7 @@ function openLibraries() {
 
 type Declare = ReturnType<typeof declareIn>;
 
-function declareIn(library: Koffi.LibraryHandle) {
+export function declareIn(library: Koffi.LibraryHandle) {
   return <Args extends unknown[], Result>(prototype: string): Call<Args, Result> =>
     library.func(prototype.replace(' ', ' __stdcall '));
 }

@@ -1,7 +1,7 @@
 import { promisify } from 'node:util';
 import { friendlyNameFromSzDevice, getMonitorInfoEx } from './monitors';
 import type { NativeCalls } from './native-calls.types';
-import { DEFAULT_WINDOW_POS_FLAGS, MB_OK } from './native-constants';
+import { DEFAULT_WINDOW_POS_FLAGS, MB_OK, SYNCHRONIZE } from './native-constants';
 import { dpapiProtectBuffer, dpapiUnprotectBuffer } from './protected-data';
 import { quoteWindowsArgument } from './quote-windows-argument';
 import { cursorPosition, idleMilliseconds, processMemory } from './session-state';
@@ -12,7 +12,6 @@ import { findWindowByPid, findWindowByTitleExact, getWindowThreadProcessId } fro
 const MONITOR_DEFAULTTONEAREST = 2;
 const SW_SHOWNORMAL = 1;
 const SWP_ASYNCWINDOWPOS = 0x4000;
-const SYNCHRONIZE = 0x100000;
 const LAST_SHELL_ERROR = 32;
 
 export const windowsNativeCalls: NativeCalls = {

@@ -1,7 +1,9 @@
 import { readFile } from 'node:fs/promises';
 import { freemem } from 'node:os';
+import { join } from 'node:path';
 import type { Size } from '@corvantile/framework/geometry';
 import type { System } from '../../../system/system.types';
+import { WindowsTray } from '../../../system/tray/windows-tray';
 import type { Desktop, NotificationOptions, Tray } from '../../desktop.types';
 import type { Outcome } from '../../outcome';
 import { checkAccelerator } from './accelerators';
@@ -29,12 +31,13 @@ const ENCODE_JPEG = `(base64, width, height, quality) => {
 
 export interface DesktopParts {
   appName: string;
+  appFolder: string;
   system: System;
   utilityPage: UtilityPage;
   hasScreen: boolean;
 }
 
-/** As much of the desktop as a browser and the system's own programs reach: no tray, no global shortcuts. */
+/** As much of the desktop as a browser and the system's own programs reach: a tray on Windows, no global shortcuts. */
 export class BrowserDesktop implements Desktop {
   readonly #parts: DesktopParts;
 
@@ -42,8 +45,10 @@ export class BrowserDesktop implements Desktop {
     this.#parts = parts;
   }
 
-  createTray(_options: { icon: string; tooltip: string }): Tray | 'unsupported' {
-    return 'unsupported';
+  createTray(options: { icon: string; tooltip: string }): Tray | 'unsupported' {
+    const { system, appFolder } = this.#parts;
+    if (system.platform !== 'win32') return 'unsupported';
+    return new WindowsTray(system.programs, join(appFolder, 'tray-script.js'), options);
   }
 
   showNotification(options: NotificationOptions): Outcome {

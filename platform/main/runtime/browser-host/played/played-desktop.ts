@@ -7,16 +7,28 @@ import { BrowserDesktop, type DesktopParts } from '../desktop/browser-desktop';
 import { existing, handlePlayed } from './handle-played';
 import type { NotificationReport, PlayedNotices, TrayReport } from './played-commands.types';
 
+/** Where the desktop has a real tray, that one shows the same menu and works as well. */
 class PlayedTray extends ScriptedTray {
+  readonly #real: Tray | undefined;
   onChange = () => {};
+
+  constructor(options: ScriptedTray['options'], real: Tray | 'unsupported') {
+    super(options);
+    if (real === 'unsupported') return;
+    this.#real = real;
+    real.on('click', () => this.emit('click'));
+    real.on('failed', (error) => this.emit('failed', error));
+  }
 
   override setMenu(items: TrayMenuItem[]): void {
     super.setMenu(items);
+    this.#real?.setMenu(items);
     this.onChange();
   }
 
   override [Symbol.dispose](): void {
     super[Symbol.dispose]();
+    this.#real?.[Symbol.dispose]();
     this.onChange();
   }
 
@@ -69,7 +81,7 @@ export class PlayedDesktop extends BrowserDesktop {
   }
 
   override createTray(options: { icon: string; tooltip: string }): Tray {
-    const tray = (this.#tray = new PlayedTray(options));
+    const tray = (this.#tray = new PlayedTray(options, super.createTray(options)));
     tray.onChange = () => this.#tell('tray.changed', tray.report());
     return tray;
   }
