@@ -47,6 +47,22 @@ describe('a token that is asked for', () => {
     await expect.poll(() => refreshes, { timeout: 10_000 }).toHaveLength(1);
   });
 
+  test('starts the daily refresh also when it is the old one of an earlier run', async () => {
+    const { auth, clock, store, holdingAnswer } = await authBed();
+    const expiresAt = clock.now() + 47 * HOUR;
+    store.set('AUTH', JSON.stringify({ accessToken: 'old', refreshToken: 'unknown', expiresAt }));
+    let asking: Promise<string | null> | undefined;
+    const release = await holdingAnswer(() => void (asking = auth.getCurrentAuthCredentials()));
+
+    await clock.advance(8000);
+    expect(await asking).toBe('old');
+    expect(loggedText()).toContain('TokenRefreshScheduler: start cycle');
+
+    await auth.signOut();
+    release();
+    await logged('Unable to get access token with retry');
+  });
+
   test('is not stored again by a refresh that was under way at sign-out', async () => {
     const { auth, signIn, holdingAnswer, refreshes, store } = await authBed();
     await signIn(47 * HOUR);

@@ -87,7 +87,9 @@ export class AuthSession implements Disposable {
     if (outcome === 'failed') return null;
     // A late refresh goes on and announces itself; until then the old token serves if it has not really run out.
     const current = this.#read();
-    return current && current.expiresAt > clock.now() ? current.accessToken : null;
+    if (!current || current.expiresAt <= clock.now()) return null;
+    this.#cycle.start();
+    return current.accessToken;
   }
 
   [Symbol.dispose](): void {
