@@ -30,209 +30,108 @@ import { UpdateServiceImpl } from './services/update-service/update-service.impl
 import { VideoCaptureServiceImpl } from './services/video-capture-service/video-capture-service.impl';
 import type { StartContext } from './start-context';
 
+// The keys that most constructors take.
+const { Runtime: runtime, Overlay: overlay, System: system, Clock: clock, Manifests: manifests } = CoreKey;
+const { CommonEventBus: bus, EnvService: env, AppSettingsService: settings } = Key;
+
 /**
  * The common services in their start order. The order is a contract: a service can be made only after every
  * key that it takes has been added. Quitting ends them in reverse.
  */
 export async function registerServices(context: StartContext): Promise<void> {
-  const { registry } = context;
+  const { registry, quitting } = context;
   registerGround(context);
-  await startLocalServices(context);
-  await startOnlineServices(registry);
-  registerPageServices(registry);
+  await startLocalServices(registry);
+  quitting.throwIfAborted();
+  await startServicesOnStores(registry);
+  quitting.throwIfAborted();
+  registerAccountServices(registry);
+  openBridges(registry);
 }
 
-function registerGround({ registry, envTable }: StartContext): void {
-  const { app, messages } = registry.resolve(CoreKey.Runtime);
+function registerGround({ registry, envTable, games }: StartContext): void {
+  const { app, messages } = registry.resolve(runtime);
   registry.addFactory(CoreKey.MainEventBus, () => new MainEventBus(messages));
-  registry.resolve(CoreKey.MainEventBus).registerEventBus(registry, Key.CommonEventBus, DesktopEventBusKeys);
-  registry.addInstance(Key.EnvService, new EnvServiceImpl(envTable, app.version));
+  registry.resolve(CoreKey.MainEventBus).registerEventBus(registry, bus, DesktopEventBusKeys);
+  registry.addInstance(env, new EnvServiceImpl(envTable, app.version));
+  registry.addInstance(manifests, new ManifestRegistry(games.map((game) => game.manifest)));
+  registry.addFactory(CoreKey.GameSettings, () => games.map((game) => game.settings));
 }
 
 /** Done when the settings and both stores have been read. */
-async function startLocalServices({ registry, games }: StartContext): Promise<void> {
-  const ready: Promise<unknown>[] = [];
-
-  registry.addInstance(
-    CoreKey.GameSettings,
-    games.map(({ settings }) => settings),
-  );
-  registry.addInstance(CoreKey.Manifests, new ManifestRegistry(games.map(({ manifest }) => manifest)));
-
+async function startLocalServices(registry: Registry): Promise<void> {
   registry.make(
     Key.OverlayManagerService,
     OverlayManagerServiceImpl,
-    Key.CommonEventBus,
-    Key.EnvService,
-    CoreKey.Overlay,
-    CoreKey.Manifests,
-    CoreKey.Runtime,
-    CoreKey.Clock,
+    bus,
+    env,
+    overlay,
+    manifests,
+    runtime,
+    clock,
   );
-
-  registry.make(
-    Key.GameEventService,
-    GameEventServiceImpl,
-    Key.CommonEventBus,
-    CoreKey.Overlay,
-    CoreKey.System,
-    CoreKey.Clock,
-  );
-
-  registry.make(Key.PlatformService, PlatformServiceImpl, CoreKey.Runtime, CoreKey.Overlay);
-
-  registry
-    .make(
-      Key.UpdateService,
-      UpdateServiceImpl,
-      Key.CommonEventBus,
-      CoreKey.Runtime,
-      CoreKey.System,
-      CoreKey.Clock,
-    )
-    .start();
-
-  ready.push(
-    registry
-      .make(
-        Key.AppSettingsService,
-        AppSettingsServiceImpl,
-        Key.CommonEventBus,
-        Key.EnvService,
-        CoreKey.Runtime,
-        CoreKey.Clock,
-        CoreKey.GameSettings,
-      )
-      .init(),
-  );
-  ready.push(registry.make(Key.LocalStoreService, StoreServiceImpl, CoreKey.Runtime, CoreKey.Clock).init());
-  ready.push(
-    registry.make(Key.SecureStoreService, SecureStoreServiceImpl, CoreKey.Runtime, CoreKey.Clock).init(),
-  );
-  registry.make(Key.AppStateStorage, AppStateStorageImpl, Key.CommonEventBus);
-
-  registry.add(
-    Key.LogsService,
-    LogsServiceImpl,
-    CoreKey.Runtime,
-    CoreKey.Overlay,
-    CoreKey.System,
-    CoreKey.Clock,
-  );
-
-  registry.add(Key.DisplaysService, DisplaysServiceImpl, CoreKey.Runtime);
-
-  registry.add(Key.IterableService, IterableServiceImpl, Key.EnvService, CoreKey.Clock);
-
-  registry
-    .make(Key.GameManagerService, GameManagerServiceImpl, Key.CommonEventBus, CoreKey.Overlay, CoreKey.Clock)
-    .start();
-
+  registry.make(Key.GameEventService, GameEventServiceImpl, bus, overlay, system, clock);
+  registry.make(Key.PlatformService, PlatformServiceImpl, runtime, overlay);
+  registry.make(Key.UpdateService, UpdateServiceImpl, bus, runtime, system, clock).start();
+  const ready = [
+    registry.make(settings, AppSettingsServiceImpl, bus, env, runtime, clock, CoreKey.GameSettings).init(),
+    registry.make(Key.LocalStoreService, StoreServiceImpl, runtime, clock).init(),
+    registry.make(Key.SecureStoreService, SecureStoreServiceImpl, runtime, clock).init(),
+  ];
+  registry.make(Key.AppStateStorage, AppStateStorageImpl, bus);
+  registry.add(Key.LogsService, LogsServiceImpl, runtime, overlay, system, clock);
+  registry.add(Key.DisplaysService, DisplaysServiceImpl, runtime);
+  registry.add(Key.IterableService, IterableServiceImpl, env, clock);
+  registry.make(Key.GameManagerService, GameManagerServiceImpl, bus, overlay, clock).start();
   await Promise.all(ready);
 }
 
 /** Done when sign-in and capture are ready and the feature flags are on their way. */
-async function startOnlineServices(registry: Registry): Promise<void> {
-  const ready: Promise<unknown>[] = [];
+async function startServicesOnStores(registry: Registry): Promise<void> {
+  const { SecureStoreService: secureStore, LocalStoreService: store, MixpanelService: analytics } = Key;
+  const { GameManagerService: games, DisplaysService: displays } = Key;
 
-  const auth = registry.make(
-    Key.AuthService,
-    AuthServiceImpl,
-    Key.SecureStoreService,
-    Key.EnvService,
-    Key.CommonEventBus,
-    CoreKey.Runtime,
-    CoreKey.System,
-    CoreKey.Clock,
-  );
-  ready.push(auth.startOAuthServer());
-
+  const auth = registry.make(Key.AuthService, AuthServiceImpl, secureStore, env, bus, runtime, system, clock);
   const capture = registry.make(
     Key.VideoCaptureService,
     VideoCaptureServiceImpl,
-    Key.AppSettingsService,
-    Key.CommonEventBus,
-    Key.GameManagerService,
+    settings,
+    bus,
+    games,
     CoreKey.Capture,
-    CoreKey.Clock,
+    clock,
   );
-  ready.push(capture.start());
-
-  registry
-    .make(
-      Key.MixpanelService,
-      ElectronMixpanel,
-      Key.EnvService,
-      Key.LocalStoreService,
-      CoreKey.Runtime,
-      CoreKey.Clock,
-    )
-    .init();
-  const flags = registry.make(
-    Key.FeatureFlagsService,
-    FeatureFlagsServiceImpl,
-    Key.EnvService,
-    Key.MixpanelService,
-    Key.CommonEventBus,
-    CoreKey.Clock,
+  const ready: Promise<unknown>[] = [auth.startOAuthServer(), capture.start()];
+  registry.make(analytics, ElectronMixpanel, env, store, runtime, clock).init();
+  ready.push(
+    registry.make(Key.FeatureFlagsService, FeatureFlagsServiceImpl, env, analytics, bus, clock).init(),
   );
-  ready.push(flags.init());
-
-  registry.add(Key.I18n, I18nServiceImpl, Key.CommonEventBus, Key.AppSettingsService, CoreKey.Runtime);
+  registry.add(Key.I18n, I18nServiceImpl, bus, settings, runtime);
   registry.make(
     Key.WindowsManagerService,
     WindowsManagerServiceImpl,
-    Key.CommonEventBus,
-    Key.AppSettingsService,
-    Key.EnvService,
-    Key.DisplaysService,
-    Key.LocalStoreService,
-    CoreKey.Manifests,
-    CoreKey.Runtime,
-    CoreKey.System,
-    CoreKey.Clock,
+    bus,
+    settings,
+    env,
+    displays,
+    store,
+    manifests,
+    runtime,
+    system,
+    clock,
   );
-
   await Promise.all(ready);
 }
 
-function registerPageServices(registry: Registry): void {
-  registry.add(
-    Key.GqlApiService,
-    GqlApiServiceImpl,
-    Key.AuthService,
-    Key.EnvService,
-    Key.CommonEventBus,
-    CoreKey.Clock,
-  );
-  registry.add(Key.DocumentStoreService, DocumentStoreServiceImpl, Key.EnvService, CoreKey.Clock);
-  registry.make(
-    Key.UserDeliveryService,
-    UserDeliveryServiceImpl,
-    Key.GqlApiService,
-    Key.AuthService,
-    Key.CommonEventBus,
-    Key.DocumentStoreService,
-  );
-  registry.add(
-    Key.AccountService,
-    AccountServiceImpl,
-    Key.CommonEventBus,
-    Key.GqlApiService,
-    Key.AppSettingsService,
-    CoreKey.Overlay,
-  );
+function registerAccountServices(registry: Registry): void {
+  const { AuthService: auth, GqlApiService: gql, DocumentStoreService: documents } = Key;
+  registry.add(gql, GqlApiServiceImpl, auth, env, bus, clock);
+  registry.add(documents, DocumentStoreServiceImpl, env, clock);
+  registry.make(Key.UserDeliveryService, UserDeliveryServiceImpl, gql, auth, bus, documents);
+  registry.add(Key.AccountService, AccountServiceImpl, bus, gql, settings, overlay);
+}
 
+function openBridges(registry: Registry): void {
   registry.add(Key.DesktopBridgeService, DesktopBridgeServiceImpl, CoreKey.Registry);
-
-  registry
-    .make(
-      Key.BridgeService,
-      WindowsBridgeServiceImpl,
-      CoreKey.Registry,
-      CoreKey.Runtime,
-      CoreKey.Clock,
-      Key.EnvService,
-    )
-    .init();
+  registry.make(Key.BridgeService, WindowsBridgeServiceImpl, CoreKey.Registry, runtime, clock, env).init();
 }
