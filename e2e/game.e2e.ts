@@ -74,6 +74,44 @@ test('a game gets its overlay, which follows it, answers its hotkey and ends wit
   expect(await overlay.state()).toBeUndefined();
 });
 
+test('an overlay never hides the game, neither after a crash nor when its page cannot be had again', async () => {
+  const story = await beginStory();
+  const { games, webApp } = story.standIns;
+  await story.start();
+  await games.launchGame(GAME);
+  const overlay = await story.window(OVERLAY);
+  await until('the shown overlay', async () => (await games.inspect()).windows[0]?.isVisible);
+
+  await overlay.evaluate('window.isFirstDocument = true');
+  await overlay.debug('Page.crash').catch(() => {});
+  await until('the new document', () =>
+    overlay.evaluate(`!window.isFirstDocument && document.readyState === 'complete'`).catch(() => false),
+  );
+  await expect
+    .poll(() => overlay.evaluate('getComputedStyle(document.body).backgroundColor'))
+    .toBe('rgba(0, 0, 0, 0)');
+
+  webApp.site.misbehave('hang-up');
+  await overlay.evaluate('void setTimeout(() => location.reload())');
+  await until('the end of the overlay', async () => !(await overlay.state()));
+});
+
+test('what happens in a match while the app still waits for the manifest list is kept', async () => {
+  const story = await beginStory();
+  const { games, eventFeed, manifestHost } = story.standIns;
+  await story.start();
+  await games.launchGame(GAME);
+  await story.window(OVERLAY);
+  await story.quit();
+
+  manifestHost.site.misbehave('stall');
+  const starting = story.start();
+  await until('the second download', () => manifestHost.site.requests().length === 2);
+  await eventFeed.play(GAME.classId, { count: 5 });
+  await starting;
+  await expect.poll(() => storedUuids(story)).toHaveLength(5);
+});
+
 test('a newer manifest waits for the end of the match, and serves the next one', async () => {
   const story = await beginStory();
   const { games, manifestHost } = story.standIns;

@@ -1,3 +1,5 @@
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import type { GameDataEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { GameControllerImpl } from './controllers/game-controller/game-controller.impl';
 import { GameEventUploadControllerImpl } from './controllers/game-event-upload-controller/game-event-upload-controller.impl';
 import { BackgroundControllerImpl } from './controllers/background-controller/background-controller.impl';
@@ -7,18 +9,10 @@ import { CommonServiceKey as Key, CoreKey } from './service-keys';
 import type { StartContext } from './start-context';
 
 /** The controllers in their start order; the last one opens the first window. */
-export async function runControllers({ registry, games, quitting }: StartContext): Promise<void> {
-  await registry.make(Key.GameController, GameControllerImpl, CoreKey.Registry).run(games);
-  quitting.throwIfAborted();
-  registry.make(
-    Key.GameEventUploadController,
-    GameEventUploadControllerImpl,
-    Key.CommonEventBus,
-    Key.AuthService,
-    Key.EnvService,
-    CoreKey.Runtime,
-    CoreKey.Clock,
-  );
+export async function runControllers(context: StartContext): Promise<void> {
+  const { registry } = context;
+  await runGameControllers(context);
+  context.quitting.throwIfAborted();
 
   registry
     .make(
@@ -37,4 +31,24 @@ export async function runControllers({ registry, games, quitting }: StartContext
     () => new BackgroundControllerImpl(resolveBackgroundServices(registry)),
   );
   await registry.resolve(Key.BackgroundController).run();
+}
+
+async function runGameControllers({ registry, games, quitting }: StartContext): Promise<void> {
+  // A match that is already under way is served while the game controller still waits for the manifest list.
+  const earlyEvents: GameDataEvent[] = [];
+  using _gathering = registry
+    .resolve(Key.CommonEventBus)
+    .addEventListener(DesktopEventBusKeys.GAME_DATA_EVENT, (event) => earlyEvents.push(event));
+  await registry.make(Key.GameController, GameControllerImpl, CoreKey.Registry).run(games);
+  quitting.throwIfAborted();
+  const uploader = registry.make(
+    Key.GameEventUploadController,
+    GameEventUploadControllerImpl,
+    Key.CommonEventBus,
+    Key.AuthService,
+    Key.EnvService,
+    CoreKey.Runtime,
+    CoreKey.Clock,
+  );
+  for (const event of earlyEvents) uploader.receive(event);
 }

@@ -51,10 +51,15 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
     this.#address = env.getConfig().gameEventsUploadAPI;
     this.#store = this.#owned.use(new GameEventStore(join(app.paths.userData, GAME_EVENTS_DB_FILE)));
     this.#owned.use(
-      bus.addEventListener(DesktopEventBusKeys.GAME_DATA_EVENT, (event) => this.#receive(event)),
+      bus.addEventListener(DesktopEventBusKeys.GAME_DATA_EVENT, (event) => this.receive(event)),
     );
     this.#owned.use(clock.every(FLUSH_INTERVAL_MS, () => this.flush()));
     void this.flush();
+  }
+
+  receive(event: GameDataEvent): void {
+    this.#arrived.push(event);
+    if (!this.#burstWindow || this.#arrived.length === BATCH_SIZE) this.#takeArrived();
   }
 
   async flush(): Promise<void> {
@@ -75,11 +80,6 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
     dispose(this.#burstWindow);
     if (this.#arrived.length > 0) this.#store.save(this.#arrived.splice(0));
     this.#owned.dispose();
-  }
-
-  #receive(event: GameDataEvent): void {
-    this.#arrived.push(event);
-    if (!this.#burstWindow || this.#arrived.length === BATCH_SIZE) this.#takeArrived();
   }
 
   #takeArrived(): void {

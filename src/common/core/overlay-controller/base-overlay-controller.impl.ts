@@ -96,6 +96,9 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController imple
     try {
       if (this.manifest.gameIds.length === 0) return;
       this.windowInfo ??= this.#takeActiveGameWindow();
+      // A window that is still closing would pass for open, and then be gone.
+      const predecessor = this.overlayManagerService.getWindowByName(windowKey);
+      if (predecessor && this.#closings.has(predecessor)) await this.closeOverlayWindow(windowKey);
       const widget = this.widgets.get(windowKey);
       if (!widget || !(await this.#isWanted(widget))) return;
       const overlay = await this.overlayManagerService.openWindow(windowKey);

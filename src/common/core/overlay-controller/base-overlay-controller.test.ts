@@ -120,6 +120,19 @@ it('asks a window to close once, however often the exit is reported, and destroy
   expect(loggedText()).toContain('window a did not close in time, destroying it');
 });
 
+it('makes a new window when one is wanted again while the old one is still closing', async () => {
+  const { script, windows, runtime, controller } = await started();
+  script.launchGame(GAME);
+  await windows();
+  const old = runtime.windows.created[0]!;
+  old.close = () => {};
+  void controller.closeOverlayWindow('a');
+  void controller.openOverlayWindow('a');
+  await windows();
+  old.destroy();
+  expect(await windows()).toEqual(['b 1280', 'a 1280']);
+});
+
 it('reopens a stuck window of its own', async () => {
   const { script, windows, runtime, bus } = await started();
   script.launchGame(GAME);

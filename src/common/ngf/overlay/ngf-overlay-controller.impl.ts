@@ -126,6 +126,12 @@ export class NGFOverlayControllerImpl extends BaseOverlayControllerImpl {
       shouldOpen: () => this.#isOverlayWanted(),
       onOpen: async (_windowInfo, { window }) => {
         window.setBackgroundColor('#00000000');
+        // The sheet ends with its document, and a page that crashed or reloads itself gets a new one.
+        window.page.on('navigated', () =>
+          window.page
+            .insertCss(TRANSPARENT_PAGE)
+            .catch((error: unknown) => this.logger.warn('Unable to keep the overlay transparent', error)),
+        );
         await window.page.insertCss(TRANSPARENT_PAGE);
       },
       initPosition: ({ size }, browserWindow) =>

@@ -13,6 +13,7 @@ import type {
   OverlayWindow,
 } from '@corvantile/platform/overlay/overlay-package.types';
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
+import { ERR_ABORTED } from '@corvantile/platform/runtime/page.types';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
@@ -200,12 +201,20 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     try {
       await withTimeLimit(this.#clock, OVERLAY_LOAD_LIMIT_MS, overlay.window.page.load(url));
       this.#logger.info('show overlay window', overlay.name);
+      // A reload that fails would leave the browser's opaque error page over the game.
+      overlay.window.page.on('load-failed', ({ isMainFrame, code, desc }) => {
+        if (isMainFrame && code !== ERR_ABORTED) this.#giveUp(overlay, desc);
+      });
     } catch (error) {
-      this.#logger.error(`unable to load content for ${overlay.name}`, error);
-      overlay.window.destroy();
+      this.#giveUp(overlay, error);
     }
     this.#loading.delete(overlay);
     return !overlay.window.isDestroyed();
+  }
+
+  #giveUp(overlay: OverlayWindow, failure: unknown): void {
+    this.#logger.error(`unable to load content for ${overlay.name}`, failure);
+    overlay.window.destroy();
   }
 
   #openDevTools(): void {

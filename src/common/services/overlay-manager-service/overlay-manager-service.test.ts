@@ -6,6 +6,7 @@ import {
   GAME_ID,
   ON_SCALED_DISPLAY,
 } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
+import { ERR_ABORTED } from '@corvantile/platform/runtime/page.types';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, it } from 'vitest';
 import { OVERLAY_ENTRY, overlayBed } from './overlay-bed.fixture';
@@ -126,6 +127,17 @@ describe('openWindow', () => {
     expect(await manager.openWindow(key)).toBeUndefined();
     expect([runtime.windows.all(), manager.windowMap.size]).toEqual([[], 0]);
     expect(loggedText()).toContain(logged);
+  });
+
+  it.each([
+    [{ code: -106, isMainFrame: true }, true],
+    [{ code: -106, isMainFrame: false }, false],
+    [{ code: ERR_ABORTED, isMainFrame: true }, false],
+  ])('after the later load failure %j, the window is gone: %s', async (failure, isGone) => {
+    const { manager, runtime } = await overlayBed();
+    const overlay = await manager.openWindow('a');
+    runtime.windows.created[0]!.page.emit('load-failed', { ...failure, desc: 'failed', url: '' });
+    expect(overlay?.window.isDestroyed()).toBe(isGone);
   });
 
   it('gives up a page that never loads', async () => {
