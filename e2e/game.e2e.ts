@@ -47,7 +47,7 @@ test('a game gets its overlay, which follows it, answers its hotkey and ends wit
   await story.start();
   await signIn(story);
   const main = await story.window();
-  await until('the signed-in web app', () => main.evaluate('document.body?.dataset.ready'));
+  await main.ready();
 
   await games.launchGame(GAME);
   const overlay = await story.window(OVERLAY);

@@ -6,7 +6,6 @@ import type { PageDriver } from './harness/page-driver';
 import { placesWithSecrets } from './harness/secrets';
 import { addressOpenedBy } from './harness/sign-in';
 import type { Story, StoryOptions } from './harness/story';
-import { until } from './harness/until';
 
 async function startWithWebApp(options?: StoryOptions) {
   const story = await beginStory(options);
@@ -16,8 +15,7 @@ async function startWithWebApp(options?: StoryOptions) {
   return { story, page };
 }
 
-const isReady = (page: PageDriver) =>
-  until('the web app', () => page.evaluate('document.body?.dataset.ready'));
+const isReady = (page: PageDriver) => page.ready();
 
 /** Starts the executable as Windows does for a link, and waits until it has handed the link over. */
 async function openLink(story: Story, link: string): Promise<void> {

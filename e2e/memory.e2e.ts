@@ -47,7 +47,7 @@ async function startWatchedPage() {
 
   await story.start();
   const page = await story.window();
-  await until('the web app', () => page.evaluate('document.body?.dataset.ready'));
+  await page.ready();
   await page.evaluate(`new Promise((onload) =>
     document.head.append(Object.assign(document.createElement('script'), { src: '${script}', onload }))).then(() => {})`);
 

@@ -5,9 +5,6 @@ import { until } from './harness/until';
 
 const MAIN = 'CORV_WEB_ROOT';
 
-const isReady = (page: PageDriver) =>
-  until('the web app', () => page.evaluate('document.body?.dataset.ready'));
-
 /** No answer comes from a page that is crashing. */
 const crash = (page: PageDriver) => void page.debug('Page.crash').catch(() => {});
 
@@ -15,7 +12,7 @@ test('the app starts, its page talks to it, and quitting leaves complete logs', 
   const story = await beginStory({ version: '3.2.1' });
   const app = await story.start();
   const page = await story.window(MAIN);
-  await isReady(page);
+  await page.ready();
   expect([await page.text('#version'), await page.text('#window-token')]).toEqual([
     '3.2.1',
     'web-root-token',
@@ -59,11 +56,7 @@ test('a crashed page comes back once, then its window goes', async () => {
   const story = await beginStory();
   await story.start();
   const page = await story.window(MAIN);
-  await isReady(page);
-  await page.evaluate('globalThis.isFirstLoad = true');
-
-  crash(page);
-  await until('the reload', () => page.evaluate('!globalThis.isFirstLoad && document.body?.dataset.ready'));
+  await page.reloadedBy(() => crash(page));
   expect(await page.evaluate('__DESKTOP__BRIDGE__.settingsV2().get("language")')).toBe('en_us');
   crash(page);
   await expect.poll(() => story.windows()).toEqual([]);
@@ -87,14 +80,14 @@ test('a hung page is reported with its call stack and opened anew', async () => 
   const story = await beginStory({ isPackaged: true });
   await story.start();
   const hung = await story.window(MAIN);
-  await isReady(hung);
+  await hung.ready();
   await hung.evaluate('void setTimeout(function spinForever() { __LOGGER__.info("spinning"); for (;;); })');
   await expect.poll(() => story.log(MAIN)).toContain('spinning');
 
   // In steps, since one long leap would pass for a sleep.
   for (let step = 0; step < 10; step++) await story.jump(3000);
   await expect.poll(() => hung.state()).toBeUndefined();
-  await isReady(await story.window(MAIN));
+  await (await story.window(MAIN)).ready();
   await expect
     .poll(() => story.log(MAIN))
     .toMatch(/Window CORV_WEB_ROOT stuck, reopening\.\.\.[^]*spinForever/);

@@ -1,7 +1,6 @@
 import { readZip } from '@corvantile/common/services/logs-service/read-zip.fixture';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
-import { until } from './harness/until';
 
 test('started for a game, the app waits in the tray, and lives on there when its window is closed', async () => {
   const story = await beginStory();
@@ -10,7 +9,7 @@ test('started for a game, the app waits in the tray, and lives on there when its
 
   await story.user('tray.click');
   const page = await story.window();
-  await until('the web app', () => page.evaluate('document.body?.dataset.ready'));
+  await page.ready();
   await page.evaluate(
     `void __DESKTOP__BRIDGE__.eventBus.addRemoteEventListener('SYSTEM_IS_IDLE', (seconds) => (window.idle = seconds))`,
   );

@@ -27,7 +27,7 @@ function realInstaller({ appFolder }: Story): Buffer {
 async function openWebApp(story: Story) {
   await story.start();
   const page = await story.window();
-  await expect.poll(() => page.evaluate('document.body.dataset.ready')).toBe('true');
+  await page.ready();
   return page;
 }
 

@@ -17,7 +17,7 @@ const watchdogSays = (story: Story, line: RegExp) =>
 async function comesBack(story: Story): Promise<void> {
   await until('the second start', () => story.startCount() === 2, PATIENCE_MS);
   const page = await story.window();
-  await until('the web app', () => page.evaluate('document.body.dataset.ready'));
+  await page.ready();
 }
 
 const allHasEnded = (story: Story) => until('the end of all processes', () => story.processes().length === 0);

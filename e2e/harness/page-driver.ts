@@ -28,21 +28,31 @@ export class PageDriver {
     return this.evaluate(`document.querySelector(${JSON.stringify(selector)})?.textContent ?? null`);
   }
 
-  /** Waits for the element, then clicks its middle with the mouse. */
+  /** Waits until the stand-in web app has filled its cards, which shift about until then. */
+  async ready(): Promise<void> {
+    await until('the web app', () => this.evaluate('!globalThis.isLeaving && document.body?.dataset.ready'));
+  }
+
+  /** Does something that loads the web app anew, and waits for the new document. */
+  async reloadedBy(action: () => unknown): Promise<void> {
+    await this.ready();
+    await this.evaluate('globalThis.isLeaving = true');
+    await action();
+    await this.ready();
+  }
+
+  /** Waits for the element, then clicks its middle with the mouse; again, if the layout shifted under it. */
   async click(selector: string): Promise<void> {
-    const point = await until(selector, () =>
-      this.evaluate<Point | null>(`(() => {
-        const target = document.querySelector(${JSON.stringify(selector)});
-        target?.scrollIntoView({ block: 'center' });
-        const box = target?.getBoundingClientRect();
-        return box?.width ? { x: box.x + box.width / 2, y: box.y + box.height / 2 } : null;
-      })()`),
-    );
-    const mouse = (type: string) =>
-      this.debug('Input.dispatchMouseEvent', { type, ...point, button: 'left', clickCount: 1 });
-    await mouse('mousePressed');
-    // The click may close the window before the answer is out.
-    await mouse('mouseReleased').catch(() => {});
+    for (let missed = true; missed;) {
+      const point = await until(selector, () => this.evaluate<Point | null>(aimAt(selector)));
+      const mouse = (type: string) =>
+        this.debug('Input.dispatchMouseEvent', { type, ...point, button: 'left', clickCount: 1 });
+      await mouse('mousePressed');
+      // A click that hits may close the window before any answer is out.
+      missed = await mouse('mouseReleased')
+        .then(() => this.evaluate<boolean>('globalThis.clickMissed === true'))
+        .catch(() => false);
+    }
   }
 
   /** A command of the browser's debugging protocol. */
@@ -62,4 +72,20 @@ export class PageDriver {
     await writeFile(file, Buffer.from(data, 'base64'));
     return file;
   }
+}
+
+/** A script that gives the element's middle, and keeps the next click from whatever else may be there by then. */
+function aimAt(selector: string): string {
+  return `((selector) => {
+    const target = document.querySelector(selector);
+    target?.scrollIntoView({ block: 'center' });
+    const box = target?.getBoundingClientRect();
+    if (!box?.width) return null;
+    globalThis.clickMissed = false;
+    addEventListener('click', (click) => {
+      globalThis.clickMissed = !click.target.closest(selector);
+      if (clickMissed) click.stopPropagation();
+    }, { capture: true, once: true });
+    return { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+  })(${JSON.stringify(selector)})`;
 }
