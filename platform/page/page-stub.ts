@@ -49,12 +49,18 @@ function aliasAppScheme(aliasDomain: string): void {
   };
 }
 
+/** It offers to print, translate and leave the app. */
+function hideBrowserMenu(): void {
+  addEventListener('contextmenu', (event) => event.preventDefault());
+}
+
 /** What the host runs in the page's own world, ahead of the bridge script and of the page. */
 export function pageStubSource(): string {
   // Some compilers wrap every named function in a helper of this name.
   return `{
     const __name = (fn) => fn;
     (${joinBridge})(${linkWorlds}, ${JSON.stringify(JOIN_EVENT)});
+    (${hideBrowserMenu})();
     (${aliasAppScheme})(${JSON.stringify(APP_ALIAS_DOMAIN)});
   }`;
 }

@@ -37,6 +37,16 @@ void test("finds another program's windows by title, by process and by class", a
   assert.equal(native.findWindowA('BUTTON', name), 0);
 });
 
+void test("tells the cursor, the idle time and a process's memory", () => {
+  const before = native.processMemory(process.pid)!;
+  const ballast = Buffer.alloc(200 * 1024 * 1024, 1);
+  const after = native.processMemory(process.pid)!;
+  assert.ok(after.workingSetKB - before.workingSetKB > ballast.length / 2048);
+  assert.equal(native.processMemory(0x7ffffff0), null);
+  assert.ok(Number.isInteger(native.cursorPosition()?.x));
+  assert.ok(native.idleMilliseconds()! >= 0);
+});
+
 void test('messages arrive whole, and their answers come back', async (t) => {
   const { visible, nextReport } = await otherProgram(t);
   assert.equal(native.sendDataMessage(visible, 'HB'), 7);

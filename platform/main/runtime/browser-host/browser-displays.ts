@@ -9,7 +9,7 @@ import { isolated } from './isolated';
 import { realTime } from './real-time';
 
 /** The browser has no event for displays. */
-const POLL_MS = 2000;
+const POLL_MS = 3000;
 /** Stands in before the start, and for a browser too old to list its displays. */
 const ASSUMED_DISPLAY = describeDisplay({ id: 0, bounds: { x: 0, y: 0, width: 1920, height: 1080 } });
 

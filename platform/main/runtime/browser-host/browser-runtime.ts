@@ -49,6 +49,7 @@ export function createBrowserRuntime({
     supervisor,
     displays,
     hasScreen,
+    system,
     inbox: messages,
     syncAnswers,
     onCookiesChanged,

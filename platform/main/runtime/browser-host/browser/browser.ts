@@ -174,6 +174,7 @@ export class Browser {
     } else if (this.isHeadless && !this.#openerId) {
       this.#openerId = target.id;
       this.#opener.resolve(target);
+      target.session.on('Inspector.targetCrashed', () => target.session.post('Page.reload'));
     } else if (!waitingForDebugger) {
       // A further session of a known page.
       return;

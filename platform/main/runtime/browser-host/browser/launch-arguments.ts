@@ -18,6 +18,9 @@ export interface LaunchSettings extends Pick<StartOptions, 'hardwareAcceleration
 
 const SWITCHES = [
   '--remote-debugging-pipe',
+  // On Windows a browser may start itself anew, and would leave the pipe behind.
+  '--do-not-de-elevate',
+  '--edge-skip-compat-layer-relaunch',
   // A browser that is only a runtime: no greetings, bars, bubbles, updates or traffic of its own.
   '--no-first-run',
   '--no-default-browser-check',
@@ -52,6 +55,7 @@ const DISABLED_FEATURES = [
   'ProcessPerSiteUpToMainFrameThreshold',
   'SpareRendererForSitePerProcess',
   'AutofillServerCommunication',
+  'CalculateNativeWinOcclusion',
   'HttpsUpgrades',
   'MediaRouter',
   'NetworkTimeServiceQuerying',

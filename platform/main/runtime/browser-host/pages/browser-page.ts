@@ -20,6 +20,8 @@ export interface PageFrame {
   getBounds(): Rect;
   /** The browser has opened its window; `undefined` when it has died with it. */
   onTarget(target: PageTarget | undefined): void;
+  /** What must be done while the page is still blank. */
+  prepare(target: PageTarget): Promise<void>;
   onClosedByUser(): void;
 }
 
@@ -164,6 +166,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
       this.#frame.onTarget(target);
     }
     await running;
+    await this.#frame.prepare(target);
     return target;
   }
 

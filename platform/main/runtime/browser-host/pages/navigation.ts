@@ -1,3 +1,4 @@
+import { dispose } from '@corvantile/framework/disposable';
 import type { Emitter } from '@corvantile/framework/emitter';
 import { originOf } from '@corvantile/framework/text/origins';
 import type { Protocol } from 'devtools-protocol';
@@ -39,9 +40,14 @@ export class Navigation {
   follow({ id, session }: Target): void {
     this.#showsDocument = this.isUnderWay = false;
     session.on('Page.frameStartedNavigating', (event) => event.frameId === id && this.#begin(session, event));
-    session.on('Page.frameNavigated', ({ frame }) => frame.id === id && this.#commit(session, frame));
+    session.on('Page.frameNavigated', ({ frame }) => frame.id === id && this.#commit(frame));
     session.on('Page.navigatedWithinDocument', ({ frameId, url }) => frameId === id && (this.url = url));
     session.on('Page.domContentEventFired', () => this.#showsDocument && this.#events.emit('dom-ready'));
+    // "Back" must not lead to the blank page that the window began with.
+    const firstDocument = session.on('Page.domContentEventFired', () => {
+      if (!this.#showsDocument) return;
+      session.send('Page.resetNavigationHistory').then(() => dispose(firstDocument), () => {});
+    });
     session.on('Page.loadEventFired', () => {
       if (this.#showsDocument) this.#events.emit('load-finished');
       this.#finish();
@@ -117,11 +123,10 @@ export class Navigation {
     if (!INTERCEPTED.test(url)) session.post('Page.stopLoading');
   }
 
-  #commit(session: Session, frame: Protocol.Page.Frame): void {
+  #commit(frame: Protocol.Page.Frame): void {
     const isAwaited = this.#load?.loaderId === frame.loaderId;
     if (!this.url && !isAwaited && !INTERCEPTED.test(addressOf(frame))) return;
-    // "Back" must not lead to the blank page that the window began with.
-    if (!this.url) session.post('Page.resetNavigationHistory');
+    
     this.url = addressOf(frame);
     this.isUnderWay = false;
     this.#showsDocument = !frame.unreachableUrl;

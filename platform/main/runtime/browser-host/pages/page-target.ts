@@ -12,6 +12,7 @@ import type { Navigation } from './navigation';
 import { ScriptWatch } from './script-watch';
 
 const CLOSE_LIMIT_MS = 1000;
+const DEV_TOOLS_BOUNDS = { left: 80, top: 80, width: 1000, height: 640 };
 
 const GONE_REASONS: Record<string, GoneReason> = {
   normal: 'clean-exit',
@@ -108,9 +109,13 @@ export class PageTarget implements Target {
 
   /** Settles when they are closed again. */
   async #showDevTools(): Promise<void> {
-    const { targetId } = await this.browser.root.send('Target.openDevTools', { targetId: this.id });
+    const { root } = this.browser;
+const { targetId } = await root.send('Target.openDevTools', { targetId: this.id });
     const tools = await this.browser.attach(targetId);
-    await new Promise<void>((resolve) => tools.onClose(resolve));
+    const closed = new Promise<void>((resolve) => tools.onClose(resolve));
+    const { windowId } = await root.send('Browser.getWindowForTarget', { targetId });
+    root.post('Browser.setWindowBounds', { windowId, bounds: DEV_TOOLS_BOUNDS });
+    await closed;
   }
 
   #watchProcess(onGone: PageParts['onGone']): void {

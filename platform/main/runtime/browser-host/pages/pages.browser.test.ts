@@ -15,7 +15,7 @@ describe('loads', () => {
 
     await page.load(`${site.origin}/old`);
     expect(steps).toEqual(['navigated', 'dom-ready', 'load-finished']);
-    expect(await page.evaluate('history.length')).toBe(1);
+    await expect.poll(() => page.evaluate('history.length')).toBe(1);
 
     await page.load(`${site.origin}/new#part`);
     await page.evaluate(`history.pushState(null, '', '/inner')`);

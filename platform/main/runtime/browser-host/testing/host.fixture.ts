@@ -9,6 +9,7 @@ import { build } from 'vite';
 import { onTestFinished } from 'vitest';
 import type { Control } from '../../../control/control.types';
 import { createSystem } from '../../../system/create-system';
+import type { System } from '../../../system/system.types';
 import type { StartOptions } from '../../app.types';
 import type { WindowOptions } from '../../window.types';
 import { createBrowserRuntime } from '../browser-runtime';
@@ -21,10 +22,17 @@ interface HostOptions {
   args?: string[];
   env?: NodeJS.ProcessEnv;
   isPlayed?: boolean;
+  system?: System;
 }
 
 /** A runtime that is not started yet and quits with its test. */
-export function createHost({ appData = tempFolder(), args = [], env, isPlayed }: HostOptions = {}) {
+export function createHost({
+  appData = tempFolder(),
+  args = [],
+  env,
+  isPlayed,
+  system = createSystem(),
+}: HostOptions = {}) {
   const exit = Promise.withResolvers<number>();
   const commands = new Map<string, (...args: never) => unknown>();
   const control: Control = {
@@ -34,7 +42,7 @@ export function createHost({ appData = tempFolder(), args = [], env, isPlayed }:
   };
   const runtime = createBrowserRuntime({
     build: { name: 'Corvantile', version: '1.0.0', isPackaged: false, appFolder: appData },
-    system: createSystem(),
+    system,
     control: isPlayed ? control : undefined,
     ownProcess: {
       argv: ['node', 'bootstrap.js', ...args],

@@ -8,7 +8,7 @@ export const CAN_MAKE_SCREEN = ['Xvfb', 'openbox'].every(isInstalled);
 
 /** A screen of the test's own with a window manager, as the environment that leads to it. */
 export async function startScreen(): Promise<NodeJS.ProcessEnv> {
-  const server = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', '1600x900x24'], {
+  const server = spawn('Xvfb', ['-displayfd', '1', '-s', '0', '-screen', '0', '1600x900x24'], {
     stdio: ['ignore', 'pipe', 'ignore'],
   });
   onTestFinished(() => void server.kill());

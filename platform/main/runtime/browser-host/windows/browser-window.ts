@@ -1,4 +1,5 @@
 import { centerIn, type Rect, type Size } from '@corvantile/framework/geometry';
+import type { System } from '../../../system/system.types';
 import type { Displays } from '../../displays.types';
 import type { Outcome } from '../../outcome';
 import type { AppWindow, WindowEvents, WindowOptions } from '../../window.types';
@@ -7,6 +8,7 @@ import type { BridgeScript } from '../pages/bridge-line';
 import { BrowserPage, type PageHost } from '../pages/browser-page';
 import type { PageTarget } from '../pages/page-target';
 import { PageView } from '../pages/page-view';
+import { findNativeHandle } from './native-handle';
 import { type Placement, WindowDriver } from './window-driver';
 
 const TRANSPARENT = '#00000000';
@@ -14,6 +16,7 @@ const TRANSPARENT = '#00000000';
 export interface WindowHost extends PageHost {
   readonly displays: Displays;
   readonly hasScreen: boolean;
+  readonly system: System;
 }
 
 /** Keeps the state that the app has asked for and answers from it; what the browser reports back corrects it. */
@@ -27,6 +30,7 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
   /** Present while maximised. */
   #maximized: Rect | undefined;
   #minSize: Size | undefined;
+  #nativeHandle: Uint8Array = new Uint8Array();
   #isShown = false;
   #isMinimized = false;
   #wantsFocus = false;
@@ -46,6 +50,9 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
       bridgeScript,
       getBounds: () => this.#normal,
       onTarget: (target) => this.#drive(target),
+      prepare: async ({ session }) => {
+        this.#nativeHandle = await findNativeHandle(host.system, session);
+      },
       onClosedByUser: () => this.close(),
     });
     this.page.on('unresponsive', () => this.emit('unresponsive'));
@@ -167,8 +174,9 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
     return focusable ? 'done' : 'unsupported';
   }
 
+  /** Known once the browser has opened its window. */
   getNativeHandle(): Uint8Array {
-    return new Uint8Array();
+    return this.#alive().#nativeHandle;
   }
 
   /** For stories: the user drags the window or its edge. */

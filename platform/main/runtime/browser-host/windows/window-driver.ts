@@ -19,7 +19,9 @@ export interface DrivenWindow {
 }
 
 /** The browser tells nobody when the user moves a window. */
-const POLL_MS = 500;
+const POLL_MS = 1000;
+/** While it moves, so that its last place is known should the user close it next. */
+const QUICK_POLL_MS = 150;
 /** A window manager animates, and may correct what it was asked. */
 const SETTLE_MS = 700;
 const STATE_ATTEMPTS = 12;
@@ -86,7 +88,8 @@ export class WindowDriver {
     const seen = await this.#look();
     this.#settlesAt = undefined;
     if (isByUser && seen.state === before?.state && isNear(seen.bounds, before.bounds, 0)) return;
-    this.#report(seen, isByUser ? seen.bounds : this.#window.wish().bounds, isByUser);
+    if (isByUser) realTime.after(QUICK_POLL_MS, () => this.#run(() => this.#poll()));
+this.#report(seen, isByUser ? seen.bounds : this.#window.wish().bounds, isByUser);
   }
 
   async #apply(): Promise<void> {

@@ -1,5 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { hwndFromNativeWindowHandle } from '../../../system/native/window-handle';
+import { ScriptedSystem } from '../../../system/scripted/scripted-system';
 import type { Page } from '../../page.types';
 import { next, record, startHost } from '../testing/host.fixture';
 
@@ -71,6 +73,21 @@ test("the user's drag is told as such, within the window's limits, and so is the
 
   expect(events).toEqual(['will-move', 'move', 'will-resize', 'resize', 'close', 'closed']);
   expect(() => window.show()).toThrow('Object has been destroyed');
+});
+
+test('on Windows the handle is that of the window with the title that the blank page was given', async () => {
+  const system = new ScriptedSystem('win32');
+  const titles: string[] = [];
+  // A title takes a moment to reach its window.
+  system.native.findWindowByTitleExact = (title) => (titles.push(title) % 2 ? 0 : 0x10000 + titles.length);
+  const { open } = await startHost({ system });
+
+  const windows = [(await open()).window, (await open()).window];
+
+  expect(windows.map((window) => hwndFromNativeWindowHandle(window.getNativeHandle()))).toEqual([
+    0x10002, 0x10004,
+  ]);
+  expect(new Set(titles).size).toBe(2);
 });
 
 test('a window destroyed before it has opened leaves the next one unharmed', async () => {
