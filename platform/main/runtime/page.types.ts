@@ -38,7 +38,7 @@ export interface PageEvents {
   'dom-ready': [];
   'load-finished': [];
   'load-failed': [failure: LoadFailure];
-  /** The page itself wants to leave for another document; `load` and `reload` don't ask. */
+  /** The page itself wants to leave for another document, or is redirected on its way; `load` and `reload` don't ask. */
   'will-navigate': [url: string, event: Cancellable];
   /** The page asked for a new window, which it never gets. */
   'new-window': [url: string];

@@ -4,19 +4,21 @@ import { closeSync, constants, openSync, rmSync } from 'node:fs';
 import { connect, createServer, type Server, type Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
 import { parseJson } from '@corvantile/framework/text/json';
 import { isolated } from '../isolated';
 import { readOrCreateSecret } from './secret-file';
 
 const HAND_OVER_LIMIT_MS = 5000;
 const MAX_HAND_OVER_LENGTH = 1024 * 1024;
-const ATTEMPTS = 3;
+const ATTEMPTS = 10;
+const RETRY_MS = 100;
 const TAKEN = 'taken';
 /** libuv's flag for a file that is shared with nobody; it has effect on Windows only. */
 const EXCLUSIVE = process.platform === 'win32' ? 0x10000000 : 0;
 
 /**
- * The lock is a listening socket, which the system frees however the process ends. A later start
+ * The lock is a listening socket, and on Windows also a file, which the system frees however the process ends. A later start
  * hands its arguments over on it, with a proof that it runs as the same user.
  */
 export class SingleInstance {
@@ -36,11 +38,11 @@ export class SingleInstance {
     const address = socketAddress(`corvantile-${derive('address').slice(0, 24)}`);
     const proof = derive('proof');
 
-    // The holder may be ending just now, between our attempt to listen and our call.
+    // The holder may be just beginning or ending, and not take our call.
     for (let attempt = 0; attempt < ATTEMPTS && !this.#held; attempt++) {
-      const server = await listen(address, (socket) => this.#takeOver(socket, proof));
-      if (server) this.#held = { server, lockFile: holdLockFile(this.#lockFilePath) };
-      else if (await handOver(address, JSON.stringify({ proof, argv }))) return false;
+      if (attempt > 0) await delay(RETRY_MS);
+      await this.#acquire(address, proof);
+      if (!this.#held && (await handOver(address, JSON.stringify({ proof, argv })))) return false;
     }
     return this.#held !== undefined;
   }
@@ -53,8 +55,12 @@ export class SingleInstance {
     server.close();
   }
 
-  get #lockFilePath(): string {
-    return join(this.#userData, 'lockfile');
+  async #acquire(address: string, proof: string): Promise<void> {
+    const lockFile = holdLockFile(join(this.#userData, 'lockfile'));
+    if (lockFile === 'busy') return;
+    const server = await listen(address, (socket) => this.#takeOver(socket, proof));
+    if (server) this.#held = { server, lockFile };
+    else if (lockFile !== undefined) closeSync(lockFile);
   }
 
   #takeOver(socket: Socket, proof: string): void {
@@ -115,10 +121,10 @@ function readHandOver(text: string, expectedProof: string): string[] | undefined
 }
 
 /** The watchdog tries this file before a restart, to learn whether the old process has let go of everything. */
-function holdLockFile(file: string): number | undefined {
+function holdLockFile(file: string): number | 'busy' | undefined {
   try {
     return openSync(file, constants.O_RDWR | constants.O_CREAT | EXCLUSIVE);
-  } catch {
-    return undefined;
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === 'EBUSY' ? 'busy' : undefined;
   }
 }

@@ -10,13 +10,15 @@ void test('the holder hears a second start, and keeps the lock file from the wat
   const probe = () => closeSync(openSync(join(userData, 'lockfile'), 'r+'));
   const heard: string[][] = [];
   const first = new SingleInstance(userData, (argv) => heard.push(argv));
+  const second = new SingleInstance(userData, () => {});
   try {
     assert.equal(await first.request([]), true);
-    assert.equal(await new SingleInstance(userData, () => {}).request(['app.exe', '--größer']), false);
+    assert.equal(await second.request(['app.exe', '--größer']), false);
     assert.deepEqual(heard, [['app.exe', '--größer']]);
     assert.throws(probe, { code: 'EBUSY' });
   } finally {
     first.release();
+    second.release();
   }
   probe();
 });

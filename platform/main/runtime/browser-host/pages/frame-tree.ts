@@ -29,9 +29,10 @@ export class FrameTree {
   #follow(session: Session): void {
     session.on('Page.frameAttached', ({ frameId, parentFrameId }) => this.#add(frameId, parentFrameId));
     session.on('Page.frameDetached', ({ frameId, reason }) => {
+      // A swapped frame lives on in another process, which may have told of its new frames already.
+      if (reason === 'swap') return;
       this.#removeBelow(frameId);
-      // A swapped frame lives on in another process.
-      if (reason === 'remove') this.#frames.delete(frameId);
+      this.#frames.delete(frameId);
     });
     session.on('Page.frameStartedNavigating', (event) => this.#announce(event));
     session.on('Page.frameNavigated', ({ frame }) => this.#commit(frame));

@@ -29,6 +29,8 @@ export class Navigation {
   #asked: Load[] = [];
   /** Of the newest navigation, unless `load` began that. */
   #unaskedLoaderId: string | undefined;
+  /** Whether the page itself began the newest navigation. */
+  #isGuarded = false;
   #showsDocument = false;
   #refusedUrl: string | undefined;
   #requestError: string | undefined;
@@ -46,7 +48,10 @@ export class Navigation {
     // "Back" must not lead to the blank page that the window began with.
     const firstDocument = session.on('Page.domContentEventFired', () => {
       if (!this.#showsDocument) return;
-      session.send('Page.resetNavigationHistory').then(() => dispose(firstDocument), () => {});
+      session.send('Page.resetNavigationHistory').then(
+        () => dispose(firstDocument),
+        () => {},
+      );
     });
     session.on('Page.loadEventFired', () => {
       if (this.#showsDocument) this.#events.emit('load-finished');
@@ -81,7 +86,9 @@ export class Navigation {
   }
 
   /** Whether the request for this document belongs to a navigation that a listener has prevented. */
-  refuses(url: string): boolean {
+  refuses({ request: { url }, redirectedRequestId }: Protocol.Fetch.RequestPausedEvent): boolean {
+    // Or a trusted address could lead on to a foreign page, which would get the bridge.
+    if (redirectedRequestId) return this.#isPrevented(url);
     return this.#refusedUrl?.split('#')[0] === url;
   }
 
@@ -114,19 +121,23 @@ export class Navigation {
     );
     if (asked) asked.loaderId = loaderId;
     this.#unaskedLoaderId = asked ? undefined : loaderId;
-    if (asked || !this.url || navigationType !== 'differentDocument') return;
-
-    let isPrevented = false;
-    this.#events.emit('will-navigate', url, { preventDefault: () => (isPrevented = true) });
-    if (!isPrevented) return;
+    this.#isGuarded = !asked && this.url !== '' && navigationType === 'differentDocument';
+    if (!this.#isPrevented(url)) return;
     this.#refusedUrl = url;
     if (!INTERCEPTED.test(url)) session.post('Page.stopLoading');
+  }
+
+  #isPrevented(url: string): boolean {
+    let isPrevented = false;
+    if (this.#isGuarded)
+      this.#events.emit('will-navigate', url, { preventDefault: () => (isPrevented = true) });
+    return isPrevented;
   }
 
   #commit(frame: Protocol.Page.Frame): void {
     const isAwaited = this.#load?.loaderId === frame.loaderId;
     if (!this.url && !isAwaited && !INTERCEPTED.test(addressOf(frame))) return;
-    
+
     this.url = addressOf(frame);
     this.isUnderWay = false;
     this.#showsDocument = !frame.unreachableUrl;

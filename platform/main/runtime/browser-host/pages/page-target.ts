@@ -110,7 +110,7 @@ export class PageTarget implements Target {
   /** Settles when they are closed again. */
   async #showDevTools(): Promise<void> {
     const { root } = this.browser;
-const { targetId } = await root.send('Target.openDevTools', { targetId: this.id });
+    const { targetId } = await root.send('Target.openDevTools', { targetId: this.id });
     const tools = await this.browser.attach(targetId);
     const closed = new Promise<void>((resolve) => tools.onClose(resolve));
     const { windowId } = await root.send('Browser.getWindowForTarget', { targetId });

@@ -87,6 +87,26 @@ describe('a page that wants to leave', () => {
     expect(site.requests.map(({ url }) => url)).not.toContain('/forbidden');
   });
 
+  test('is asked about again when the server sends it on', async () => {
+    const { site, open } = await startHost();
+    site.routes['/out'] = (response) =>
+      response.writeHead(302, { location: `${site.foreignOrigin}/in` }).end();
+    const { page } = await open();
+    const prevented = new Promise((resolve) => {
+      page.on('will-navigate', (url, event) => {
+        if (url.startsWith(site.origin)) return;
+        event.preventDefault();
+        resolve(url);
+      });
+    });
+
+    await page.evaluate(`location.href = '/out'`);
+
+    expect(await prevented).toBe(`${site.foreignOrigin}/in`);
+    expect(await page.evaluate('location.href')).toBe(`${site.origin}/page`);
+    expect(site.requests.map(({ url }) => url)).not.toContain('/in');
+  });
+
   test('gets no new window, neither from a script nor from a link', async () => {
     const { site, open, windows } = await startHost();
     site.routes['/page'] = '<a href="/by-link" target="_blank">link</a>';

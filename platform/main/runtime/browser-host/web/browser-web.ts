@@ -89,7 +89,7 @@ export class BrowserWeb implements Web {
 
   async #judge(browser: Browser, paused: PausedRequest): Promise<Verdict> {
     const { url } = paused.request;
-    if (browser.isStray(paused.frameId) || this.#navigationOf(paused)?.refuses(url)) return 'Aborted';
+    if (browser.isStray(paused.frameId) || this.#navigationOf(paused)?.refuses(paused)) return 'Aborted';
     if (url.startsWith(`${SYNC_ORIGIN}/`)) {
       const answer = await this.#parts.syncAnswers.take(url.slice(SYNC_ORIGIN.length + 1));
       const headers = { 'content-type': 'text/plain; charset=utf-8', 'access-control-allow-origin': '*' };

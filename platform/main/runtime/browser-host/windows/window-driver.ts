@@ -89,7 +89,7 @@ export class WindowDriver {
     this.#settlesAt = undefined;
     if (isByUser && seen.state === before?.state && isNear(seen.bounds, before.bounds, 0)) return;
     if (isByUser) realTime.after(QUICK_POLL_MS, () => this.#run(() => this.#poll()));
-this.#report(seen, isByUser ? seen.bounds : this.#window.wish().bounds, isByUser);
+    this.#report(seen, isByUser ? seen.bounds : this.#window.wish().bounds, isByUser);
   }
 
   async #apply(): Promise<void> {
