@@ -1,10 +1,13 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
+import { aptInstall } from '@corvantile/tools/setup/apt';
 import { onTestFinished } from 'vitest';
 
 const isInstalled = (program: string) => spawnSync('which', [program]).status === 0;
 
-export const CAN_MAKE_SCREEN = ['Xvfb', 'openbox'].every(isInstalled);
+export function installScreen(): void {
+  if (!['Xvfb', 'openbox'].every(isInstalled)) aptInstall('xvfb', 'openbox');
+}
 
 /** A screen of the test's own with a window manager, as the environment that leads to it. */
 export async function startScreen(): Promise<NodeJS.ProcessEnv> {

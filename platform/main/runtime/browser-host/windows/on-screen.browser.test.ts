@@ -1,7 +1,7 @@
-import { describe, expect, test } from 'vitest';
+import { beforeAll, describe, expect, test } from 'vitest';
 import type { Page } from '../../page.types';
 import { next, record, startHost } from '../testing/host.fixture';
-import { CAN_MAKE_SCREEN, startScreen } from '../testing/screen.fixture';
+import { installScreen, startScreen } from '../testing/screen.fixture';
 
 /** What the browser says of its window, asked past the host. */
 async function browserWindow(page: Page, bounds?: object) {
@@ -11,7 +11,9 @@ async function browserWindow(page: Page, bounds?: object) {
   return found.bounds;
 }
 
-describe.runIf(CAN_MAKE_SCREEN)('on a screen', () => {
+describe.runIf(process.platform === 'linux')('on a screen', () => {
+  beforeAll(installScreen, 600_000);
+
   test('a window is all page, and a hidden one is put away but laid out at its size', async () => {
     const { site, create } = await startHost({ env: await startScreen() });
     const window = create({ position: { x: 200, y: 100 } });
