@@ -2,7 +2,6 @@ import { join } from 'node:path';
 import { answerConsent } from '@corvantile/stand-ins/sign-in/consent';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
-import type { PageDriver } from './harness/page-driver';
 import { placesWithSecrets } from './harness/secrets';
 import { addressOpenedBy } from './harness/sign-in';
 import type { Story, StoryOptions } from './harness/story';
@@ -11,11 +10,9 @@ async function startWithWebApp(options?: StoryOptions) {
   const story = await beginStory(options);
   await story.start();
   const page = await story.window();
-  await isReady(page);
+  await page.ready();
   return { story, page };
 }
-
-const isReady = (page: PageDriver) => page.ready();
 
 /** Starts the executable as Windows does for a link, and waits until it has handed the link over. */
 async function openLink(story: Story, link: string): Promise<void> {
@@ -75,7 +72,7 @@ test('odd, long and hostile links do no harm', async () => {
   await openLink(story, 'corvantile-ow://open?refresh=1&returnPath=/%5Cevil.example/sign-in');
 
   await expect.poll(() => page.state()).toMatchObject({ url: `${origin}/evil.example/sign-in?` });
-  await isReady(page);
+  await page.ready();
   await story.quit();
   expect(story.log('bootstrap')).not.toContain('[ERROR]');
   expect(story.log('CORV_WEB_ROOT')).not.toContain('renderer-error');

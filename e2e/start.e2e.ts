@@ -42,6 +42,7 @@ test('the app starts, its page talks to it, and quitting leaves complete logs', 
   expect(story.log(MAIN)).toMatch(/renderer-error .*thrown/);
   await page.screenshot('start');
 
+  await page.evaluate('__LOGGER__.info("what cannot be copied is dropped", document.body)');
   await page.click('#write-log');
   await story.quit();
   expect(await app.exited).toBe(0);

@@ -1,6 +1,6 @@
+import type { EventKey } from '@corvantile/framework/keys';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { startStandIns } from '@corvantile/stand-ins/deployment';
-import type { EventKey } from '@corvantile/framework/keys';
 import { tempFolder } from './temp-folder';
 import { testBed } from './test-bed';
 import { testEnv } from './test-env';

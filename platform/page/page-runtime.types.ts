@@ -7,6 +7,11 @@ export interface PageError {
   colno: number;
 }
 
+/** Marks a function for `exposeGlobal`: its call never fails the page, not even over what cannot be copied. */
+export function neverThrowing<Args extends unknown[]>(run: (...args: Args) => void): (...args: Args) => void {
+  return Object.assign(run, { neverThrows: true });
+}
+
 /** What a bridge script has of the runtime, in its own world beside the page. Values cross as structured clones. */
 export interface PageRuntime {
   /** The window's page arguments. */

@@ -93,7 +93,7 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
     const id = lentIds.get(fn) ?? ++lastId;
     lentIds.set(fn, id);
     lent.set(id, fn);
-    return ['function', id];
+    return ['neverThrows' in fn ? 'quiet' : 'function', id];
   }
 
   function markPromise(promise: Promise<unknown>): [string, number] {
@@ -115,7 +115,14 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
     // One proxy for each function, so that a listener can be removed with the value that added it.
     const known = proxies.get(id)?.deref();
     if (known) return known;
-    const proxy: Callable = (...args) => send(['call', id, pack(args)]);
+    const proxy: Callable = (...args) => {
+      try {
+        return send(['call', id, pack(args)]);
+      } catch (error) {
+        if (kind === 'quiet') return undefined;
+        throw error;
+      }
+    };
     proxies.set(id, new WeakRef(proxy));
     proxyIds.set(proxy, id);
     collector.register(proxy, id);

@@ -1,9 +1,9 @@
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameDataEvent } from '@corvantile/corv-shared/desktop/events/game-events';
-import { GameControllerImpl } from './controllers/game-controller/game-controller.impl';
-import { GameEventUploadControllerImpl } from './controllers/game-event-upload-controller/game-event-upload-controller.impl';
 import { BackgroundControllerImpl } from './controllers/background-controller/background-controller.impl';
 import { resolveBackgroundServices } from './controllers/background-controller/background-services';
+import { GameControllerImpl } from './controllers/game-controller/game-controller.impl';
+import { GameEventUploadControllerImpl } from './controllers/game-event-upload-controller/game-event-upload-controller.impl';
 import { MemoryMonitorControllerImpl } from './controllers/memory-monitor-controller/memory-monitor-controller.impl';
 import { CommonServiceKey as Key, CoreKey } from './service-keys';
 import type { StartContext } from './start-context';

@@ -6,13 +6,13 @@ import type { CapturePlatform } from '@corvantile/platform/capture/capture-platf
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { System } from '@corvantile/platform/system/system.types';
-import type { MainEventBus } from './core/event-bus/main-event-bus';
-import type { ManifestRegistry } from './core/manifests/manifest-registry';
-import type { Registry } from './core/registry/registry';
 import type { BackgroundController } from './controllers/background-controller/background-controller.types';
 import type { GameController } from './controllers/game-controller/game-controller.types';
 import type { GameEventUploadController } from './controllers/game-event-upload-controller/game-event-upload-controller.types';
 import type { MemoryMonitorController } from './controllers/memory-monitor-controller/memory-monitor-controller.types';
+import type { MainEventBus } from './core/event-bus/main-event-bus';
+import type { ManifestRegistry } from './core/manifests/manifest-registry';
+import type { Registry } from './core/registry/registry';
 import type { AccountService } from './services/account-service/account-service.types';
 import type { AppSettingsService } from './services/app-settings-service/app-settings-service.types';
 import type { AuthService } from './services/auth-service/auth-service.types';

@@ -2,8 +2,8 @@ import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/
 import { Game } from '@corvantile/corv-shared/common/types/game';
 import { GameUrl } from '@corvantile/corv-shared/common/types/game-url';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
-import { localOverlayWindow, webWindow } from '@corvantile/corv-shared/desktop/manifest/window-entries';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import { localOverlayWindow, webWindow } from '@corvantile/corv-shared/desktop/manifest/window-entries';
 import { WindowToken } from '@corvantile/corv-shared/desktop/manifest/window-token';
 import { LolInGameOverlayHotkeysElectron as Hotkey } from './overlay/hotkeys';
 import { OverlayWindowNameElectron } from './overlay/widgets';

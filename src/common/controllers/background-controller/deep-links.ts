@@ -1,9 +1,9 @@
 import { EventProp } from '@corvantile/corv-shared/common/types/analytics.types';
-import { CORV_PROTOCOL_NAME } from '@corvantile/corv-shared/desktop/launch';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
-import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { Mixpanel } from '@corvantile/corv-shared/common/utils/mixpanel';
 import { mutatePathQueryParams, parseQuery } from '@corvantile/corv-shared/common/utils/query-string';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { CORV_PROTOCOL_NAME } from '@corvantile/corv-shared/desktop/launch';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Logger } from '@corvantile/framework/log-levels';
 import { hideAuthQuery } from '../../core/logger/hide-auth-query';

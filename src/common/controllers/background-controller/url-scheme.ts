@@ -1,6 +1,6 @@
 import { EventProp } from '@corvantile/corv-shared/common/types/analytics.types';
-import { CORV_PROTOCOL_NAME } from '@corvantile/corv-shared/desktop/launch';
 import { Mixpanel } from '@corvantile/corv-shared/common/utils/mixpanel';
+import { CORV_PROTOCOL_NAME } from '@corvantile/corv-shared/desktop/launch';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { App } from '@corvantile/platform/runtime/app.types';
 import { quoteWindowsArgument } from '@corvantile/platform/system/native/quote-windows-argument';

@@ -1,8 +1,8 @@
 import { constants, copyFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
-import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { Generation } from '@corvantile/framework/async/generation';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { parseJson } from '@corvantile/framework/text/json';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { debounce, type Debounced } from '@corvantile/framework/time/debounce';

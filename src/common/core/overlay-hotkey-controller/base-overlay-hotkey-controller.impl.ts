@@ -1,10 +1,10 @@
+import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type {
   HotkeyOverrides,
   HotkeyState,
   OverlayHotkey,
   OverlayHotkeys,
 } from '@corvantile/corv-shared/common/types/hotkeys';
-import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';

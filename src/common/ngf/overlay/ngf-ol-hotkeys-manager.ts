@@ -1,8 +1,8 @@
+import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type {
   HotkeyDefaultsAnnouncement,
   OverlayHotkeys,
 } from '@corvantile/corv-shared/common/types/hotkeys';
-import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';

@@ -12,8 +12,8 @@ import { LoggingCategory } from '../../core/logger/logging-category';
 import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { DisplaysService } from '../../services/displays-service/displays-service.types';
-import type { WindowsManagerService } from '../../services/windows-manager-service/windows-manager-service.types';
 import { matchDisplayByMonitorInfo } from '../../services/displays-service/displays-service.utils';
+import type { WindowsManagerService } from '../../services/windows-manager-service/windows-manager-service.types';
 import { followLaunchReports } from '../follow-launch-reports';
 import type { NGFFeatureContext } from '../ngf-feature.types';
 

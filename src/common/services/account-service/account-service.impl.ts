@@ -1,13 +1,13 @@
 import { randomInt } from 'node:crypto';
 import { AbTestKey } from '@corvantile/corv-shared/common/types/analytics.types';
 import type { AccountData } from '@corvantile/corv-shared/common/types/desktop/account.types';
+import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import {
   AccountSrepTokenQuery,
   UpdateAccountInfoMutation,
   type UpdateAccountInfoMutationVariables,
 } from '@corvantile/corv-shared/desktop/api/account.generated';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
-import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
 import { getLogger } from '../../core/logger/logger';

@@ -1,6 +1,6 @@
 import type { StartAuthOptions } from '@corvantile/corv-shared/common/types/desktop/account.types';
-import { CORV_PROTOCOL_NAME } from '@corvantile/corv-shared/desktop/launch';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { CORV_PROTOCOL_NAME } from '@corvantile/corv-shared/desktop/launch';
 import { Generation } from '@corvantile/framework/async/generation';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';

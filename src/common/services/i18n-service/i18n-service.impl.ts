@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { DEFAULT_LANGUAGE } from '@corvantile/corv-shared/common/i18n/languages';
 import type { TranslationsMap, Terms } from '@corvantile/corv-shared/common/i18n/translations';
+import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';

@@ -1,5 +1,5 @@
-import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
+import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
 
 /** Refuses anything but `http` and `https`: the system would run a file or another program's scheme. */
 export async function openUrlInDefaultBrowser(

@@ -1,5 +1,5 @@
-import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { Channel } from '@corvantile/framework/bridge/channels';
 import { dispose } from '@corvantile/framework/disposable';

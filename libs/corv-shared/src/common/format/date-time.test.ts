@@ -1,5 +1,5 @@
-import { cases } from '../../cases.fixture';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { cases } from '../../cases.fixture';
 import { DAY, HOUR, MINUTE } from '../consts/time';
 import { setLang } from '../i18n/current-language';
 import { SupportedLanguagesList } from '../i18n/languages';

@@ -1,5 +1,5 @@
-import { cases } from '../../cases.fixture';
 import { beforeEach, expect, test } from 'vitest';
+import { cases } from '../../cases.fixture';
 import { setLang } from './current-language';
 import { getTranslates, resetTranslates, t } from './translate';
 import {

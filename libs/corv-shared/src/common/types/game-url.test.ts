@@ -1,5 +1,5 @@
-import { cases } from '../../cases.fixture';
 import { expect, test } from 'vitest';
+import { cases } from '../../cases.fixture';
 import { fromGameUrlSegment, GAME_URL_SEGMENTS, toGameUrl, toGameUrlSegment } from './game-url';
 
 cases(

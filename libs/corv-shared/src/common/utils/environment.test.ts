@@ -1,5 +1,5 @@
-import { cases } from '../../cases.fixture';
 import { afterEach, expect, test, vi } from 'vitest';
+import { cases } from '../../cases.fixture';
 import {
   doesntHaveDisallowedEnvVars,
   getBoolEnv,

@@ -1,5 +1,5 @@
-import { cases } from '../../cases.fixture';
 import { expect, test, vi } from 'vitest';
+import { cases } from '../../cases.fixture';
 import { getErrorMessage, ignoreCommonGqlErrorOrRethrow, mapError } from './error';
 
 cases(

@@ -1,5 +1,5 @@
-import { cases } from '../../cases.fixture';
 import { expect, test } from 'vitest';
+import { cases } from '../../cases.fixture';
 import {
   dictByKey,
   findValueByKey,

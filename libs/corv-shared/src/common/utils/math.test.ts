@@ -1,5 +1,5 @@
-import { cases } from '../../cases.fixture';
 import { expect, test, vi } from 'vitest';
+import { cases } from '../../cases.fixture';
 import { calcCsm, calcKDA, calcWinRate, clamp, isInBounds, randomInt, randomIntBetween, round } from './math';
 
 const square = { x: 10, y: 10, width: 5, height: 5 };

@@ -1,5 +1,5 @@
-import { cases } from '../../cases.fixture';
 import { expect, test } from 'vitest';
+import { cases } from '../../cases.fixture';
 import { AppPath } from '../types/url';
 import { generatePath } from './generate-path.utils';
 import { matchRoute } from './route-matching';

@@ -1,5 +1,5 @@
-import { cases } from '../../cases.fixture';
 import { afterEach, expect, test } from 'vitest';
+import { cases } from '../../cases.fixture';
 import { setAppLocale, setIsAppLocaleLinksEnabled } from '../i18n/app-locale';
 import { setLang } from '../i18n/current-language';
 import { AppPath } from '../types/url';

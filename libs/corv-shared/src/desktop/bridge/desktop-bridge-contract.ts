@@ -1,3 +1,4 @@
+import type { Terms } from '../../common/i18n/translations';
 import type {
   AccountData,
   IterableIdentity,
@@ -10,7 +11,6 @@ import type { GameManifest } from '../manifest/manifest.types';
 import type { DisplayInfo } from '../types/display';
 import type { GameResolution } from '../types/game-window';
 import type { SettingsAccess } from './settings-access';
-import type { Terms } from '../../common/i18n/translations';
 
 export interface WindowInitialization {
   /** The access token; null when nobody is signed in, which reaches a page as no member at all. */

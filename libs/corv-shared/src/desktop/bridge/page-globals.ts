@@ -4,10 +4,10 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Point } from '@corvantile/framework/geometry';
 import type { EventKey, SettingKey } from '@corvantile/framework/keys';
 import type { Logger } from '@corvantile/framework/log-levels';
+import type { AnalyticsClient } from '../../common/types/analytics-client.types';
 import type { GameManifest } from '../manifest/manifest.types';
 import type { DesktopBridgeContract } from './desktop-bridge-contract';
 import type { DisplaysAccess } from './displays-access';
-import type { AnalyticsClient } from '../../common/types/analytics-client.types';
 import type { FeatureFlagsBridge } from './feature-flags-bridge';
 import type { LogsBridge } from './logs-bridge';
 

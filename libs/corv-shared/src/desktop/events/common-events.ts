@@ -1,11 +1,11 @@
 import { event } from '@corvantile/framework/keys';
-import type { HotkeyDefaultsAnnouncement, HotkeyOverrides, HotkeyState } from '../../common/types/hotkeys';
-import type { GameResolution } from '../types/game-window';
 import type { AccountData } from '../../common/types/desktop/account.types';
 import type { FeaturesMap } from '../../common/types/desktop/feature-flags.types';
-import type { UserNotification, UserSignal } from './user-delivery-events';
-import type { GameError } from './game-events';
+import type { HotkeyDefaultsAnnouncement, HotkeyOverrides, HotkeyState } from '../../common/types/hotkeys';
 import type { WindowDisplayChangedEvent } from '../types/display';
+import type { GameResolution } from '../types/game-window';
+import type { GameError } from './game-events';
+import type { UserNotification, UserSignal } from './user-delivery-events';
 
 /** The web app's own business: the main process neither sends nor hears these. */
 type PagesOnly = unknown[];

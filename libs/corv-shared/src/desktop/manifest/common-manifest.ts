@@ -1,5 +1,5 @@
-import { AppPath } from '../../common/types/url';
 import { DesktopWindowTypeElectron } from '../../common/types/desktop/desktop.types';
+import { AppPath } from '../../common/types/url';
 import type { WindowConfig } from './manifest.types';
 import { webWindow } from './window-entries';
 import { WindowToken } from './window-token';

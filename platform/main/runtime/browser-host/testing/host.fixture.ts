@@ -2,7 +2,6 @@ import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { PACKAGE_ALIASES } from '@corvantile/tools/project';
 import { build } from 'vite';
