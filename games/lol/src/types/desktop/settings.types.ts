@@ -8,6 +8,7 @@ import type { HighlightsAudioSetting, VideoResolution } from '@corvantile/corv-s
 import type { EnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { Point } from '@corvantile/framework/geometry';
 import { setting, type SettingDefaults } from '@corvantile/framework/keys';
+import type { SummonerTier } from '../../api/dynamic/enums.generated';
 import * as defaults from './desktop-default-settings';
 
 export const PerformanceTrackerSlug = {
@@ -36,21 +37,6 @@ export const GameOverviewWidgetTab = {
   STANDINGS: 'standings',
 } as const;
 export type GameOverviewWidgetTab = EnumValue<typeof GameOverviewWidgetTab>;
-
-export const SummonerTier = {
-  BRONZE: 'BRONZE',
-  CHALLENGER: 'CHALLENGER',
-  DIAMOND: 'DIAMOND',
-  GOLD: 'GOLD',
-  GRANDMASTER: 'GRANDMASTER',
-  EMERALD: 'EMERALD',
-  IRON: 'IRON',
-  MASTER: 'MASTER',
-  PLATINUM: 'PLATINUM',
-  SILVER: 'SILVER',
-  UNRANKED: 'UNRANKED',
-} as const;
-export type SummonerTier = EnumValue<typeof SummonerTier>;
 
 /** In device pixels; null until the widget has been dragged. */
 export type SavedWidgetPos = Point | null;
