@@ -7,7 +7,12 @@ import { openBootstrapLog } from './start/start-logs';
 /** Joins the real process and the real platform to the main start. */
 export async function startMainApp(appFolder: string): Promise<void> {
   const { build, envTable } = readBuildInfo(appFolder);
-  const platform = createPlatform(build, envTable.PLATFORM_CONTROL_URL, envTable.PLATFORM_HELPER_STAGE);
+  const platform = createPlatform(
+    build,
+    envTable.PLATFORM_CONTROL_URL,
+    envTable.PLATFORM_HELPER_STAGE,
+    envTable.PLATFORM_STAGED_DRIVES,
+  );
   const errorClient = build.isPackaged ? reportErrorsTo(envTable, build.version) : undefined;
   const { logs, log } = openBootstrapLog(platform.runtime.app.paths.logs);
 

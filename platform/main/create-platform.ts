@@ -11,15 +11,16 @@ import { createSystem } from './system/create-system';
 
 /**
  * The platform of the running app. Only a build made for the stand-ins knows the address of a control line, and the
- * folder in which they stage the capture helpers.
+ * folders in which they stage the capture helpers and the drives that games are installed on.
  */
 export function createPlatform(
   build: BuildFacts,
   controlUrl: string | undefined,
   helperStage?: string,
+  stagedDrives?: string,
 ): Platform {
   const clock = new SystemClock();
-  const system = createSystem();
+  const system = createSystem(controlUrl && stagedDrives);
   const control = controlUrl ? new SocketControl(controlUrl) : undefined;
   const runtime = createBrowserRuntime({ build, system, control });
   if (control) serveRuntimeCommands(control, runtime, clock);

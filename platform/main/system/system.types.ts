@@ -1,3 +1,4 @@
+import type { GameFiles } from './game-files';
 import type { NativeCalls } from './native/native-calls.types';
 import type { Programs } from './programs/programs.types';
 import type { WindowsRegistry } from './registry/registry.types';
@@ -9,4 +10,5 @@ export interface System {
   readonly native: NativeCalls;
   readonly registry: WindowsRegistry;
   readonly programs: Programs;
+  readonly gameFiles: GameFiles;
 }

@@ -1,3 +1,6 @@
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { gameFilesIn } from '../game-files';
 import type { System } from '../system.types';
 import { ScriptedNativeCalls } from './scripted-native-calls';
 import { ScriptedPrograms } from './scripted-programs';
@@ -18,6 +21,8 @@ export class ScriptedSystem implements System {
   readonly native = new ScriptedNativeCalls();
   readonly registry = new ScriptedRegistry();
   readonly programs = new ScriptedPrograms();
+  /** No game is installed until a test gives it drives: `system.gameFiles = gameFilesIn(tempFolder())`. */
+  gameFiles = gameFilesIn(join(tmpdir(), 'corvantile-no-drives'));
 
   constructor(platform: NodeJS.Platform = 'win32') {
     this.platform = platform;
