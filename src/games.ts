@@ -1,4 +1,4 @@
-import type { GameModule } from '@corvantile/common/core/game-controllers/game-module';
+import type { GameModule } from '@corvantile/common/game-controllers/game-module';
 import { lolModule } from './lol/bootstrap';
 import { tftModule } from './tft/bootstrap';
 

@@ -1,5 +1,5 @@
 import { connectPageRuntime } from '@corvantile/platform-page/connect-page-runtime';
-import { bootstrapWindow } from '../../common/windows/preload/bootstrap-window';
+import { bootstrapWindow } from '../../pages/bridge-script/bootstrap-window';
 
 // The real bridge script, with the bare channels beside it to measure it against.
 const runtime = connectPageRuntime();

@@ -1,5 +1,5 @@
-import type { GameModule } from './core/game-controllers/game-module';
 import type { Registry } from './core/registry/registry';
+import type { GameModule } from './game-controllers/game-module';
 import type { EnvTable } from './utils/env';
 
 /** What the main start hands to the common bootstrap. */

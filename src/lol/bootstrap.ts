@@ -1,4 +1,4 @@
-import type { GameModule } from '@corvantile/common/core/game-controllers/game-module';
+import type { GameModule } from '@corvantile/common/game-controllers/game-module';
 import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { lolManifest } from '@corvantile/game-lol/manifest';
 import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';

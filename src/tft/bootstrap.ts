@@ -1,4 +1,4 @@
-import type { GameModule } from '@corvantile/common/core/game-controllers/game-module';
+import type { GameModule } from '@corvantile/common/game-controllers/game-module';
 import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { tftManifest } from '@corvantile/game-tft/manifest';
 import { TftSettingsDefaultValues, TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';

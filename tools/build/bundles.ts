@@ -1,6 +1,6 @@
 import { globSync } from 'node:fs';
 import { cp, rm } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
+import { join } from 'node:path';
 import type { EnvTable } from '@corvantile/common/utils/env';
 import { DEPLOYMENT } from '@corvantile/corv-shared/common/consts/deployment';
 import { build, type InlineConfig, mergeConfig, type Plugin } from 'vite';
@@ -9,7 +9,13 @@ import { fromRoot, PACKAGE_ALIASES } from '../project.ts';
 /** They bring binaries, and stay packages beside the bundle. */
 export const NATIVE_PACKAGES = ['koffi', 'classic-level'];
 
-const TRANSLATIONS = 'common/windows/corv-web-root/lang-ng';
+/** Where each folder of `pages` lies in the built app: the manifests name these places. */
+const BUILT_PAGES = {
+  'about-window': 'common/windows/about-window',
+  'debug-overlay': 'common/windows/debug-overlay',
+  offline: 'common/windows/offline',
+};
+const BUILT_TRANSLATIONS = 'common/windows/corv-web-root/lang-ng';
 
 function bundle(outDir: string, config: InlineConfig): Promise<unknown> {
   const base: InlineConfig = {
@@ -74,13 +80,17 @@ const openedAsFile: Plugin = {
   },
 };
 
-function bundleLocalPage(page: string, appFolder: string, define: InlineConfig['define']): Promise<unknown> {
-  return bundle(join(appFolder, dirname(page)), {
+function bundleLocalPage(page: string, outDir: string, define: InlineConfig['define']): Promise<unknown> {
+  const root = fromRoot('pages', page);
+  return bundle(outDir, {
     define,
-    root: fromRoot(dirname(page)),
+    root,
     base: './',
     plugins: [openedAsFile],
-    build: { cssCodeSplit: false, rolldownOptions: { input: fromRoot(page), output: { format: 'iife' } } },
+    build: {
+      cssCodeSplit: false,
+      rolldownOptions: { input: join(root, 'index.html'), output: { format: 'iife' } },
+    },
   });
 }
 
@@ -97,10 +107,12 @@ export async function buildApp(appFolder: string, envTable: EnvTable = {}): Prom
     bundleForNode('watchdog/watchdog.ts', join(appFolder, 'watchdog'), { alone: true }),
     bundleForNode('watchdog/updater.ts', join(appFolder, 'watchdog'), { alone: true }),
     bundleForNode('platform/main/system/tray/tray-script.ts', appFolder, { alone: true }),
-    bundleBridgeScript('common/windows/preload/preload.ts', join(appFolder, 'common/windows')),
-    ...found('common/windows/*/*.html').map((page) => bundleLocalPage(page, appFolder, define)),
-    ...found(TRANSLATIONS).map((folder) =>
-      cp(fromRoot(folder), join(appFolder, folder), { recursive: true }),
+    bundleBridgeScript('pages/bridge-script/bridge-script.ts', join(appFolder, 'common/windows')),
+    ...Object.entries(BUILT_PAGES).map(([page, place]) =>
+      bundleLocalPage(page, join(appFolder, place), define),
+    ),
+    ...found('pages/translations').map((folder) =>
+      cp(fromRoot(folder), join(appFolder, BUILT_TRANSLATIONS), { recursive: true }),
     ),
   ]);
 }

@@ -1,6 +1,6 @@
 import type { GameManifest, NGFFeatureConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
-import type { BaseGameController } from '../core/game-controllers/base-game-controller';
 import type { Registry } from '../core/registry/registry';
+import type { GameBound } from '../game-controllers/base-game-controller';
 import type { NGFStateStorage } from './ngf-state-storage';
 
 export interface NGFFeatureContext {
@@ -12,4 +12,4 @@ export interface NGFFeatureContext {
 }
 
 /** Makes a feature's controller for one launcher. A controller that is `Disposable` ends with that launcher. */
-export type CreateNGFController = (context: NGFFeatureContext) => BaseGameController;
+export type CreateNGFController = (context: NGFFeatureContext) => GameBound;

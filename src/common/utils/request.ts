@@ -1,13 +1,8 @@
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { promiseWithTimeout } from '@corvantile/corv-shared/common/utils/promise-with-timeout';
 import { retry } from '@corvantile/corv-shared/common/utils/retry';
-import type { GqlDocument } from '@corvantile/corv-shared/desktop/api/gql-document';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { sleep, type Timers } from '@corvantile/framework/time/waits';
-import {
-  GQL_REQUEST_LIMIT_MS,
-  type GraphqlRequestConnector,
-} from '../services/gql-api-service/gql-api-service.types';
 
 export interface RetryConfig<Result = unknown> {
   /** How many further tries may follow the first. */
@@ -33,7 +28,7 @@ export const DEFAULT_RETRY_CONFIG: Readonly<RetryConfig> = {
   until: (result) => result !== null && result !== undefined,
 };
 
-const DEFAULT_TRY_TIMEOUT_MS = 5000;
+export const DEFAULT_TRY_TIMEOUT_MS = 5000;
 
 /** Gives the first result that the policy accepts, and fails when it gives up. A try that is late runs on unheard. */
 export async function requestWithRetryWrapper<Result>(
@@ -62,35 +57,6 @@ export async function requestWithRetryWrapper<Result>(
   const last = await retry(clock, () => promiseWithTimeout(clock, request(), tryTimeoutMs), nextPause);
   if (isAccepted && last.status === 'fulfilled') return last.value;
   throw failure;
-}
-
-/** One raw request: the answer's data, or null. */
-export function gqlRequest<Data, Variables>(
-  connection: GraphqlRequestConnector,
-  query: GqlDocument<Data, Variables>,
-  variables: NoInfer<Variables>,
-  takeIntoAccountGqlSchemaErrors = false,
-): Promise<Data | null> {
-  return connection.rawRequest({ query, variables, takeIntoAccountGqlSchemaErrors });
-}
-
-/** A request without a usable answer reaches the policy as the result null. */
-export function gqlRequestWithRetryWrapper<Data, Variables>(
-  clock: Pick<Clock, 'after' | 'monotonic'>,
-  connection: GraphqlRequestConnector,
-  query: GqlDocument<Data, Variables>,
-  variables: NoInfer<Variables>,
-  config: RetryConfig<NoInfer<Data> | null>,
-  tryTimeoutMs = DEFAULT_TRY_TIMEOUT_MS,
-  takeIntoAccountGqlSchemaErrors = false,
-): Promise<Data | null> {
-  const options = {
-    query,
-    variables,
-    takeIntoAccountGqlSchemaErrors,
-    limitMs: tryTimeoutMs + GQL_REQUEST_LIMIT_MS,
-  };
-  return requestWithRetryWrapper(clock, () => connection.rawRequest(options), config, tryTimeoutMs);
 }
 
 /** For promise chains: hands a value on after a pause. */

@@ -1,19 +1,12 @@
-import type { DisplayInfo } from '@corvantile/corv-shared/desktop/types/display';
 import type { Point, Rect, Size } from '@corvantile/framework/geometry';
 import type { Display, Displays } from '@corvantile/platform/runtime/displays.types';
 import type { AppWindow } from '@corvantile/platform/runtime/window.types';
-import { convertDisplay } from '../services/displays-service/displays-service.utils';
 
 type Placed = Pick<AppWindow, 'getBounds'>;
 
 /** Of the display nearest to the window's top-left corner. */
 export function getDPI(displays: Displays, window: Placed): number {
   return displays.nearestTo(window.getBounds()).scaleFactor;
-}
-
-/** The one nearest to the window's top-left corner. */
-export function getDisplay(displays: Displays, window: Placed): DisplayInfo {
-  return convertDisplay(displays, displays.nearestTo(window.getBounds()));
 }
 
 /** The one that the rectangle overlaps most. */

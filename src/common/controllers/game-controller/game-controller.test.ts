@@ -7,7 +7,7 @@ import { Site } from '@corvantile/stand-ins/kit/site';
 import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
 import { expect, it, onTestFinished } from 'vitest';
 import { MainEventBus } from '../../core/event-bus/main-event-bus';
-import type { GameModule } from '../../core/game-controllers/game-module';
+import type { GameModule } from '../../game-controllers/game-module';
 import { manifestOf, ngfBed } from '../../ngf/ngf.fixture';
 import { CoreKey } from '../../service-keys';
 import { FIRST_CHECKOUT_WAIT_MS, GameControllerImpl, NGF_CHECKOUT_SECONDS } from './game-controller.impl';

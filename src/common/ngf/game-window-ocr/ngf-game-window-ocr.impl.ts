@@ -13,9 +13,9 @@ import type { Logger } from '@corvantile/framework/log-levels';
 import type { CapturePlatform } from '@corvantile/platform/capture/capture-platform.types';
 import type { OCRGameCapture } from '@corvantile/platform/capture/ocr-module.types';
 import { CorvCapInjector } from '../../core/corvcap/corvcap-injector';
-import { BaseGameController } from '../../core/game-controllers/base-game-controller';
 import { getNGFLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
+import type { GameBound } from '../../game-controllers/base-game-controller';
 import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { FeatureFlagsService } from '../../services/feature-flags-service/feature-flags-service.types';
@@ -30,7 +30,7 @@ export const DEFAULT_OCR_PERIOD_MS = 500;
 export const INJECTION_RECHECK_MS = 4000;
 
 /** Reads the text in a game's window while the game runs. A built-in game derives from it to add a gate of its own. */
-export class NGFGameWindowOCRControllerImpl extends BaseGameController implements Disposable {
+export class NGFGameWindowOCRControllerImpl implements GameBound, Disposable {
   protected readonly manifest: GameManifest;
   protected readonly eventBus: BaseEventBus;
   protected readonly appSettingsService: AppSettingsService;
@@ -49,7 +49,6 @@ export class NGFGameWindowOCRControllerImpl extends BaseGameController implement
   #isCapturing = false;
 
   constructor({ manifest, feature, registry }: Omit<NGFFeatureContext, 'storage'>) {
-    super();
     this.manifest = manifest;
     this.eventBus = registry.resolve(Key.CommonEventBus);
     this.appSettingsService = registry.resolve(Key.AppSettingsService);

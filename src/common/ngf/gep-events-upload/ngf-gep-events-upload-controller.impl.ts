@@ -11,9 +11,9 @@ import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/mani
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { Clock } from '@corvantile/framework/time/clock';
-import { BaseGameController } from '../../core/game-controllers/base-game-controller';
 import { getNGFLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
+import type { GameBound } from '../../game-controllers/base-game-controller';
 import { CommonServiceKey, CoreKey } from '../../service-keys';
 import type { NGFFeatureContext } from '../ngf-feature.types';
 import { getConfiguredGepFeatures, getConfiguredGepKeys, getGepValueSignature } from './gep-selection';
@@ -33,7 +33,7 @@ interface Session {
 }
 
 /** Forwards the provider's reports that the manifest selects as game-data events; of an info, only its changes. */
-export class NGFGepEventsUploadControllerImpl extends BaseGameController implements Disposable {
+export class NGFGepEventsUploadControllerImpl implements GameBound, Disposable {
   readonly #manifest: GameManifest;
   readonly #logger: Logger;
   readonly #bus: BaseEventBus;
@@ -43,7 +43,6 @@ export class NGFGepEventsUploadControllerImpl extends BaseGameController impleme
   #session: Session | undefined;
 
   constructor({ manifest, feature, registry }: NGFFeatureContext) {
-    super();
     this.#manifest = manifest;
     this.#logger = getNGFLogger(manifest.game, LoggingCategory.GepEventsUploadController);
     this.#bus = registry.resolve(CommonServiceKey.CommonEventBus);

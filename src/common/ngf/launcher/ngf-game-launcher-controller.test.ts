@@ -2,7 +2,7 @@ import type { NGFBridge } from '@corvantile/corv-shared/desktop/bridge/ngf-bridg
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { beforeEach, describe, expect, it } from 'vitest';
-import { reportOf, StepController } from '../../core/game-controllers/game-run.fixture';
+import { reportOf, StepController } from '../../game-controllers/game-run.fixture';
 import { registerNgfController } from '../ngf-controllers';
 import { GAME_ID, manifestOf, ngfBed } from '../ngf.fixture';
 import { IDLE_THREASHOLD, NGFGameLauncherController } from './ngf-game-launcher-controller';

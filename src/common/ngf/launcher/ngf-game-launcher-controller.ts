@@ -3,10 +3,10 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { dispose } from '@corvantile/framework/disposable';
-import { GameRun, isReportOf, type NamedController } from '../../core/game-controllers/game-run';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { Registry } from '../../core/registry/registry';
+import { GameRun, isReportOf, type NamedController } from '../../game-controllers/game-run';
 import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
 import { ngfControllers } from '../ngf-controllers';
 import { NGFStateStorage } from '../ngf-state-storage';

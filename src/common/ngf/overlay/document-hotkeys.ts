@@ -4,7 +4,7 @@ import type { PlatformHotkey } from '@corvantile/platform/overlay/overlay-packag
 import {
   mergeHotkeyWithOverlayToggleHotkey,
   toOverlayHotkey,
-} from '../../core/overlay-hotkey-controller/base-overlay-hotkey-controller.utils';
+} from '../../game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
 
 const ALT_VARIANT_SUFFIX = ':alt';
 

@@ -11,7 +11,7 @@ import { LoggingCategory } from '../../core/logger/logging-category';
 import {
   BaseOverlayControllerImpl,
   type OverlayWidgetEntry,
-} from '../../core/overlay-controller/base-overlay-controller.impl';
+} from '../../game-controllers/overlay/base-overlay-controller.impl';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { OverlayManagerService } from '../../services/overlay-manager-service/overlay-manager-service.types';
 import { setWindowBoundsToFullScreen } from '../../utils/widget-position';

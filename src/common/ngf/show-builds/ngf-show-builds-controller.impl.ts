@@ -8,9 +8,9 @@ import { InFlight } from '@corvantile/framework/async/in-flight';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Logger } from '@corvantile/framework/log-levels';
-import { BaseGameController } from '../../core/game-controllers/base-game-controller';
 import { getNGFLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
+import type { GameBound } from '../../game-controllers/base-game-controller';
 import { CommonServiceKey as Key } from '../../service-keys';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { AuthService } from '../../services/auth-service/auth-service.types';
@@ -20,7 +20,7 @@ import type { NGFFeatureContext } from '../ngf-feature.types';
 import type { NGFStateStorage } from '../ngf-state-storage';
 
 /** Once a run: brings the main window up, without focus, on the build that the player is most likely to want. */
-export class NGFShowBuildsControllerImpl extends BaseGameController implements Disposable {
+export class NGFShowBuildsControllerImpl implements GameBound, Disposable {
   readonly #manifest: GameManifest;
   readonly #storage: NGFStateStorage;
   readonly #logger: Logger;
@@ -34,7 +34,6 @@ export class NGFShowBuildsControllerImpl extends BaseGameController implements D
   #isLaunchGameFlowApplied = false;
 
   constructor({ manifest, storage, registry }: NGFFeatureContext) {
-    super();
     this.#manifest = manifest;
     this.#storage = storage;
     this.#logger = getNGFLogger(manifest.game, LoggingCategory.ShowBuildsControllerImpl);

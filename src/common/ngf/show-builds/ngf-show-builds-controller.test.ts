@@ -2,7 +2,7 @@ import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/set
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { expect, it, vi } from 'vitest';
-import { reportOf } from '../../core/game-controllers/game-run.fixture';
+import { reportOf } from '../../game-controllers/game-run.fixture';
 import { GAME_ID, ngfBed } from '../ngf.fixture';
 import { NGFShowBuildsControllerImpl } from './ngf-show-builds-controller.impl';
 

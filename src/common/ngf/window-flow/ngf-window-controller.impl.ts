@@ -6,9 +6,9 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { Displays } from '@corvantile/platform/runtime/displays.types';
 import type { NativeCalls, WindowHandle } from '@corvantile/platform/system/native/native-calls.types';
-import { BaseGameController } from '../../core/game-controllers/base-game-controller';
 import { getNGFLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
+import type { GameBound } from '../../game-controllers/base-game-controller';
 import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { DisplaysService } from '../../services/displays-service/displays-service.types';
@@ -18,7 +18,7 @@ import { followLaunchReports } from '../follow-launch-reports';
 import type { NGFFeatureContext } from '../ngf-feature.types';
 
 /** Once a run: puts the main window right behind the game, and on another display where there is one. */
-export class NGFWindowControllerImpl extends BaseGameController implements Disposable {
+export class NGFWindowControllerImpl implements GameBound, Disposable {
   readonly #manifest: GameManifest;
   readonly #logger: Logger;
   readonly #bus: BaseEventBus;
@@ -30,7 +30,6 @@ export class NGFWindowControllerImpl extends BaseGameController implements Dispo
   #reports: Disposable | undefined;
 
   constructor({ manifest, registry }: NGFFeatureContext) {
-    super();
     this.#manifest = manifest;
     this.#logger = getNGFLogger(manifest.game, LoggingCategory.DefaultWindowFlowConroller);
     this.#bus = registry.resolve(Key.CommonEventBus);

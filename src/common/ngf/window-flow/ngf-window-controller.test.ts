@@ -2,7 +2,7 @@ import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/set
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { describeDisplay } from '@corvantile/platform/runtime/display-list';
 import { expect, it, vi } from 'vitest';
-import { reportOf } from '../../core/game-controllers/game-run.fixture';
+import { reportOf } from '../../game-controllers/game-run.fixture';
 import { GAME_ID, ngfBed } from '../ngf.fixture';
 import { NGFWindowControllerImpl } from './ngf-window-controller.impl';
 

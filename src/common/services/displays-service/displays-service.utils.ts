@@ -1,6 +1,7 @@
 import type { DisplayInfo } from '@corvantile/corv-shared/desktop/types/display';
 import type { Point, Size } from '@corvantile/framework/geometry';
 import type { Display, Displays } from '@corvantile/platform/runtime/displays.types';
+import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import type { NativeRect } from '@corvantile/platform/system/native/native-calls.types';
 
 /** Scaled sizes are rounded on their way through the runtime. */
@@ -59,4 +60,9 @@ function physicalRects({ bounds, workArea, size, workAreaSize, nativeOrigin, sca
 
 function isSameRect(a: NativeRect, b: NativeRect): boolean {
   return EDGES.every((edge) => Math.abs(a[edge] - b[edge]) <= EDGE_TOLERANCE_PX);
+}
+
+/** The one nearest to the window's top-left corner. */
+export function getDisplay(displays: Displays, window: Pick<AppWindow, 'getBounds'>): DisplayInfo {
+  return convertDisplay(displays, displays.nearestTo(window.getBounds()));
 }

@@ -4,7 +4,7 @@ import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/s
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { testBed } from '@corvantile/testing/test-bed';
 import { expect, it } from 'vitest';
-import { reportOf } from '../../core/game-controllers/game-run.fixture';
+import { reportOf } from '../../game-controllers/game-run.fixture';
 import { GameManagerServiceImpl } from './game-manager-service.impl';
 
 const { GAME_LAUNCHED, GAME_EXIT, GAME_WINDOW_UPDATED } = DesktopEventBusKeys;

@@ -4,9 +4,10 @@ import { type Fault, jsonBody } from '@corvantile/stand-ins/kit/site';
 import { onlineBed } from '@corvantile/testing/online-bed';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { expect, test } from 'vitest';
-import { DEFAULT_RETRY_CONFIG, gqlRequest, gqlRequestWithRetryWrapper } from '../../utils/request';
+import { DEFAULT_RETRY_CONFIG } from '../../utils/request';
 import { GqlApiServiceImpl } from './gql-api-service.impl';
 import { GqlConnectionType } from './gql-api-service.types';
+import { gqlRequest, gqlRequestWithRetryWrapper } from './gql-request';
 
 const { ACCOUNT_GQL_CONNECTION, NOTIFICATION_GQL_CONNECTION } = GqlConnectionType;
 const PARTLY_FAILING = 'query Partly { redirectToken { token } account { uid } }';

@@ -10,7 +10,7 @@ import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
 import { testBed } from '@corvantile/testing/test-bed';
 import { testEnv } from '@corvantile/testing/test-env';
 import { describe, expect, test, vi } from 'vitest';
-import { bootstrapWindow } from '../../../../common/windows/preload/bootstrap-window';
+import { bootstrapWindow } from '../../../../pages/bridge-script/bootstrap-window';
 import { MainEventBus } from '../../core/event-bus/main-event-bus';
 import { getLogger } from '../../core/logger/logger';
 import { ManifestRegistry } from '../../core/manifests/manifest-registry';

@@ -7,7 +7,7 @@ export function isDeepEqual(a: unknown, b: unknown): boolean {
     return Array.isArray(b) && a.length === b.length && a.every((item, index) => isDeepEqual(item, b[index]));
   }
   if (a instanceof Date) return b instanceof Date && Object.is(a.getTime(), b.getTime());
-  if (!isPlainRecord(a) || !isPlainRecord(b)) return false;
+  if (!isDataRecord(a) || !isDataRecord(b)) return false;
   const keys = Object.keys(a);
   return (
     keys.length === Object.keys(b).length &&
@@ -15,7 +15,8 @@ export function isDeepEqual(a: unknown, b: unknown): boolean {
   );
 }
 
-function isPlainRecord(value: unknown): value is Record<string, unknown> {
+/** Made by a literal or by JSON: no instance of a class. */
+export function isDataRecord(value: unknown): value is Record<string, unknown> {
   if (!isRecord(value)) return false;
   const prototype: unknown = Object.getPrototypeOf(value);
   return prototype === Object.prototype || prototype === null;

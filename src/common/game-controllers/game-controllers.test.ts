@@ -1,10 +1,7 @@
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
-import { service } from '@corvantile/framework/keys';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { testBed } from '@corvantile/testing/test-bed';
 import { describe, expect, it } from 'vitest';
-import { CommonServiceKey, CoreKey } from '../../service-keys';
-import { Registry } from '../registry/registry';
 import { BaseGameLauncherController } from './base-game-launcher-controller';
 import { BaseLiveDataControllerImpl, type LiveGameEvent } from './base-live-data-controller';
 import { STEP_LIMIT_MS } from './game-run';
@@ -29,14 +26,8 @@ async function setUp(outcomes: Record<string, () => Promise<void>> = {}) {
     override beforeStopControllers = () => step('before stop');
     override afterStopControllers = () => step('after stop');
   }
-  const registry = new Registry();
-  const keyTable = { A: service('a'), Absent: service('absent'), Plain: service('plain'), B: service('b') };
-  registry.addInstance(CommonServiceKey.CommonEventBus, bus);
-  registry.addInstance(CoreKey.Clock, clock);
-  registry.addInstance(keyTable.B, new StepController('B', step));
-  registry.addInstance(keyTable.A, new StepController('A', step));
-  registry.addInstance(keyTable.Plain, { onGameStarted: () => step('start a plain object') });
-  const launcher = own(new Launcher(registry, { manifest, keyTable }));
+  const controllers = ['A', 'B'].map((name) => [name, new StepController(name, step)] as const);
+  const launcher = own(new Launcher(bus, clock, { manifest, controllers }));
   await launcher.run();
   await launcher.run();
   const report = (type: typeof GAME_LAUNCHED, ...classIds: number[]) => {
@@ -49,7 +40,7 @@ async function setUp(outcomes: Record<string, () => Promise<void>> = {}) {
 const fail = () => Promise.reject(new Error('broken'));
 
 describe('the launcher of a built-in game', () => {
-  it('runs each sequence once and in table order, though the platform reports twice', async () => {
+  it('runs each sequence once and in order, though the platform reports twice', async () => {
     const { steps, report } = await setUp();
     await report(GAME_EXIT, 1);
     await report(GAME_LAUNCHED, 0, 3);

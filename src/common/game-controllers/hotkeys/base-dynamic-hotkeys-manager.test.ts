@@ -4,7 +4,7 @@ import {
   platformHotkey,
 } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { expect, it, vi } from 'vitest';
-import { getLogger } from '../logger/logger';
+import { getLogger } from '../../core/logger/logger';
 import { BaseDynamicHotkeysManager } from './base-dynamic-hotkeys-manager';
 
 it('counts only what the platform accepted, and forgets everything in the end', () => {

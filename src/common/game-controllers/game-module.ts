@@ -1,7 +1,7 @@
 import type { SettingsTable } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import type { EventKey } from '@corvantile/framework/keys';
-import type { Registry } from '../registry/registry';
+import type { Registry } from '../core/registry/registry';
 
 /** A game with code of its own in the app. `src/games.ts` lists them. */
 export interface GameModule {

@@ -8,15 +8,14 @@ import type {
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
-import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { PlatformHotkey } from '@corvantile/platform/overlay/overlay-package.types';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { OverlayManagerService } from '../../services/overlay-manager-service/overlay-manager-service.types';
-import { BaseGameController } from '../game-controllers/base-game-controller';
-import { getLogger } from '../logger/logger';
-import { LoggingCategory } from '../logger/logging-category';
+import { BaseGameController } from '../base-game-controller';
 import { toOverlayHotkey } from './base-overlay-hotkey-controller.utils';
 
 export type OverlayHotkeyCallback = (state: HotkeyState, hotkey: OverlayHotkey) => void | Promise<void>;
@@ -25,20 +24,19 @@ export type OverlayHotkeyCallback = (state: HotkeyState, hotkey: OverlayHotkey) 
  * The hotkeys of a built-in game's manifest, with the user's overrides. Nothing is installed at the game's start:
  * the subclass calls `installAll` once its game is ready for the overlay.
  */
-export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameController implements Disposable {
+export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameController {
   protected abstract readonly manifest: Pick<GameManifest, 'hotkeys' | 'overlayToggleHotkey'>;
   protected abstract readonly overlayHotkeyCallbackMap: Partial<Record<string, OverlayHotkeyCallback>>;
   protected readonly logger: Logger = getLogger(LoggingCategory.BaseHotkeyController);
   /** As installed, so merged with the toggle hotkey. */
   protected hotKeys: OverlayHotkeys = {};
-  #changes: Disposable | undefined;
 
   constructor(
     protected readonly eventBus: BaseEventBus,
     protected readonly appSettingsService: AppSettingsService,
     protected readonly overlayManagerService: OverlayManagerService,
   ) {
-    super();
+    super(eventBus);
   }
 
   /** Tells the game's pages which hotkeys are installed now. */
@@ -52,20 +50,20 @@ export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameControlle
 
   async onGameStarted(_gameInfo: GameLaunchedEvent): Promise<void> {
     this.logger.info('BaseOverlayHotkeysControllerImpl:onGameStarted');
-    dispose(this.#changes);
-    this.#changes = this.eventBus.addEventListener(CommonEventBusKeys.HOTKEY_CHANGED_ELECTRON, (changes) =>
+    this.subscriptions.clear();
+    this.subscriptions.listen(CommonEventBusKeys.HOTKEY_CHANGED_ELECTRON, (changes) =>
       this.#onChangeHotkey(changes),
     );
   }
 
-  async onGameStopped(_gameInfo: GameLaunchedEvent): Promise<void> {
+  override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
     this.logger.info('BaseOverlayHotkeysControllerImpl:onGameStopped');
-    dispose(this.#changes);
     this.uninstallAll();
+    await super.onGameStopped(gameInfo);
   }
 
-  [Symbol.dispose](): void {
-    dispose(this.#changes);
+  override [Symbol.dispose](): void {
+    super[Symbol.dispose]();
     this.uninstallAll();
   }
 

@@ -6,16 +6,15 @@ import type {
   GameWindowUpdatedEvent,
 } from '@corvantile/corv-shared/desktop/types/game-window';
 import { InFlight } from '@corvantile/framework/async/in-flight';
-import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Logger } from '@corvantile/framework/log-levels';
 import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
 import type { OverlayWindow } from '@corvantile/platform/overlay/overlay-package.types';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
 import type { OverlayManagerService } from '../../services/overlay-manager-service/overlay-manager-service.types';
 import { getGameWindowInfoElectron } from '../../utils/window';
-import { BaseGameController } from '../game-controllers/base-game-controller';
-import { getLogger } from '../logger/logger';
-import { LoggingCategory } from '../logger/logging-category';
+import { BaseGameController } from '../base-game-controller';
 import { compareGameWindows, GameWindowState } from './game-window-state';
 
 export const overlayWindowCloseTimeoutMs = 5000;
@@ -33,9 +32,10 @@ export interface OverlayWidgetEntry {
 
 /**
  * Opens a game's overlay windows when its window appears, places them again when its size changes and closes them
- * at its exit. There is no lock: an opening checks after every wait whether its window is still wanted.
+ * at its exit report, not at the stop. There is no lock: an opening checks after every wait whether its window is
+ * still wanted.
  */
-export abstract class BaseOverlayControllerImpl extends BaseGameController implements Disposable {
+export abstract class BaseOverlayControllerImpl extends BaseGameController {
   protected abstract readonly manifest: Pick<GameManifest, 'gameIds'>;
   /** By window key, in the order in which they open. */
   protected abstract readonly widgets: ReadonlyMap<string, OverlayWidgetEntry>;
@@ -44,37 +44,22 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController imple
   protected windowInfo: GameWindowInfo | null = null;
   readonly #closings = new InFlight<void, OverlayWindow>();
   readonly #clock: Timers;
-  #subscriptions: DisposableStack | undefined;
 
   constructor(
     protected readonly eventBus: BaseEventBus,
     protected readonly overlayManagerService: OverlayManagerService,
     clock: Timers,
   ) {
-    super();
+    super(eventBus);
     this.#clock = clock;
   }
 
   async onGameStarted(_gameInfo: GameLaunchedEvent): Promise<void> {
     const { GAME_WINDOW_UPDATED, GAME_EXIT, OVERLAY_WINDOW_STUCK } = DesktopEventBusKeys;
-    dispose(this.#subscriptions);
-    const owned = (this.#subscriptions = new DisposableStack());
-    owned.use(
-      this.eventBus.addEventListener(GAME_WINDOW_UPDATED, (report) => this.#onGameInfoUpdated(report)),
-    );
-    owned.use(this.eventBus.addEventListener(GAME_EXIT, (game) => this.#onGameExit(game)));
-    owned.use(
-      this.eventBus.addEventListener(OVERLAY_WINDOW_STUCK, (stuck) => this.#onOverlayWindowStuck(stuck)),
-    );
-  }
-
-  /** Only stops following the game: its exit report closes the windows. */
-  async onGameStopped(_gameInfo: GameLaunchedEvent): Promise<void> {
-    dispose(this.#subscriptions);
-  }
-
-  [Symbol.dispose](): void {
-    dispose(this.#subscriptions);
+    this.subscriptions.clear();
+    this.subscriptions.listen(GAME_WINDOW_UPDATED, (report) => this.#onGameInfoUpdated(report));
+    this.subscriptions.listen(GAME_EXIT, (game) => this.#onGameExit(game));
+    this.subscriptions.listen(OVERLAY_WINDOW_STUCK, (stuck) => this.#onOverlayWindowStuck(stuck));
   }
 
   getWindowState({ gameId, gameWindowInfo }: GameWindowUpdatedEvent): GameWindowState {

@@ -1,8 +1,8 @@
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent, GepGameEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
-import { getLogger } from '../logger/logger';
-import { LoggingCategory } from '../logger/logging-category';
+import { getLogger } from '../core/logger/logger';
+import { LoggingCategory } from '../core/logger/logging-category';
 import { BaseGameController } from './base-game-controller';
 import type { GameIdentity } from './game-run';
 
@@ -12,37 +12,24 @@ const logger = getLogger(LoggingCategory.BaseLiveDataController);
 export type LiveGameEvent = Record<string, Record<string, unknown>>;
 
 /** While its game runs, hands everything that the provider reports of it to `onGameEvent`. */
-export class BaseLiveDataControllerImpl extends BaseGameController implements Disposable {
+export class BaseLiveDataControllerImpl extends BaseGameController {
   protected readonly manifest: GameIdentity;
-  protected readonly desktopEventBus: BaseEventBus;
-  #subscriptions: DisposableStack | undefined;
 
   constructor(manifest: GameIdentity, desktopEventBus: BaseEventBus) {
-    super();
+    super(desktopEventBus);
     this.manifest = manifest;
-    this.desktopEventBus = desktopEventBus;
   }
 
   async onGameStarted(_gameInfo: GameLaunchedEvent): Promise<void> {
     logger.info(`start BaseLiveDataControllerImpl for ${this.manifest.game}`);
-    const bus = this.desktopEventBus;
-    this.#subscriptions?.dispose();
-    this.#subscriptions = new DisposableStack();
-    this.#subscriptions.use(
-      bus.addEventListener(DesktopEventBusKeys.GAME_INFO, (update) => this.#pass(update, update.category)),
-    );
-    this.#subscriptions.use(
-      bus.addEventListener(DesktopEventBusKeys.GAME_EVENT, (event) => this.#pass(event, event.feature)),
-    );
+    this.subscriptions.clear();
+    this.subscriptions.listen(DesktopEventBusKeys.GAME_INFO, (update) => this.#pass(update, update.category));
+    this.subscriptions.listen(DesktopEventBusKeys.GAME_EVENT, (event) => this.#pass(event, event.feature));
   }
 
-  async onGameStopped(_gameInfo: GameLaunchedEvent): Promise<void> {
+  override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
     logger.info(`stop BaseLiveDataControllerImpl for ${this.manifest.game}`);
-    this.#subscriptions?.dispose();
-  }
-
-  [Symbol.dispose](): void {
-    this.#subscriptions?.dispose();
+    await super.onGameStopped(gameInfo);
   }
 
   /** Not awaited: the next report may come while this one is being handled. */

@@ -1,7 +1,7 @@
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { Logger } from '@corvantile/framework/log-levels';
 import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
-import type { BaseGameController } from './base-game-controller';
+import type { GameBound } from './base-game-controller';
 
 /** How long one slow step may hold up the rest of a launch or an exit. The step itself goes on. */
 export const STEP_LIMIT_MS = 30_000;
@@ -12,7 +12,7 @@ export interface GameIdentity {
   readonly gameIds: readonly number[];
 }
 
-export type NamedController = readonly [name: string, controller: BaseGameController];
+export type NamedController = readonly [name: string, controller: GameBound];
 
 type Step = () => Promise<unknown>;
 

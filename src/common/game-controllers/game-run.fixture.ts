@@ -1,18 +1,16 @@
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
-import { BaseGameController } from './base-game-controller';
+import type { GameBound } from './base-game-controller';
 
 export function reportOf(classId: number, pid = 4711): GameLaunchedEvent {
   return { classId, name: 'Game', pid };
 }
 
 /** Tells `step` of each start and stop, and takes as long as that does. */
-export class StepController extends BaseGameController {
+export class StepController implements GameBound {
   constructor(
     private readonly name: string,
     private readonly step: (what: string) => unknown,
-  ) {
-    super();
-  }
+  ) {}
 
   async onGameStarted(): Promise<void> {
     await this.step(`start ${this.name}`);

@@ -1,19 +1,17 @@
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
-import type { ServiceKey } from '@corvantile/framework/keys';
 import type { Logger } from '@corvantile/framework/log-levels';
-import { CommonServiceKey, CoreKey } from '../../service-keys';
-import { getLogger } from '../logger/logger';
-import { LoggingCategory } from '../logger/logging-category';
-import type { Registry } from '../registry/registry';
-import { BaseGameController } from './base-game-controller';
+import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
+import type { Timers } from '@corvantile/framework/time/waits';
+import { getLogger } from '../core/logger/logger';
+import { LoggingCategory } from '../core/logger/logging-category';
 import { type GameIdentity, GameRun, isReportOf, type NamedController } from './game-run';
 
 export interface LauncherOptions {
   manifest: GameIdentity;
-  /** The game controllers under these keys start and stop in the table's order; other objects are only made. */
-  keyTable?: Readonly<Record<string, ServiceKey>>;
+  /** They start, and stop, in this order. */
+  controllers: readonly NamedController[];
   logger?: Logger;
 }
 
@@ -22,22 +20,23 @@ export class BaseGameLauncherController implements Disposable {
   protected readonly manifest: GameIdentity;
   protected readonly eventBus: BaseEventBus;
   protected readonly logger: Logger;
-  readonly #registry: Registry;
-  readonly #keyTable: Readonly<Record<string, ServiceKey>>;
+  /** Emptied at the app's end. */
+  protected readonly subscriptions: SubscriptionScope;
+  readonly #controllers: readonly NamedController[];
   readonly #run: GameRun;
-  #subscriptions: DisposableStack | undefined;
+  #isRunning = false;
 
-  constructor(registry: Registry, { manifest, keyTable = {}, logger }: LauncherOptions) {
+  constructor(eventBus: BaseEventBus, clock: Timers, { manifest, controllers, logger }: LauncherOptions) {
     this.manifest = manifest;
-    this.eventBus = registry.resolve(CommonServiceKey.CommonEventBus);
+    this.eventBus = eventBus;
     this.logger = logger ?? getLogger(LoggingCategory.BaseGameLauncherController);
-    this.#registry = registry;
-    this.#keyTable = keyTable;
-    this.#run = new GameRun(manifest.game, registry.resolve(CoreKey.Clock), this.logger);
+    this.subscriptions = new SubscriptionScope(eventBus);
+    this.#controllers = controllers;
+    this.#run = new GameRun(manifest.game, clock, this.logger);
   }
 
   get isRunning(): boolean {
-    return this.#subscriptions !== undefined;
+    return this.#isRunning;
   }
 
   get isGameRunning(): boolean {
@@ -45,20 +44,17 @@ export class BaseGameLauncherController implements Disposable {
   }
 
   async run(): Promise<void> {
-    if (this.#subscriptions) return;
+    if (this.#isRunning) return;
+    this.#isRunning = true;
     this.logger.info(`Starting launcher controller for ${this.manifest.game}`);
-    this.#subscriptions = new DisposableStack();
-    this.#subscriptions.use(
-      this.eventBus.addEventListener(
-        DesktopEventBusKeys.GAME_LAUNCHED,
-        (event) => isReportOf(this.manifest, event) && this.onGameLaunch(event),
-      ),
+    const { GAME_LAUNCHED, GAME_EXIT } = DesktopEventBusKeys;
+    this.subscriptions.listen(
+      GAME_LAUNCHED,
+      (event) => isReportOf(this.manifest, event) && this.onGameLaunch(event),
     );
-    this.#subscriptions.use(
-      this.eventBus.addEventListener(
-        DesktopEventBusKeys.GAME_EXIT,
-        (event) => isReportOf(this.manifest, event) && this.onGameExit(event),
-      ),
+    this.subscriptions.listen(
+      GAME_EXIT,
+      (event) => isReportOf(this.manifest, event) && this.onGameExit(event),
     );
   }
 
@@ -80,7 +76,7 @@ export class BaseGameLauncherController implements Disposable {
   }
 
   [Symbol.dispose](): void {
-    this.#subscriptions?.dispose();
+    this.subscriptions.clear();
   }
 
   protected async beforeStartControllers(_event: GameLaunchedEvent): Promise<void> {}
@@ -90,19 +86,11 @@ export class BaseGameLauncherController implements Disposable {
 
   protected startGameControllers(gameInfo: GameLaunchedEvent): Promise<void> {
     this.logger.info(`Start game controllers for  ${this.manifest.game}`);
-    return this.#run.startControllers(this.#controllers(), gameInfo);
+    return this.#run.startControllers(this.#controllers, gameInfo);
   }
 
   protected stopGameControllers(gameInfo: GameLaunchedEvent): Promise<void> {
     this.logger.info(`Stop game controllers for ${this.manifest.game}`);
-    return this.#run.stopControllers(this.#controllers(), gameInfo);
-  }
-
-  /** Lazy, because an object may count on those before it having started when it is made. */
-  *#controllers(): Generator<NamedController> {
-    for (const [name, key] of Object.entries(this.#keyTable)) {
-      const instance = this.#registry.has(key) && this.#registry.resolve(key);
-      if (instance instanceof BaseGameController) yield [name, instance];
-    }
+    return this.#run.stopControllers(this.#controllers, gameInfo);
   }
 }

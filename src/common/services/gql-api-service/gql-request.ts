@@ -1,0 +1,33 @@
+import type { GqlDocument } from '@corvantile/corv-shared/desktop/api/gql-document';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { DEFAULT_TRY_TIMEOUT_MS, requestWithRetryWrapper, type RetryConfig } from '../../utils/request';
+import { GQL_REQUEST_LIMIT_MS, type GraphqlRequestConnector } from './gql-api-service.types';
+
+/** One raw request: the answer's data, or null. */
+export function gqlRequest<Data, Variables>(
+  connection: GraphqlRequestConnector,
+  query: GqlDocument<Data, Variables>,
+  variables: NoInfer<Variables>,
+  takeIntoAccountGqlSchemaErrors = false,
+): Promise<Data | null> {
+  return connection.rawRequest({ query, variables, takeIntoAccountGqlSchemaErrors });
+}
+
+/** A request without a usable answer reaches the policy as the result null. */
+export function gqlRequestWithRetryWrapper<Data, Variables>(
+  clock: Pick<Clock, 'after' | 'monotonic'>,
+  connection: GraphqlRequestConnector,
+  query: GqlDocument<Data, Variables>,
+  variables: NoInfer<Variables>,
+  config: RetryConfig<NoInfer<Data> | null>,
+  tryTimeoutMs = DEFAULT_TRY_TIMEOUT_MS,
+  takeIntoAccountGqlSchemaErrors = false,
+): Promise<Data | null> {
+  const options = {
+    query,
+    variables,
+    takeIntoAccountGqlSchemaErrors,
+    limitMs: tryTimeoutMs + GQL_REQUEST_LIMIT_MS,
+  };
+  return requestWithRetryWrapper(clock, () => connection.rawRequest(options), config, tryTimeoutMs);
+}
