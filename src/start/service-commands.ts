@@ -1,5 +1,7 @@
 import type { Registry } from '@corvantile/common/core/registry/registry';
 import { CommonServiceKey } from '@corvantile/common/service-keys';
+import type { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import { gameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import { service } from '@corvantile/framework/keys';
 import type { Control } from '@corvantile/platform/control/control.types';
 
@@ -10,8 +12,8 @@ export function serveServiceCommands(control: Control, registry: Registry): void
   control.handle('services.call', (key: string, method: string, ...args: unknown[]) =>
     registry.resolve(service<Record<string, Operation>>(key))[method]!(...args),
   );
-  control.handle('bridge.bindCallingBack', (game: string, windowType: string) =>
-    registry.resolve(CommonServiceKey.BridgeService).bootstrapWindowBridge(game, windowType, {
+  control.handle('bridge.bindCallingBack', (game: string, windowType: DesktopWindowTypeElectron) =>
+    registry.resolve(CommonServiceKey.BridgeService).bootstrapWindowBridge(gameBridge(game, [windowType]), {
       callBack: (callback: Operation, ...args: unknown[]) => callback(...args),
     }),
   );

@@ -3,6 +3,7 @@ import {
   NGFSettingsKey,
   defaultsByStoredKey,
 } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import type { GameBridgeKey } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import type { GameManifest, NGFFeatureConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { service } from '@corvantile/framework/keys';
 import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/scripted-overlay-platform';
@@ -59,8 +60,8 @@ export async function ngfBed(envTable?: EnvTable) {
   const auth = { isAuthorized: async () => true, getCurrentAuthCredentials: async () => 'token' };
   /** By `<game> <window type>`. */
   const bridges = new Map<string, object | undefined>();
-  const bootstrapWindowBridge = (game: string, type: string, bridge?: object) =>
-    bridges.set(`${game} ${type}`, bridge);
+  const bootstrapWindowBridge = ({ game, windowTypes }: GameBridgeKey, bridge?: object) =>
+    windowTypes.forEach((type) => bridges.set(`${game} ${type}`, bridge));
 
   const registry = new Registry();
   const services = {

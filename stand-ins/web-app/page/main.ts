@@ -1,6 +1,6 @@
-import type { NGFBridge } from '@corvantile/corv-shared/desktop/bridge/ngf-bridge';
+import { openGameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
+import { ngfBridgeOf } from '@corvantile/corv-shared/desktop/bridge/ngf-bridge';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
-import type { Remote } from '@corvantile/framework/bridge/remote';
 import { bridge, globals } from './bridge';
 import { Card, type Panel } from './panel';
 
@@ -22,7 +22,7 @@ function followTheDesktop(): void {
 async function openInitialPath(): Promise<void> {
   const manifest = globals.__WINDOW_TYPE__ === 'MAIN' && (await bridge.getNgfManifest());
   if (!manifest) return;
-  const gameBridge: Remote<NGFBridge> = bridge.getGameBridge<Remote<NGFBridge>>();
+  const gameBridge = openGameBridge(bridge, ngfBridgeOf(manifest.game));
   const { initialPath } = await gameBridge.windowInitialize(manifest.game, 'MAIN');
   if (initialPath) history.replaceState(null, '', initialPath);
   showPath();

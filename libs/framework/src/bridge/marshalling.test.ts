@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, expectTypeOf, test } from 'vitest';
 import { type FunctionReference, IPC_ID } from './bridge-value';
 import { LocalFunctions } from './local-functions';
-import { IPC_IGNORE } from './markers';
+import { IPC_IGNORE, withholdFromPages } from './markers';
+import { published } from './published';
+import type { Received } from './remote';
 import { RemoteFunctions } from './remote-functions';
 
 class Counter {
@@ -71,4 +73,32 @@ test('a passed function is held until the other side releases it', () => {
   expect(local.get(number)).toBeDefined();
   local.release(number);
   expect(local.get(number)).toBeUndefined();
+});
+
+test('the type of what a page receives admits that null members are missing, at every depth', () => {
+  type Match = { id: number; players: Map<string, { rank: string | null }[]> };
+  const sent: Match = { id: 1, players: new Map([['blue', [{ rank: null }]]]) };
+  const received: Received<Match> = bothSides(true).cross(sent);
+  const { rank } = received.players.get('blue')![0]!;
+  expectTypeOf(rank).toEqualTypeOf<string | null | undefined>();
+  expectTypeOf(received.id).toEqualTypeOf<number>();
+  expect(rank).toBeUndefined();
+});
+
+test('a published record cannot be changed', () => {
+  const record = published({ items: new Map([[1001, { tags: ['boots'] }]]) });
+  expect(() => record.items.get(1001)!.tags.push('cheap')).toThrow(TypeError);
+});
+
+test.each<[string, (holder: unknown[]) => unknown]>([
+  ['a function', () => () => {}],
+  ['an instance', () => new Counter(1)],
+  ['an ignored object', () => IPC_IGNORE({})],
+  ['a withheld member', () => withholdFromPages({ password: 'x' }, 'password')],
+  ['itself', (holder) => ({ holder })],
+])('a record that holds %s is not published, and stays as it was', (_name, make) => {
+  const holder: unknown[] = [{}];
+  holder.push(make(holder));
+  expect(() => published(holder)).toThrow('cannot be published');
+  expect(Object.isFrozen(holder[0])).toBe(false);
 });

@@ -1,4 +1,4 @@
-import { DesktopWindowTypeElectron as WindowType } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import { ngfBridgeOf } from '@corvantile/corv-shared/desktop/bridge/ngf-bridge';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
@@ -105,9 +105,6 @@ export class NGFGameLauncherController implements Disposable {
   }
 
   #bindBridge(bridge: NGFGameBridge | undefined): void {
-    const bridgeService = this.#registry.resolve(Key.BridgeService);
-    for (const windowType of [WindowType.MAIN, WindowType.OVERLAY]) {
-      bridgeService.bootstrapWindowBridge(this.manifest.game, windowType, bridge);
-    }
+    this.#registry.resolve(Key.BridgeService).bootstrapWindowBridge(ngfBridgeOf(this.manifest.game), bridge);
   }
 }

@@ -1,4 +1,5 @@
 import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import type { GameBridgeKey } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { Channel } from '@corvantile/framework/bridge/channels';
@@ -59,9 +60,14 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
     ].forEach((part) => this.#owned.use(part));
   }
 
-  bootstrapWindowBridge(game: string, windowType: string, bridge?: object): void {
-    if (bridge) this.#bridgesResolvers.set(`${game}-${windowType}`, bridge);
-    else this.#bridgesResolvers.delete(`${game}-${windowType}`);
+  bootstrapWindowBridge<Contract extends object>(
+    { game, windowTypes }: GameBridgeKey<Contract>,
+    bridge?: NoInfer<Contract>,
+  ): void {
+    for (const windowType of windowTypes) {
+      if (bridge) this.#bridgesResolvers.set(`${game}-${windowType}`, bridge);
+      else this.#bridgesResolvers.delete(`${game}-${windowType}`);
+    }
   }
 
   bootstrapWindowProtocol(game: string, handler: SchemeHandler): void {

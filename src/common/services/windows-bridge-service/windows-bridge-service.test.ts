@@ -1,4 +1,5 @@
 import { setImmediate as settle } from 'node:timers/promises';
+import { gameBridge, openGameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import { BridgedServiceKey, type PageGlobals } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
@@ -9,7 +10,7 @@ import type { ScriptedWindow } from '@corvantile/platform/runtime/scripted/scrip
 import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
 import { testBed } from '@corvantile/testing/test-bed';
 import { testEnv } from '@corvantile/testing/test-env';
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, expectTypeOf, test, vi } from 'vitest';
 import { bootstrapWindow } from '../../../../pages/bridge-script/bootstrap-window';
 import { MainEventBus } from '../../core/event-bus/main-event-bus';
 import { getLogger } from '../../core/logger/logger';
@@ -72,18 +73,17 @@ describe('calls', () => {
     const { open, bridge } = setUp();
     const { desktop } = open();
     const fail = vi.fn(() => Promise.reject(new Error('no build')));
-    bridge.bootstrapWindowBridge('lol', 'MAIN', {
-      fail,
-      secret: 'x',
-      logger: getLogger(),
-      stats: { read: () => 7, data: 1 },
-    });
-    const game = desktop.getGameBridge<{ fail(): Promise<void>; stats: { read(): Promise<number> } }>();
+    const bound = { fail, secret: 'x', logger: getLogger(), stats: { read: () => 7, data: 1 } };
+    const key = gameBridge<Omit<typeof bound, 'logger'>>('lol', ['LC', 'MAIN']);
+    bridge.bootstrapWindowBridge(key, bound);
+    const game = openGameBridge(desktop, key);
+    expectTypeOf(game).not.toHaveProperty('secret');
+    expectTypeOf(game.stats).toEqualTypeOf<{ read: () => Promise<number> }>();
     expect(Object.keys(game).filter((name) => !(name in desktop))).toEqual(['fail', 'stats']);
     expect([Object.keys(game.stats), await game.stats.read()]).toEqual([['read'], 7]);
     await expect(game.fail()).rejects.toThrow('no build');
     expect(fail).toHaveBeenCalledOnce();
-    bridge.bootstrapWindowBridge('lol', 'MAIN');
+    bridge.bootstrapWindowBridge(key);
     expect(desktop.getGameBridge()).not.toHaveProperty('fail');
   });
 });
@@ -92,11 +92,10 @@ describe('calls back into a page', () => {
   type Callback = (value: number) => unknown;
   async function handOver({ bridge, open }: ReturnType<typeof setUp>, callback: Callback) {
     const kept: ((value: number) => Promise<unknown>)[] = [];
-    bridge.bootstrapWindowBridge('lol', 'MAIN', {
-      keep: (remote: (typeof kept)[0]) => void kept.push(remote),
-    });
+    const key = gameBridge<{ keep(callback: Callback): void }>('lol', ['MAIN']);
+    bridge.bootstrapWindowBridge(key, { keep: (remote) => void kept.push(remote as (typeof kept)[0]) });
     const opened = open();
-    await opened.desktop.getGameBridge<{ keep(callback: Callback): Promise<void> }>().keep(callback);
+    await openGameBridge(opened.desktop, key).keep(callback);
     return { ...opened, call: kept[0]! };
   }
 

@@ -52,7 +52,7 @@ export const panel: Panel = {
     // Not waited for: the other cards are ready whatever the network does.
     void card.attempt(async () => {
       showGroup(await bridge.getAbTestKey());
-      await showUser((await bridge.windowInitialize(null, globals.__WINDOW_TYPE__ ?? '')).token);
+      await showUser((await bridge.windowInitialize(null, globals.__WINDOW_TYPE__ ?? '')).token ?? null);
     });
   },
 };

@@ -1,9 +1,10 @@
 import type { FeaturesMap } from '@corvantile/corv-shared/common/types/desktop/feature-flags.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { Received } from '@corvantile/framework/bridge/remote';
 import { bridge, globals } from '../bridge';
 import type { Panel } from '../panel';
 
-const listed = (features: FeaturesMap) =>
+const listed = (features: Received<FeaturesMap>) =>
   [...features].flatMap(([key, variant]) => (variant ? key : [])).join(', ') || 'none';
 
 export const panel: Panel = {

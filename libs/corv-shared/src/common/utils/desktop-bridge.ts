@@ -21,6 +21,6 @@ export function getDesktopBridge(): PageBridge {
 }
 
 /** The bridge of the game that the window shows. */
-export async function initDesktopBridgeElectron<GameBridge = object>(): Promise<DesktopBridge & GameBridge> {
-  return getDesktopBridgeElectron().getGameBridge<GameBridge>();
+export async function initDesktopBridgeElectron(): Promise<DesktopBridge> {
+  return getDesktopBridgeElectron().getGameBridge();
 }

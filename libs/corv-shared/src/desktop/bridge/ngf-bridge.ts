@@ -1,4 +1,5 @@
-import type { DesktopWindowTypeElectron } from '../../common/types/desktop/desktop.types';
+import { DesktopWindowTypeElectron } from '../../common/types/desktop/desktop.types';
+import { gameBridge, type GameBridgeKey } from './game-bridge';
 
 /** What the bridge of a manifest-driven game lays over the desktop bridge, for its main and overlay pages. */
 export interface NGFBridge {
@@ -9,4 +10,8 @@ export interface NGFBridge {
   ): Promise<{ token: string | null; initialPath: string | null }>;
   /** Which overlay document the game's manifest names, if any. */
   getOverlayDocumentSlug(): string | null;
+}
+
+export function ngfBridgeOf(game: string): GameBridgeKey<NGFBridge> {
+  return gameBridge(game, [DesktopWindowTypeElectron.MAIN, DesktopWindowTypeElectron.OVERLAY]);
 }

@@ -73,8 +73,8 @@ export interface DesktopBridge
 /** Everything a page has of the app. The bridge script sets these before the page's first script runs. */
 export interface PageGlobals {
   readonly __DESKTOP__BRIDGE__: DesktopBridge & {
-    /** The desktop bridge with the members of a game's bridge laid over it. */
-    getGameBridge<GameBridge = object>(game?: string | null): DesktopBridge & GameBridge;
+    /** The desktop bridge with the members of a game's bridge laid over it. `openGameBridge` knows their types. */
+    getGameBridge(game?: string | null): DesktopBridge;
   };
 
   readonly __MIXPANEL__: Remote<AnalyticsClient>;
