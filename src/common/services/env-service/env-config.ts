@@ -31,6 +31,8 @@ export function readEnvConfig(table: EnvTable) {
     tftGqlStaticHttpUrl: required('TFT_GQL_STATIC_HTTP_URL'),
     notificationGqlHttpUrl: optional('NOTIFICATION_GQL_HTTP_URL'),
     gameManifestUrl: optional('GAME_MANIFEST_URL'),
+    /** PEM. It has signed the certificates of the game's local APIs. */
+    gameRootCertificate: optional('GAME_ROOT_CERTIFICATE'),
     supportUrl: optional('SUPPORT_URL'),
     sentryDsn: required('SENTRY_DSN'),
     sentryEnvironment: required('SENTRY_ENVIRONMENT'),

@@ -1,0 +1,138 @@
+// What the game client tells, in the form that the app reads after it has checked and normalized it.
+import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
+import type { LcuFlowSessionPhase } from '../types/game-flow';
+import type {
+  ChampSelectSessionActionType,
+  LcuChampSelectSessionPhase,
+  TeamMatePosition,
+} from './champ-select';
+import type { QueueGameMode, QueueType } from './queue-ids';
+
+export interface LcuRegionLocale {
+  webRegion: Region;
+  /** The client's own word, unchecked. */
+  region?: string;
+}
+
+export interface LcuCurrentSummoner {
+  gameName: string;
+  tagLine: string;
+  summonerId: number;
+  profileIconId?: number;
+  accountId?: number;
+  summonerLevel?: number;
+}
+
+export interface SummonerWithIcon extends Omit<LcuCurrentSummoner, 'summonerId' | 'profileIconId'> {
+  icon: string | null;
+  region: Region;
+}
+
+export interface LcuQueueInfo {
+  id: number;
+  type: QueueType;
+  gameMode: QueueGameMode;
+  /** The client named a queue that the app does not know, and a common one stands in its place. */
+  unknownQueueSetToDefault: boolean;
+}
+
+export interface LcuChampionSelection {
+  championId: number;
+  spell1Id: number;
+  spell2Id: number;
+}
+
+export interface LcuFlowPlayer {
+  summonerId?: number;
+  championId?: number;
+  summonerInternalName?: string;
+  /** `perks` is a JSON text. */
+  gameCustomization?: { perks?: string };
+  selectedPosition?: TeamMatePosition;
+  gameName?: string;
+}
+
+/** Where the client stands between lobby and end screen. Game id and teams come only late in champion select. */
+export interface LcuFlowSession {
+  phase: LcuFlowSessionPhase;
+  gameData: {
+    gameId: number;
+    playerChampionSelections: LcuChampionSelection[];
+    teamOne: LcuFlowPlayer[];
+    teamTwo: LcuFlowPlayer[];
+    queue: LcuQueueInfo;
+  };
+}
+
+/** A cell is a seat in champion select. In every id, 0 means none or hidden. */
+export interface LcuChampSelectMember extends LcuChampionSelection {
+  assignedPosition: TeamMatePosition | null;
+  cellId: number;
+  championPickIntent: number;
+  summonerId: number;
+}
+
+export interface LcuChampSelectAction {
+  actorCellId: number;
+  championId: number;
+  completed: boolean;
+  isAllyAction: boolean;
+  isInProgress: boolean;
+  type: ChampSelectSessionActionType;
+}
+
+export interface LcuChampSelectSession {
+  actions: LcuChampSelectAction[];
+  myTeam: LcuChampSelectMember[];
+  theirTeam: LcuChampSelectMember[];
+  phase: LcuChampSelectSessionPhase;
+  /** The champions that an ARAM player can swap the dealt one for. */
+  benchChampions?: number[];
+}
+
+/** In quick play a player chooses champions and positions before the search, instead of in champion select. */
+export interface QuickPlayChampionSlot {
+  championId: number;
+  positionPreference: Exclude<TeamMatePosition, 'LANE'> | 'NONE';
+}
+
+export interface LcuQuickPlaySettings {
+  data: { slotsByQueueId: Map<number, QuickPlayChampionSlot[]> };
+}
+
+/** Unchecked, and with further members. */
+export interface LcuMatchmakingSearch {
+  /** In seconds. */
+  timeInQueue: number;
+  estimatedQueueTime?: number;
+}
+
+/** The question "a match is found, do you accept?". Unchecked. */
+export interface LcuReadyCheck {
+  /** Seconds since it was asked. */
+  timer: number;
+  declinerIds: number[];
+  dodgeWarning: string;
+  state: string;
+  suppressUx: boolean;
+  playerResponse: string;
+}
+
+/** A rune page, as the client stores it. */
+export interface LolApiPerksPageData {
+  autoModifiedSelections: number[];
+  current: boolean;
+  id: number;
+  isActive: boolean;
+  isDeletable: boolean;
+  isEditable: boolean;
+  isValid: boolean;
+  lastModified: number;
+  name: string;
+  order: number;
+  primaryStyleId: number;
+  selectedPerkIds: number[];
+  subStyleId: number;
+  quickPlayChampionIds?: number[];
+  recommendationChampionId?: number;
+}

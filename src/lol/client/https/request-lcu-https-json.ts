@@ -1,0 +1,85 @@
+import type { IncomingMessage, OutgoingHttpHeaders } from 'node:http';
+import { request } from 'node:https';
+import type { EnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { dispose } from '@corvantile/framework/disposable';
+import { parseJson } from '@corvantile/framework/text/json';
+import { debounce } from '@corvantile/framework/time/debounce';
+import { TimeoutError, type Timers } from '@corvantile/framework/time/waits';
+import type { LcuHttpsAgent } from './lcu-https-agent';
+
+export const FetchMethod = {
+  GET: 'GET',
+  POST: 'POST',
+  PUT: 'PUT',
+  PATCH: 'PATCH',
+  DELETE: 'DELETE',
+} as const;
+export type FetchMethod = EnumValue<typeof FetchMethod>;
+
+export interface LcuRequest {
+  host: string;
+  port: number;
+  path: string;
+  method: FetchMethod;
+  headers?: OutgoingHttpHeaders;
+  /** A JSON text. */
+  body?: string;
+  /** The longest silence, in ms. */
+  timeout?: number;
+  signal?: AbortSignal;
+}
+
+/**
+ * One request to the client or the game. Gives true for status 204, undefined for 404 and for an empty body, and
+ * else the parsed body; any status outside 2xx fails it.
+ */
+export async function requestLcuHttpsJson(
+  agent: LcuHttpsAgent,
+  clock: Timers,
+  options: LcuRequest,
+): Promise<unknown> {
+  const { response, text } = await exchange(agent, clock, options);
+  const { statusCode = 0, statusMessage = '' } = response;
+  if (statusCode === 204) return true;
+  if (statusCode === 404) return undefined;
+  if (statusCode < 200 || statusCode > 299) throw new Error(`HTTP ${statusCode} ${statusMessage}: ${text}`);
+  try {
+    return text ? parseJson(text) : undefined;
+  } catch (error) {
+    throw new Error(`Bad JSON: ${getErrorMessage(error)}`);
+  }
+}
+
+async function exchange(
+  agent: LcuHttpsAgent,
+  clock: Timers,
+  { body, headers, timeout = 5000, ...target }: LcuRequest,
+): Promise<{ response: IncomingMessage; text: string }> {
+  const bodyHeaders = body && {
+    'Content-Type': 'application/json',
+    'Content-Length': Buffer.byteLength(body),
+  };
+  const outgoing = request({
+    ...target,
+    agent,
+    headers: { Accept: 'application/json', ...headers, ...bodyHeaders },
+  });
+  const { promise, resolve, reject } = Promise.withResolvers<{ response: IncomingMessage; text: string }>();
+  const silence = debounce(clock, timeout, () => {
+    reject(new TimeoutError(`Timeout ${timeout}ms`));
+    outgoing.destroy();
+  });
+  outgoing.on('error', reject).on('response', (response) => {
+    let text = '';
+    silence.schedule();
+    response.setEncoding('utf8').on('data', (chunk: string) => {
+      text += chunk;
+      silence.schedule();
+    });
+    response.on('error', reject).on('end', () => resolve({ response, text }));
+  });
+  silence.schedule();
+  outgoing.end(body);
+  return promise.finally(() => dispose(silence));
+}

@@ -1,0 +1,66 @@
+import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import type { Logger } from '@corvantile/framework/log-levels';
+import { type LcuChampSelectSessionPhase, TeamMatePosition } from '@corvantile/game-lol/client/champ-select';
+import type {
+  LcuChampionSelection,
+  LcuChampSelectAction,
+  LcuChampSelectMember,
+  LcuChampSelectSession,
+} from '@corvantile/game-lol/client/payloads';
+
+type RawMember = Omit<LcuChampSelectMember, 'assignedPosition'> & { assignedPosition?: string };
+type ActionFlags = 'isAllyAction' | 'isInProgress';
+type RawAction = Omit<LcuChampSelectAction, ActionFlags> & Partial<Pick<LcuChampSelectAction, ActionFlags>>;
+
+/** What `ChampionSelectSessionSchema` lets through. */
+export interface RawChampSelectSession {
+  /** One list for each turn: its actions happen at the same time. */
+  actions: RawAction[][];
+  myTeam: RawMember[];
+  theirTeam: RawMember[];
+  timer?: { phase: LcuChampSelectSessionPhase };
+  benchChampions?: { championId: number }[];
+}
+
+export function normalizeCampSelectSession(
+  data: RawChampSelectSession,
+  logger: Logger,
+): LcuChampSelectSession | null {
+  const { timer, actions, myTeam, theirTeam, benchChampions } = data;
+  if (!timer) {
+    logger.error('Lcu champion select session normalization failed, phase is broken ', { phase: data });
+    return null;
+  }
+  return {
+    actions: actions.flat().map(normalizeAction),
+    myTeam: myTeam.map(normalizeMember),
+    theirTeam: theirTeam.map(normalizeMember),
+    phase: timer.phase,
+    ...(benchChampions && { benchChampions: benchChampions.map(({ championId }) => championId) }),
+  };
+}
+
+export function normalizePlayerChampionSelection(selection: LcuChampionSelection): LcuChampionSelection {
+  const { championId, spell1Id, spell2Id } = selection;
+  return { championId, spell1Id: spellOrNone(spell1Id), spell2Id: spellOrNone(spell2Id) };
+}
+
+/** For a bot's missing spell the client sends -1 as an unsigned 64-bit number. */
+function spellOrNone(spellId: number): number {
+  return Number.isSafeInteger(spellId) ? spellId : 0;
+}
+
+function normalizeMember(member: RawMember): LcuChampSelectMember {
+  return {
+    ...normalizePlayerChampionSelection(member),
+    assignedPosition: validateStrEnumValue(TeamMatePosition, member.assignedPosition?.toUpperCase()),
+    cellId: member.cellId,
+    championPickIntent: member.championPickIntent,
+    summonerId: member.summonerId,
+  };
+}
+
+function normalizeAction(action: RawAction): LcuChampSelectAction {
+  const { actorCellId, championId, completed, isAllyAction = false, isInProgress = false, type } = action;
+  return { actorCellId, championId, completed, isAllyAction, isInProgress, type };
+}

@@ -1,0 +1,130 @@
+// What a record of the client must look like before the app reads it. The client adds members with every patch,
+// so no schema closes a record.
+import type { Schema } from '@corvantile/common/utils/schema-validation';
+import {
+  ChampSelectSessionActionType,
+  LcuChampSelectSessionPhase,
+  TeamMatePosition,
+} from '@corvantile/game-lol/client/champ-select';
+import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+
+type Members = Record<string, object>;
+
+const boolean = { type: 'boolean' };
+const integer = { type: 'integer' };
+const number = { type: 'number' };
+const string = { type: 'string' };
+const oneOf = (values: (string | null)[]) => ({ enum: values });
+const listOf = (items: object) => ({ type: 'array', items });
+const record = (required: Members, optional: Members = {}) => ({
+  type: 'object',
+  required: Object.keys(required),
+  properties: { ...required, ...optional },
+});
+
+const positions = Object.values(TeamMatePosition);
+const timerPhase = oneOf(Object.values(LcuChampSelectSessionPhase));
+const championSelection = { championId: number, spell1Id: number, spell2Id: number };
+
+const ChampSelectSessionActions = record(
+  {
+    actorCellId: number,
+    championId: number,
+    completed: boolean,
+    type: oneOf(Object.values(ChampSelectSessionActionType)),
+  },
+  { isAllyAction: boolean, isInProgress: boolean },
+);
+
+const ChampSelectSessionTeamMate = record(
+  { ...championSelection, cellId: number, championPickIntent: number, summonerId: number },
+  { assignedPosition: oneOf([...positions.map((position) => position.toLowerCase()), '']) },
+);
+
+export const ChampionSelectSessionSchema: Schema = {
+  $id: 'champ-select-session',
+  ...record(
+    {
+      actions: listOf(listOf(ChampSelectSessionActions)),
+      myTeam: listOf(ChampSelectSessionTeamMate),
+      theirTeam: listOf(ChampSelectSessionTeamMate),
+    },
+    {
+      phase: timerPhase,
+      timer: record({ phase: timerPhase }),
+      benchChampions: listOf(record({ championId: number })),
+    },
+  ),
+};
+
+const TeamMate = record(
+  {},
+  {
+    summonerId: number,
+    summonerName: string,
+    summonerInternalName: string,
+    gameCustomization: record({}, { perks: string }),
+    selectedPosition: oneOf([...positions, 'NONE', null]),
+  },
+);
+
+export const GameFlowSessionSchema: Schema = {
+  $id: 'game-flow-session',
+  ...record({
+    phase: oneOf(Object.values(LcuFlowSessionPhase)),
+    gameData: record({
+      gameId: number,
+      playerChampionSelections: listOf(record(championSelection)),
+      queue: record({ id: number }, { type: string, gameMode: string }),
+      teamOne: listOf(TeamMate),
+      teamTwo: listOf(TeamMate),
+    }),
+  }),
+};
+
+export const PerksInventorySchema: Schema = {
+  $id: 'perks-inventory-schema',
+  ...record({ ownedPageCount: integer }),
+};
+
+const perksPage = record({
+  autoModifiedSelections: listOf(number),
+  current: boolean,
+  id: number,
+  isActive: boolean,
+  isDeletable: boolean,
+  isEditable: boolean,
+  isValid: boolean,
+  lastModified: number,
+  name: string,
+  order: number,
+  primaryStyleId: number,
+  selectedPerkIds: listOf(number),
+  subStyleId: number,
+});
+
+export const PerksPageDataSchema: Schema = { $id: 'perks-page-data', ...perksPage };
+
+export const PerksPagesDataSchema: Schema = { $id: 'perks-pages-data', ...listOf(perksPage) };
+
+const quickPlaySlot = record({
+  championId: number,
+  positionPreference: oneOf(['BOTTOM', 'MIDDLE', 'TOP', 'JUNGLE', 'UTILITY', 'NONE', 'UNSELECTED']),
+});
+
+export const QuickPlaySettingsUpdateSchema: Schema = {
+  $id: 'quick-play-settings-update',
+  ...record({
+    data: record({ slotsByQueueId: { type: 'object', additionalProperties: listOf(quickPlaySlot) } }),
+  }),
+};
+
+export const RegionLocaleSchema: Schema = { $id: 'region-locale', ...record({ webRegion: string }) };
+
+export const SummonerSchema: Schema = {
+  $id: 'summoner',
+  ...record(
+    { displayName: string, summonerId: integer },
+    { accountId: integer, profileIconId: integer, summonerLevel: integer },
+  ),
+};

@@ -1,0 +1,178 @@
+import { setMaxListeners } from 'node:events';
+import { isObjectValid, type Schema } from '@corvantile/common/utils/schema-validation';
+import type { Timers } from '@corvantile/framework/time/waits';
+import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
+import type { LolApiPerksPageData, SummonerWithIcon } from '@corvantile/game-lol/client/payloads';
+import { getLogger, LolLoggingCategory } from '../../logging';
+import type { LcuCredentials } from '../credentials/lcu-credentials';
+import type { LcuHttpsAgent } from '../https/lcu-https-agent';
+import { normalizeCampSelectSession } from '../payloads/champ-select-session';
+import { normalizeFlowSession } from '../payloads/flow-session';
+import { hidingSecrets } from '../payloads/hide-secrets';
+import type { Normalizer } from '../payloads/lcu-event';
+import {
+  type LcuSummoner,
+  normalizeCurrentSummoner,
+  normalizeRegionLocale,
+} from '../payloads/region-and-summoner';
+import {
+  ChampionSelectSessionSchema,
+  GameFlowSessionSchema,
+  PerksInventorySchema,
+  PerksPageDataSchema,
+  PerksPagesDataSchema,
+  RegionLocaleSchema,
+  SummonerSchema,
+} from '../payloads/schemas';
+import type { LcuApiService } from './lcu-api-service.types';
+import { LcuHttpsConnector } from './lcu-https-connector';
+
+const logger = hidingSecrets(getLogger(LolLoggingCategory.LcuApiService));
+
+const PAGES = '/lol-perks/v1/pages';
+const CURRENT_PAGE = '/lol-perks/v1/currentpage';
+
+export class LcuApiServiceImpl implements LcuApiService, Disposable {
+  readonly #agent: LcuHttpsAgent;
+  readonly #clock: Timers;
+  readonly #ending = new AbortController();
+  #lcuApiTransport: LcuHttpsConnector | undefined;
+
+  constructor(agent: LcuHttpsAgent, clock: Timers) {
+    this.#agent = agent;
+    this.#clock = clock;
+    // Every call under way listens, and a champion select asks for ten names at once.
+    setMaxListeners(0, this.#ending.signal);
+  }
+
+  setConnectionInfo(credentials: LcuCredentials): void {
+    this.#lcuApiTransport = new LcuHttpsConnector(credentials, this.#agent, this.#clock, this.#ending.signal);
+  }
+
+  resetConnectionInfo(): void {
+    this.#lcuApiTransport = undefined;
+  }
+
+  isConnected(): boolean {
+    return this.#lcuApiTransport !== undefined;
+  }
+
+  getCurrentSummoner() {
+    return this.#read(LcuUri.CURRENT_SUMMONER, SummonerSchema, normalizeCurrentSummoner);
+  }
+
+  async getSummonerWithIcon(): Promise<SummonerWithIcon | null> {
+    const summoner = await this.getCurrentSummoner();
+    const locale = await this.getRegionLocale();
+    if (!summoner || !locale) return null;
+    const { gameName, tagLine, profileIconId, accountId, summonerLevel } = summoner;
+    const icon = profileIconId ? String(profileIconId) : null;
+    return { gameName, tagLine, icon, region: locale.webRegion, accountId, summonerLevel };
+  }
+
+  getSummoner(summonerId: number) {
+    return this.#read<LcuSummoner>(`/lol-summoner/v1/summoners/${summonerId}`, SummonerSchema);
+  }
+
+  getRegionLocale() {
+    return this.#read(LcuUri.REGION_LOCALE, RegionLocaleSchema, normalizeRegionLocale);
+  }
+
+  getGameFlowSession() {
+    return this.#read(LcuUri.FLOW_SESSION, GameFlowSessionSchema, normalizeFlowSession);
+  }
+
+  getChampionSession() {
+    return this.#read(LcuUri.CHAMP_SELECT_SESSION, ChampionSelectSessionSchema, normalizeCampSelectSession);
+  }
+
+  patchChampSelectSession(selection: object) {
+    return this.#ask((client) => client.patch('/lol-champ-select/v1/session/my-selection', selection));
+  }
+
+  getPerksCurrentPage() {
+    return this.#read<LolApiPerksPageData>(CURRENT_PAGE, PerksPageDataSchema);
+  }
+
+  getPerksAllPages() {
+    return this.#read<LolApiPerksPageData[]>(PAGES, PerksPagesDataSchema);
+  }
+
+  getPerksInventory() {
+    return this.#read<{ ownedPageCount: number }>('/lol-perks/v1/inventory', PerksInventorySchema);
+  }
+
+  async setPerksNewPages(page: LolApiPerksPageData) {
+    const stored = await this.#ask((client) => client.post(PAGES, page));
+    return isObjectValid<LolApiPerksPageData>(stored, PerksPageDataSchema, logger);
+  }
+
+  changeCurrentPage(id: number) {
+    return this.#ask((client) => client.put(CURRENT_PAGE, id));
+  }
+
+  deletePerksPage(id: number) {
+    return this.#ask((client) => client.delete(`${PAGES}/${id}`));
+  }
+
+  async showLeagueClient(): Promise<boolean> {
+    if (!this.#lcuApiTransport) return false;
+    const isOk = Boolean(await this.#lcuApiTransport.post('/riotclient/ux-show'));
+    logger.info('Whether were able to show the league client window', { isOk });
+    return isOk;
+  }
+
+  acceptMatch() {
+    return this.#answerReadyCheck('accept');
+  }
+
+  declineMatch() {
+    return this.#answerReadyCheck('decline');
+  }
+
+  getGameSettings() {
+    return this.#fetch('/lol-game-settings/v1/game-settings');
+  }
+
+  getGameVersion() {
+    return this.#fetch('/lol-patch/v1/game-version');
+  }
+
+  getMatchDetails(matchId: number | string) {
+    return this.#fetch(LcuUri.MATCH_DETAILS.replace('{gameId}', encodeURIComponent(matchId)));
+  }
+
+  getMatchTimeline(matchId: number | string) {
+    return this.#fetch(LcuUri.MATCH_TIMELINE.replace('{gameId}', encodeURIComponent(matchId)));
+  }
+
+  getEndOfGameStats() {
+    return this.#fetch('/lol-end-of-game/v1/eog-stats-block');
+  }
+
+  [Symbol.dispose](): void {
+    this.resetConnectionInfo();
+    this.#ending.abort();
+  }
+
+  async #answerReadyCheck(answer: 'accept' | 'decline'): Promise<boolean> {
+    if (!this.#lcuApiTransport) return false;
+    const data = await this.#lcuApiTransport.post(`/lol-matchmaking/v1/ready-check/${answer}`);
+    const isOk = Boolean(data);
+    logger.info(`Whether were able to ${answer} match`, { isOk, data });
+    return isOk;
+  }
+
+  async #read<Result>(path: string, schema: Schema, normalize?: Normalizer<Result>): Promise<Result | null> {
+    const valid = isObjectValid<Result>(await this.#fetch(path), schema, logger);
+    return valid && normalize ? normalize(valid as never, logger) : valid;
+  }
+
+  #fetch(path: string): Promise<unknown> {
+    return this.#ask((client) => client.fetch(path));
+  }
+
+  async #ask(request: (client: LcuHttpsConnector) => Promise<unknown>): Promise<unknown> {
+    return this.#lcuApiTransport ? request(this.#lcuApiTransport) : null;
+  }
+}

@@ -1,0 +1,47 @@
+import type {
+  LcuChampSelectSession,
+  LcuCurrentSummoner,
+  LcuFlowSession,
+  LcuRegionLocale,
+  LolApiPerksPageData,
+  SummonerWithIcon,
+} from '@corvantile/game-lol/client/payloads';
+import type { LcuCredentials } from '../credentials/lcu-credentials';
+import type { LcuSummoner } from '../payloads/region-and-summoner';
+
+/**
+ * The client's REST API. No operation fails: without a client, or after six tries (up to 95 s), it gives null or
+ * false. An `unknown` result is the client's answer unchecked: true for status 204, undefined for 404.
+ */
+export interface LcuApiService {
+  setConnectionInfo(credentials: LcuCredentials): void;
+  resetConnectionInfo(): void;
+  /** Whether credentials are set; the client is not asked. */
+  isConnected(): boolean;
+
+  getCurrentSummoner(): Promise<LcuCurrentSummoner | null>;
+  getSummonerWithIcon(): Promise<SummonerWithIcon | null>;
+  getSummoner(summonerId: number): Promise<LcuSummoner | null>;
+  getRegionLocale(): Promise<LcuRegionLocale | null>;
+  getGameFlowSession(): Promise<LcuFlowSession | null>;
+  getChampionSession(): Promise<LcuChampSelectSession | null>;
+  patchChampSelectSession(selection: { spell1Id?: number; spell2Id?: number }): Promise<unknown>;
+
+  getPerksCurrentPage(): Promise<LolApiPerksPageData | null>;
+  getPerksAllPages(): Promise<LolApiPerksPageData[] | null>;
+  getPerksInventory(): Promise<{ ownedPageCount: number } | null>;
+  /** Gives the page as the client stored it, with its new id. */
+  setPerksNewPages(page: LolApiPerksPageData): Promise<LolApiPerksPageData | null>;
+  changeCurrentPage(id: number): Promise<unknown>;
+  deletePerksPage(id: number): Promise<unknown>;
+
+  showLeagueClient(): Promise<boolean>;
+  acceptMatch(): Promise<boolean>;
+  declineMatch(): Promise<boolean>;
+
+  getGameSettings(): Promise<unknown>;
+  getGameVersion(): Promise<unknown>;
+  getMatchDetails(matchId: number | string): Promise<unknown>;
+  getMatchTimeline(matchId: number | string): Promise<unknown>;
+  getEndOfGameStats(): Promise<unknown>;
+}
