@@ -1,8 +1,8 @@
 import { createRequire } from 'node:module';
 import type * as Koffi from 'koffi';
 
-type Handle = number;
-type Bool = number;
+export type Handle = number;
+export type Bool = number;
 type Call<Args extends unknown[], Result> = Koffi.KoffiFunc<(...args: Args) => Result>;
 
 /** DATA_BLOB going in, and coming out with memory that Windows allocated. */
@@ -57,7 +57,7 @@ function openLibraries() {
   };
 }
 
-type Declare = ReturnType<typeof declareIn>;
+export type Declare = ReturnType<typeof declareIn>;
 
 export function declareIn(library: Koffi.LibraryHandle) {
   return <Args extends unknown[], Result>(prototype: string): Call<Args, Result> =>
@@ -83,6 +83,11 @@ function user32(declare: Declare) {
     SetWindowPos: declare<[Handle, Handle, number, number, number, number, number], Bool>(
       'int SetWindowPos(HANDLE, HANDLE, int, int, int, int, uint32_t)',
     ),
+    ShowWindowAsync: declare<[Handle, number], Bool>('int ShowWindowAsync(HANDLE, int)'),
+    IsIconic: declare<[Handle], Bool>('int IsIconic(HANDLE)'),
+    GetClientRect: declare<[Handle, Int32Array], Bool>('int GetClientRect(HANDLE, void *)'),
+    ClientToScreen: declare<[Handle, Int32Array], Bool>('int ClientToScreen(HANDLE, void *)'),
+    SetThreadDpiAwarenessContext: declare<[Handle], Handle>('HANDLE SetThreadDpiAwarenessContext(HANDLE)'),
     MonitorFromWindow: declare<[Handle, number], Handle>('HANDLE MonitorFromWindow(HANDLE, uint32_t)'),
     GetMonitorInfoW: declare<[Handle, Buffer], Bool>('int GetMonitorInfoW(HANDLE, void *)'),
     EnumDisplayDevicesW: declare<[string, number, Buffer, number], Bool>(

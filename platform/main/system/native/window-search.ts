@@ -25,18 +25,24 @@ export function findWindowByTitleExact(calls: WindowWalkCalls, title: string): W
 }
 
 export function findWindowByPid(calls: WindowWalkCalls, pid: number): WindowHandle {
-  return firstWindow(
-    calls,
-    (window) => getWindowThreadProcessId(calls, window) === pid && calls.IsWindowVisible(window) !== 0,
-  );
+  return firstWindow(calls, (window) => isVisibleWindowOf(calls, window, pid));
+}
+
+export function isVisibleWindowOf(calls: WindowWalkCalls, window: WindowHandle, pid: number): boolean {
+  return getWindowThreadProcessId(calls, window) === pid && calls.IsWindowVisible(window) !== 0;
+}
+
+/** From front to back. */
+export function* topLevelWindows(calls: WindowWalkCalls): Generator<WindowHandle> {
+  let window = calls.GetTopWindow(calls.GetDesktopWindow());
+  for (let examined = 0; window !== 0 && examined < MAX_WINDOWS_EXAMINED; examined++) {
+    yield window;
+    window = calls.GetWindow(window, GW_HWNDNEXT);
+  }
 }
 
 function firstWindow(calls: WindowWalkCalls, matches: (window: WindowHandle) => boolean): WindowHandle {
-  let window = calls.GetTopWindow(calls.GetDesktopWindow());
-  for (let examined = 0; window !== 0 && examined < MAX_WINDOWS_EXAMINED; examined++) {
-    if (matches(window)) return window;
-    window = calls.GetWindow(window, GW_HWNDNEXT);
-  }
+  for (const window of topLevelWindows(calls)) if (matches(window)) return window;
   return 0;
 }
 

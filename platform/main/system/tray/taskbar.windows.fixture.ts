@@ -1,7 +1,8 @@
 // Takes the place of Wine's taskbar, and prints each request that it gets as a line of JSON.
 import { writeSync } from 'node:fs';
+import type { WindowProcedure } from '../native/own-windows';
 import { loadKoffi, win32 } from '../native/win32';
-import { trayCalls, type WindowProcedure } from './tray-calls';
+import { trayCalls } from './tray-calls';
 
 export interface TaskbarRequest {
   command: string;

@@ -1,5 +1,13 @@
 import type { Point } from '@corvantile/framework/geometry';
 import { SYNCHRONIZE } from '../native/native-constants';
+import {
+  createOwnWindow,
+  lowWord,
+  MSG_SIZE,
+  pointOf,
+  usePhysicalPixels,
+  WS_EX_TOOLWINDOW,
+} from '../native/own-windows';
 import { win32 } from '../native/win32';
 import { type IconOptions, NotifyIcon } from './notify-icon';
 import { showPopupMenu } from './popup-menu';
@@ -8,14 +16,9 @@ import { type MenuEntry, type TrayNotice, WM_CLOSE } from './tray-protocol';
 
 const [WM_CONTEXTMENU, WM_TIMER, NIN_SELECT, NIN_KEYSELECT] = [0x007b, 0x0113, 0x0400, 0x0401];
 const ICON_MESSAGE = 0x8001;
-const DPI_AWARENESS_PER_MONITOR_V2 = -4;
-const WS_EX_TOOLWINDOW = 0x80;
-const WS_POPUP = 0x80000000;
-const GWLP_WNDPROC = -4;
 const MSGFLT_ALLOW = 1;
 const [INFINITE, ASFW_ANY] = [0xffffffff, 0xffffffff];
 const [WAIT_OBJECT_0, QS_ALLINPUT, MWMO_INPUTAVAILABLE, PM_REMOVE] = [0, 0x04ff, 0x0004, 1];
-const MSG_SIZE = 48;
 
 /** At log-in the taskbar can be too busy to take an icon, and it gives no sign when that is over. */
 const RETRY_TIMER = { id: 1, ms: 2000 };
@@ -45,11 +48,9 @@ export class TrayWindow {
     this.#appProcess = win32().OpenProcess(SYNCHRONIZE, 0, app.pid);
     if (this.#appProcess === 0) throw new Error('OpenProcess failed');
 
-    calls.SetProcessDpiAwarenessContext(DPI_AWARENESS_PER_MONITOR_V2);
-    this.#window = calls.CreateWindowExW(WS_EX_TOOLWINDOW, 'STATIC', '', WS_POPUP, 0, 0, 0, 0, 0, 0, 0, 0);
-    if (this.#window === 0) throw new Error('CreateWindowExW failed');
+    usePhysicalPixels();
+    this.#window = createOwnWindow(WS_EX_TOOLWINDOW, calls.toCallback(this.#onMessage));
     this.#icon = new NotifyIcon(this.#window, ICON_MESSAGE, options);
-    calls.SetWindowLongPtrW(this.#window, GWLP_WNDPROC, calls.toCallback(this.#onMessage));
     // An app that runs as administrator would not hear the taskbar, which does not.
     for (const message of [this.#taskbarCreated, ICON_MESSAGE]) {
       calls.ChangeWindowMessageFilterEx(this.#window, message, MSGFLT_ALLOW, null);
@@ -127,13 +128,4 @@ export class TrayWindow {
     this.#isClosed = true;
     this.#calls.EndMenu();
   }
-}
-
-/** Signed, since a screen can lie left of the first or above it. */
-function lowWord(parameter: number | bigint): number {
-  return Number(BigInt.asIntN(16, BigInt(parameter)));
-}
-
-function pointOf(parameter: number | bigint): Point {
-  return { x: lowWord(parameter), y: lowWord(BigInt(parameter) >> 16n) };
 }

@@ -1,0 +1,87 @@
+import type { Size } from '@corvantile/framework/geometry';
+import { type Handle, loadKoffi } from '../../../system/native/win32';
+import { FrameDecoder, type Png } from '../../png';
+import { presenterCalls } from './presenter-calls';
+
+const BITMAPINFOHEADER_SIZE = 40;
+const UPDATELAYEREDWINDOWINFO_SIZE = 80;
+const ULW_ALPHA = 2;
+/** BLENDFUNCTION: over what lies below, at full strength, by each pixel's own alpha. */
+const BLEND = Uint8Array.of(0, 0, 255, 1);
+
+/** The bitmap behind one layered window, for frames of one size. The window takes that size. */
+export class Canvas {
+  readonly #calls = presenterCalls();
+  readonly #window: Handle;
+  readonly #size: Size;
+  readonly #bitmap: Handle;
+  readonly #context: Handle;
+  readonly #pixels: Uint32Array;
+  readonly #decoder = new FrameDecoder();
+  /** Windows refuses while the desktop is locked or changing its mode, and has missed that frame's changes. */
+  #isBehind = false;
+
+  constructor(window: Handle, { width, height }: Size) {
+    const header = Buffer.alloc(BITMAPINFOHEADER_SIZE);
+    header.writeUInt32LE(BITMAPINFOHEADER_SIZE, 0);
+    header.writeInt32LE(width, 4);
+    // Negative: the first row is the top one.
+    header.writeInt32LE(-height, 8);
+    header.writeUInt16LE(1, 12);
+    header.writeUInt16LE(32, 14);
+    const pixels: [unknown] = [null];
+    this.#bitmap = this.#calls.CreateDIBSection(0, header, 0, pixels, 0, 0);
+    if (this.#bitmap === 0) throw new Error('CreateDIBSection failed');
+    this.#context = this.#calls.CreateCompatibleDC(0);
+    this.#calls.SelectObject(this.#context, this.#bitmap);
+    this.#pixels = new Uint32Array(loadKoffi().view(pixels[0], width * height * 4));
+    this.#window = window;
+    this.#size = { width, height };
+  }
+
+  fits({ width, height }: Size): boolean {
+    return width === this.#size.width && height === this.#size.height;
+  }
+
+  draw(frame: Png): void {
+    const changed = this.#decoder.decode(frame, (y, row, from, to) =>
+      premultiply(row, frame.channels, this.#pixels.subarray(y * frame.width), from, to),
+    );
+    const dirty = this.#isBehind ? { x: 0, y: 0, ...this.#size } : changed;
+    if (!dirty) return;
+    this.#isBehind = !this.#calls.UpdateLayeredWindowIndirect(this.#window, {
+      cbSize: UPDATELAYEREDWINDOWINFO_SIZE,
+      hdcDst: 0,
+      pptDst: null,
+      psize: Int32Array.of(this.#size.width, this.#size.height),
+      hdcSrc: this.#context,
+      pptSrc: Int32Array.of(0, 0),
+      crKey: 0,
+      pblend: BLEND,
+      dwFlags: ULW_ALPHA,
+      prcDirty: Int32Array.of(dirty.x, dirty.y, dirty.x + dirty.width, dirty.y + dirty.height),
+    });
+  }
+
+  /** The pixels are the bitmap's own memory: nothing may be drawn after this. */
+  free(): void {
+    this.#calls.DeleteDC(this.#context);
+    this.#calls.DeleteObject(this.#bitmap);
+  }
+}
+
+/** A layered window wants blue, green and red already multiplied by alpha. */
+function premultiply(row: Buffer, channels: number, output: Uint32Array, from: number, to: number): void {
+  for (let x = from, at = from * channels; x < to; x++, at += channels) {
+    const alpha = channels === 4 ? row[at + 3]! : 255;
+    const red = scaled(row[at]!, alpha);
+    output[x] =
+      (alpha << 24) | (red << 16) | (scaled(row[at + 1]!, alpha) << 8) | scaled(row[at + 2]!, alpha);
+  }
+}
+
+/** `colour * alpha / 255`, rounded, without a division. */
+function scaled(colour: number, alpha: number): number {
+  const product = colour * alpha + 128;
+  return (product + (product >> 8)) >> 8;
+}
