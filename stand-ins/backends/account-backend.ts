@@ -5,7 +5,7 @@ import { type GraphqlBackends, requireSignIn } from './graphql-backends';
 /** Gives the account, which changes with the mutations that it is sent. */
 export function serveAccount(backends: GraphqlBackends, tokens: Tokens) {
   const account = { ...PLAYER, settings: [] as { key: string; value?: string }[] };
-  backends.resolve({
+  backends.resolve('account', {
     account(_, caller) {
       requireSignIn(caller);
       return account;

@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import { globSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { buildSchema, graphql } from 'graphql';
-import { jsonBody, type Site, type SiteRequest } from '../kit/site';
+import { buildSchema, graphql, type GraphQLSchema } from 'graphql';
+import { answerWithFault, type Fault, type Site, type SiteRequest } from '../kit/site';
 import type { StandInContext } from '../kit/stand-in-context';
 import type { Tokens } from '../sign-in/tokens';
+import { readOperation } from './read-operation';
 
 export interface Caller {
   isSignedIn: boolean;
@@ -13,39 +14,48 @@ export interface Caller {
 /** By root field. Query and mutation share the table, and a nested field may be a function too. */
 export type Resolvers = Record<string, (args: never, caller: Caller) => unknown>;
 
-interface Operation {
-  query: string;
-  variables?: Record<string, unknown>;
-}
-
-export const BACKEND_PATHS = {
-  ACCOUNT_GQL_HTTP_URL: '/account',
-  NOTIFICATION_GQL_HTTP_URL: '/notifications',
-  LOL_GQL_STATIC_HTTP_URL: '/lol/static',
-  LOL_GQL_DYNAMIC_HTTP_URL: '/lol/dynamic',
-  HIGHLIGHTS_GQL_HTTP_URL: '/lol/highlights',
-  TFT_GQL_STATIC_HTTP_URL: '/tft/static',
-  TFT_GQL_DYNAMIC_HTTP_URL: '/tft/dynamic',
+/** By the name of its file in `schema/`. */
+const BACKENDS = {
+  account: { envKey: 'ACCOUNT_GQL_HTTP_URL', path: '/account' },
+  notifications: { envKey: 'NOTIFICATION_GQL_HTTP_URL', path: '/notifications' },
+  'lol-static': { envKey: 'LOL_GQL_STATIC_HTTP_URL', path: '/lol/static' },
+  'lol-dynamic': { envKey: 'LOL_GQL_DYNAMIC_HTTP_URL', path: '/lol/dynamic' },
+  'lol-highlights': { envKey: 'HIGHLIGHTS_GQL_HTTP_URL', path: '/lol/highlights' },
+  'tft-static': { envKey: 'TFT_GQL_STATIC_HTTP_URL', path: '/tft/static' },
+  'tft-dynamic': { envKey: 'TFT_GQL_DYNAMIC_HTTP_URL', path: '/tft/dynamic' },
 };
+export type Backend = keyof typeof BACKENDS;
 
 const OPEN_TO_PAGES = {
   'access-control-allow-origin': '*',
   'access-control-allow-headers': 'authorization, content-type',
 };
 
-const SCHEMA = buildSchema(
-  globSync(['../../schema/*.graphql', '*.graphql'], { cwd: import.meta.dirname })
-    .map((file) => readFileSync(join(import.meta.dirname, file), 'utf8'))
-    .join('\n'),
-);
+const schemas = new Map<Backend, GraphQLSchema>();
+
+/** The project's schema, with the few fields that only the stand-in web app asks for. */
+function schemaOf(backend: Backend): GraphQLSchema {
+  const known = schemas.get(backend);
+  if (known) return known;
+  const text = ['../../schema', 'web-app-fields']
+    .map((folder) => join(import.meta.dirname, folder, `${backend}.graphql`))
+    .filter((file) => existsSync(file))
+    .map((file) => readFileSync(file, 'utf8'));
+  const schema = buildSchema(text.join('\n'));
+  schemas.set(backend, schema);
+  return schema;
+}
+
+const operationNameOf = ({ headers }: SiteRequest) => String(headers['x-corv-proxy-gql-ops-name']);
 
 export function requireSignIn({ isSignedIn }: Caller): void {
   if (!isSignedIn) throw new Error('FORBIDDEN');
 }
 
-/** Every GraphQL endpoint of the deployment. Each executes what it is sent against the project's schema. */
+/** Every GraphQL endpoint of the deployment. Each executes what it is sent against its own schema. */
 export class GraphqlBackends {
-  readonly #root: Resolvers = {};
+  readonly #roots = new Map<Backend, Resolvers>();
+  readonly #faults = new Map<string, Fault>();
 
   private constructor(
     readonly site: Site,
@@ -54,31 +64,53 @@ export class GraphqlBackends {
 
   static async start(context: StandInContext, tokens: Tokens): Promise<GraphqlBackends> {
     const backends = new GraphqlBackends(await context.openSite(), tokens);
-    for (const [key, path] of Object.entries(BACKEND_PATHS)) {
-      context.env[key] = backends.site.route(path, (request) => backends.#execute(request));
+    for (const backend of Object.keys(BACKENDS) as Backend[]) {
+      const { envKey, path } = BACKENDS[backend];
+      context.env[envKey] = backends.site.route(path, (request, raw) =>
+        answerWithFault(backends.#faults.get(operationNameOf(request)), raw, () =>
+          backends.#execute(backend, request),
+        ),
+      );
     }
     return backends;
   }
 
-  resolve(resolvers: Resolvers): void {
-    Object.assign(this.#root, resolvers);
+  /** Adds root fields, or replaces those of the same name. */
+  resolve(backend: Backend, resolvers: Resolvers): void {
+    this.#roots.set(backend, { ...this.#roots.get(backend), ...resolvers });
   }
 
-  /** The requests that the app made for an operation. */
+  /** For one operation, until `behave` is called. `site.misbehave` hits a whole backend. */
+  misbehave(operationName: string, fault: Fault): void {
+    this.#faults.set(operationName, fault);
+  }
+
+  /** For one operation, or for all. */
+  behave(operationName?: string): void {
+    if (operationName) this.#faults.delete(operationName);
+    else this.#faults.clear();
+  }
+
+  /** Holds back the answers to an operation, and gives the function that lets them go. */
+  hold(operationName: string): () => void {
+    const { promise, resolve } = Promise.withResolvers<void>();
+    this.misbehave(operationName, { lateUntil: promise });
+    return resolve;
+  }
+
+  /** The requests that the app made for an operation, held and failed ones included. */
   requests(operationName: string): SiteRequest[] {
-    return this.site
-      .requests()
-      .filter(({ headers }) => headers['x-corv-proxy-gql-ops-name'] === operationName);
+    return this.site.requests().filter((request) => operationNameOf(request) === operationName);
   }
 
-  async #execute(request: SiteRequest): Promise<Response> {
+  async #execute(backend: Backend, request: SiteRequest): Promise<Response> {
     if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: OPEN_TO_PAGES });
-    const { query, variables } = jsonBody<Operation>(request);
+    const { query, variables } = await readOperation(request);
     const result = await graphql({
-      schema: SCHEMA,
+      schema: schemaOf(backend),
       source: query,
       variableValues: variables,
-      rootValue: this.#root,
+      rootValue: this.#roots.get(backend),
       contextValue: {
         isSignedIn: this.tokens.isValid('access', request.headers.authorization),
       } satisfies Caller,

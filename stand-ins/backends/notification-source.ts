@@ -19,7 +19,7 @@ export class NotificationSource {
     backends: GraphqlBackends,
     private readonly documents: DocumentStore,
   ) {
-    backends.resolve({
+    backends.resolve('notifications', {
       notifications: (_, caller) => {
         requireSignIn(caller);
         return this.#fields();

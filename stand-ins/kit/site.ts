@@ -89,17 +89,27 @@ export class Site implements AsyncDisposable {
     raw.writeHead(response.status, [...response.headers].flat()).end(body);
   }
 
-  async #answer(request: SiteRequest, raw: ServerResponse): Promise<Response | void> {
-    const fault = firstFitting(this.#faults, request);
-    if (fault === 'stall') return;
-    if (fault === 'hang-up') return void raw.destroy();
-    if (fault === 'refuse') return new Response('Service unavailable', { status: 503 });
-    if (fault === 'garbage') return new Response('<html>{"not json');
-    if (fault && 'status' in fault) return new Response(null, fault);
-    await lateness(fault);
-    const route = firstFitting(this.#routes, request);
-    return route ? route(request, raw) : new Response('Not found', { status: 404 });
+  #answer(request: SiteRequest, raw: ServerResponse): Promise<Response | void> {
+    return answerWithFault(firstFitting(this.#faults, request), raw, () => {
+      const route = firstFitting(this.#routes, request);
+      return route ? route(request, raw) : new Response('Not found', { status: 404 });
+    });
   }
+}
+
+/** What a server with this fault makes of the answer that it would otherwise give. */
+export async function answerWithFault(
+  fault: Fault | undefined,
+  raw: ServerResponse,
+  answer: () => ReturnType<Route>,
+): Promise<Response | void> {
+  if (fault === 'stall') return;
+  if (fault === 'hang-up') return void raw.destroy();
+  if (fault === 'refuse') return new Response('Service unavailable', { status: 503 });
+  if (fault === 'garbage') return new Response('<html>{"not json');
+  if (fault && 'status' in fault) return new Response(null, fault);
+  await lateness(fault);
+  return answer();
 }
 
 /** Settles when a server with this fault may answer. */

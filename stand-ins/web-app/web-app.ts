@@ -29,7 +29,11 @@ export async function startWebApp(context: StandInContext, builtPages: string) {
     return Response.json({ result: await context.desk.call(command, ...args) });
   });
   site.route('/addresses.json', () =>
-    Response.json({ accountBackend: context.env.ACCOUNT_GQL_HTTP_URL, signInSite: context.env.AUTH_WEB_URL }),
+    Response.json({
+      account: context.env.ACCOUNT_GQL_HTTP_URL,
+      notifications: context.env.NOTIFICATION_GQL_HTTP_URL,
+      signInSite: context.env.AUTH_WEB_URL,
+    }),
   );
   site.route('*', ({ url }) => page(pageNameOf(url.pathname)));
   return { site };

@@ -1,32 +1,77 @@
 import { globSync, readFileSync } from 'node:fs';
-import { basename } from 'node:path';
+import { basename, dirname, join } from 'node:path';
 import { codegen } from '@graphql-codegen/core';
 import * as operationsPlugin from '@graphql-codegen/typescript-operations';
-import { type DocumentNode, parse, print, separateOperations } from 'graphql';
+import { type DocumentNode, Kind, parse } from 'graphql';
 import { fromRoot, PROJECT_ROOT } from '../project';
+import { documentConstants } from './document-constants';
 
-const filesOf = (pattern: string) =>
-  globSync(pattern, { cwd: PROJECT_ROOT })
-    .toSorted()
-    .map((file) => fromRoot(file));
+const SCALARS = {
+  DateTime: 'string',
+  RIOTJson: 'string',
+  CompressedRIOTJson: 'string',
+  Upload: 'Record<string, never>',
+  JSON: 'object',
+};
 
-const parseFiles = (...files: string[]) => parse(files.map((file) => readFileSync(file, 'utf8')).join('\n'));
-
-/** For every file of operations, checked against the schema: path and text of the module beside it. */
+/**
+ * Path and text of the modules for every folder of operations, checked against its backend's schema:
+ * `operations.generated.ts`, and `enums.generated.ts` where the schema has any.
+ */
 export async function graphqlModules(): Promise<Map<string, string>> {
-  const schema = parseFiles(...filesOf('schema/*.graphql'));
+  const files = globSync('{libs,games}/*/src/**/api/*/*.graphql', { cwd: PROJECT_ROOT }).toSorted();
   const modules = new Map<string, string>();
-  for (const file of filesOf('{libs,games}/*/src/**/*.graphql')) {
-    const document = parseFiles(file);
-    const parts = [
-      `// Made from ${basename(file)} by \`npm run graphql\`. Edit that file, not this one.`,
-      `import type { GqlDocument } from '@corvantile/corv-shared/desktop/api/gql-document';`,
-      await typesOf(schema, document),
-      ...textsOf(document),
-    ];
-    modules.set(file.replace(/\.graphql$/, '.generated.ts'), `${parts.join('\n\n')}\n`);
+  for (const [folder, sources] of Map.groupBy(files, (file) => dirname(file))) {
+    const schemaFile = `schema/${backendOf(folder)}.graphql`;
+    const schema = parseFiles([schemaFile]);
+    const document = parseFiles(sources);
+    const enums = enumTables(schema);
+    if (enums.length > 0) {
+      modules.set(
+        fromRoot(join(folder, 'enums.generated.ts')),
+        moduleText(
+          `// Made from ${schemaFile} by \`npm run graphql\`. Edit that file, not this one.`,
+          `import type { EnumValue } from '@corvantile/corv-shared/common/utils/enums';`,
+          ...enums,
+        ),
+      );
+    }
+    modules.set(
+      fromRoot(join(folder, 'operations.generated.ts')),
+      moduleText(
+        '// Made from the .graphql files of this folder by `npm run graphql`. Edit those, not this one.',
+        `import type { GqlDocument } from '@corvantile/corv-shared/desktop/api/gql-document';`,
+        await typesOf(schema, document),
+        ...documentConstants(document),
+      ),
+    );
   }
   return modules;
+}
+
+/** `games/lol/src/api/static` speaks to `lol-static`; in `libs` the folder's name is the backend's. */
+function backendOf(folder: string): string {
+  const game = /^games[\\/](\w+)/.exec(folder)?.[1];
+  return game ? `${game}-${basename(folder)}` : basename(folder);
+}
+
+function parseFiles(files: string[]): DocumentNode {
+  return parse(files.map((file) => readFileSync(fromRoot(file), 'utf8')).join('\n'));
+}
+
+const moduleText = (...parts: string[]) => `${parts.join('\n\n')}\n`;
+
+function enumTables(schema: DocumentNode): string[] {
+  return schema.definitions
+    .filter((definition) => definition.kind === Kind.ENUM_TYPE_DEFINITION)
+    .map(({ name: { value: name }, values = [] }) =>
+      [
+        `export const ${name} = {`,
+        ...values.map(({ name: { value } }) => `  ${value}: '${value}',`),
+        '} as const;',
+        `export type ${name} = EnumValue<typeof ${name}>;`,
+      ].join('\n'),
+    );
 }
 
 async function typesOf(schema: DocumentNode, document: DocumentNode): Promise<string> {
@@ -34,16 +79,14 @@ async function typesOf(schema: DocumentNode, document: DocumentNode): Promise<st
     filename: 'operations.ts',
     schema,
     documents: [{ document }],
-    config: { omitOperationSuffix: true, namingConvention: 'keep', scalars: { DateTime: 'string' } },
+    config: {
+      omitOperationSuffix: true,
+      namingConvention: 'keep',
+      scalars: SCALARS,
+      inlineFragmentTypes: 'combine',
+    },
     plugins: [{ operations: {} }],
     pluginMap: { operations: operationsPlugin },
   });
   return types.trim();
-}
-
-function textsOf(document: DocumentNode): string[] {
-  return Object.entries(separateOperations(document)).map(
-    ([name, operation]) =>
-      `export const ${name}: GqlDocument<${name}, ${name}Variables> = ${JSON.stringify(print(operation))};`,
-  );
 }

@@ -1,13 +1,18 @@
 interface Addresses {
-  accountBackend: string;
+  account: string;
+  notifications: string;
   signInSite: string;
 }
 
 export const addresses = fetch('/addresses.json').then((answer) => answer.json() as Promise<Addresses>);
 
 /** The web app talks to the backends itself, with the token that the desktop gave it. */
-export async function askBackend<Data>(query: string, token?: string): Promise<Data> {
-  const answer = await fetch((await addresses).accountBackend, {
+export async function askBackend<Data>(
+  backend: 'account' | 'notifications',
+  query: string,
+  token?: string,
+): Promise<Data> {
+  const answer = await fetch((await addresses)[backend], {
     method: 'POST',
     headers: { 'content-type': 'application/json', ...(token ? { authorization: token } : {}) },
     body: JSON.stringify({ query }),

@@ -6,7 +6,7 @@ import {
   AccountSrepTokenQuery,
   UpdateAccountInfoMutation,
   type UpdateAccountInfoMutationVariables,
-} from '@corvantile/corv-shared/desktop/api/account.generated';
+} from '@corvantile/corv-shared/desktop/api/account/operations.generated';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';

@@ -4,7 +4,7 @@ import type {
   AccountSrepTokenQuery,
   UpdateAccountInfoMutation,
   UpdateAccountInfoMutationVariables,
-} from '@corvantile/corv-shared/desktop/api/account.generated';
+} from '@corvantile/corv-shared/desktop/api/account/operations.generated';
 
 /** Keeps the account record, which the web app loads and hands over. */
 export interface AccountService {

@@ -1,7 +1,7 @@
 import {
   MarkSeenMutation,
   StartListeningMutation,
-} from '@corvantile/corv-shared/desktop/api/notifications.generated';
+} from '@corvantile/corv-shared/desktop/api/notifications/operations.generated';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type {
   NotificationItem,

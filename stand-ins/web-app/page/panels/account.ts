@@ -9,7 +9,11 @@ const ACCOUNT_QUERY = 'query WebAppAccount { account { uid login email settings 
 
 /** As the real web app does: loads the account with the desktop's token, and hands it to the desktop. */
 async function loadAccount(token: string): Promise<AccountData> {
-  const { account } = await askBackend<{ account: AccountData & { uid: string } }>(ACCOUNT_QUERY, token);
+  const { account } = await askBackend<{ account: AccountData & { uid: string } }>(
+    'account',
+    ACCOUNT_QUERY,
+    token,
+  );
   await bridge.setAccountSettings(account);
   if ((await globals.__MIXPANEL__.getDistinctId()) !== account.uid)
     await globals.__MIXPANEL__.identify(account.uid);

@@ -20,10 +20,10 @@ export const panel: Panel = {
 
     let sent = 0;
     card.button('send-notification', 'Complete a mission', () =>
-      askBackend(`mutation { sendNotification(title: "Mission ${++sent} completed") }`),
+      askBackend('notifications', `mutation { sendNotification(title: "Mission ${++sent} completed") }`),
     );
     card.button('send-signal', 'Earn experience', () =>
-      askBackend(`mutation { sendSignal(xp: ${++sent * 50}) }`),
+      askBackend('notifications', `mutation { sendSignal(xp: ${++sent * 50}) }`),
     );
     card.body.append(element('p', {}, 'They arrive while you are signed in.'));
   },

@@ -1,4 +1,4 @@
-import type { NotificationsQuery, SignalsQuery } from '../api/notifications.generated';
+import type { NotificationsQuery, SignalsQuery } from '../api/notifications/operations.generated';
 
 type ItemOf<List extends { items: unknown[] | null } | null> = NonNullable<
   NonNullable<List>['items']
