@@ -16,6 +16,7 @@ import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platf
 import type { NativeCalls } from '@corvantile/platform/system/native/native-calls.types';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
+import { toLaunchReport } from '../game-manager-service/launch-report';
 import type { GameEventService } from './game-event-service.types';
 
 const logger = getLogger(LoggingCategory.GameEventService);
@@ -111,7 +112,7 @@ export class GameEventServiceImpl implements GameEventService, Disposable {
   #onLaunch(classId: number, name: string, { pid, fullPath: path, commandLine }: DetectedGame): void {
     this.#activeGameIds.add(classId);
     this.#activeGameId = classId;
-    this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, { classId, name, pid, path, commandLine });
+    this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, toLaunchReport({ classId, name, pid, path, commandLine }));
   }
 
   #onExit(classId: number, name: string, pid: number): void {

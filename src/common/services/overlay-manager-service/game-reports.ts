@@ -5,11 +5,12 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { GameRecord, OverlayPackage } from '@corvantile/platform/overlay/overlay-package.types';
 import { getGameWindowInfoElectron } from '../../utils/window';
+import { toLaunchReport } from '../game-manager-service/launch-report';
 
 function toGameLaunchedEvent({ classId, name, processInfo }: GameRecord): GameLaunchedEvent {
   if (!processInfo) return { classId, name };
   const { pid, fullPath: path, commandLine } = processInfo;
-  return { classId, name, pid, path, commandLine };
+  return toLaunchReport({ classId, name, pid, path, commandLine });
 }
 
 /** A command line can hold the game client's password. */

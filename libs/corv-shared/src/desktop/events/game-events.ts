@@ -7,6 +7,7 @@ export interface GameLaunchedEvent {
   pid?: number;
   /** Of the executable. Like the command line, absent from the exit that the game events provider reports. */
   path?: string;
+  /** With `***` in place of its tokens. */
   commandLine?: string;
 }
 

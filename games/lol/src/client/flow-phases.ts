@@ -1,0 +1,35 @@
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import type { LcuFlowSessionPhase as Phase } from '../types/game-flow';
+
+/** The phases that may follow each phase; after `None`, any may. */
+export const flowPhaseTransitionMap: Readonly<Record<Phase, readonly Phase[] | null>> = {
+  None: null,
+  Lobby: ['Matchmaking', 'ChampSelect', 'None'],
+  Matchmaking: ['Lobby', 'None', 'ReadyCheck'],
+  ReadyCheck: ['Matchmaking', 'Lobby', 'None', 'ChampSelect', 'GameStart', 'InProgress'],
+  ChampSelect: ['Matchmaking', 'GameStart', 'InProgress', 'None', 'Lobby'],
+  GameStart: ['InProgress', 'TerminatedInError', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'],
+  InProgress: ['TerminatedInError', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'],
+  TerminatedInError: ['Reconnect'],
+  WaitingForStats: ['PreEndOfGame', 'EndOfGame', 'None'],
+  PreEndOfGame: ['WaitingForStats', 'EndOfGame', 'Lobby', 'None'],
+  EndOfGame: ['None', 'Lobby'],
+  Reconnect: ['InProgress', 'WaitingForStats'],
+};
+
+/** The client repeats phases and reports some out of turn; only a move that the map lists counts. */
+export function isPhaseChanged(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
+  if (!prevPhase) return Boolean(nextPhase);
+  if (prevPhase === nextPhase) return false;
+  const allowed = flowPhaseTransitionMap[prevPhase];
+  return allowed === null || Boolean(nextPhase && allowed?.includes(nextPhase));
+}
+
+/** Unlike `isPhaseChanged`, whatever phase came before. */
+export function hasEnteredFlowPhase(
+  newValue: Nullable<Phase>,
+  prevValue: Nullable<Phase>,
+  valueToCheck: Phase,
+): boolean {
+  return newValue === valueToCheck && prevValue !== valueToCheck;
+}

@@ -1,0 +1,78 @@
+import { isRecord, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { TeamMatePosition } from './champ-select';
+import type { LcuPerks } from './lcu-state';
+
+/** What the client state reads of a player in the running game. */
+export interface LiveTeamsPlayer {
+  riotId: string;
+  /** "ORDER" or "CHAOS". */
+  team: string;
+  isBot: boolean;
+  position?: Nullable<string>;
+  rawChampionName: string;
+  /** In Arena, these two can be null or hold only an error text. */
+  summonerSpells?: unknown;
+  runes?: unknown;
+}
+
+/** What the client state reads of the running game's data. */
+export interface LiveTeamsData {
+  gameData?: Nullable<{ gameTime: number }>;
+  allPlayers?: Nullable<readonly LiveTeamsPlayer[]>;
+  activePlayer?: Nullable<{ riotId?: Nullable<string> }>;
+}
+
+export interface LiveSummonerInfo {
+  isBot: boolean;
+  team: string;
+  riotId: string;
+  championSlug: string;
+  position?: TeamMatePosition;
+  spells: string[];
+  perks: LcuPerks;
+}
+
+/** Teleport upgrades itself during a game, and then goes by another name. */
+const SPELL_ALIASES = new Map([['S12_SummonerTeleportUpgrade', 'SummonerTeleport']]);
+
+/** The game writes "game_character_displayname_Ahri" for most champions and "Character_Aatrox_Name" for some. */
+export function normalizeChampionName(rawChampionName: string): string {
+  const name = rawChampionName.toLowerCase();
+  if (name.startsWith('character')) return name.split('_')[1] ?? 'unknown';
+  return name.replace('game_character_displayname_', '');
+}
+
+export function mapLiveDataPlayersToSummonerInfo(allPlayers: readonly LiveTeamsPlayer[]): LiveSummonerInfo[] {
+  return allPlayers.map(({ isBot, team, riotId, rawChampionName, position, summonerSpells, runes }) => ({
+    isBot,
+    team,
+    riotId,
+    championSlug: normalizeChampionName(rawChampionName),
+    position: isStrEnumValue(TeamMatePosition, position) ? position : undefined,
+    spells: mapSpells(summonerSpells),
+    perks: mapPerks(runes),
+  }));
+}
+
+function mapSpells(summonerSpells: unknown): string[] {
+  return recordsIn(summonerSpells).flatMap(({ rawDisplayName }) => {
+    if (!rawDisplayName || typeof rawDisplayName !== 'string') return [];
+    const slug = rawDisplayName.replaceAll(/GeneratedTip_SummonerSpell_(.+)_DisplayName/g, '$1');
+    return SPELL_ALIASES.get(slug) ?? slug;
+  });
+}
+
+function mapPerks(runes: unknown): LcuPerks {
+  const idOf = (rune: unknown) => (isRecord(rune) && typeof rune.id === 'number' ? rune.id : undefined);
+  const { primaryRuneTree, secondaryRuneTree } = isRecord(runes) ? runes : {};
+  return {
+    perkIds: recordsIn(runes).flatMap((rune) => idOf(rune) ?? []),
+    perkStyle: idOf(primaryRuneTree) ?? 0,
+    perkSubStyle: idOf(secondaryRuneTree) ?? 0,
+  };
+}
+
+function recordsIn(value: unknown): Record<string, unknown>[] {
+  return isRecord(value) ? Object.values(value).filter(isRecord) : [];
+}

@@ -1,0 +1,108 @@
+import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import type { Logger } from '@corvantile/framework/log-levels';
+import { isLolQueueSupported, isTftQueueSupported, QueueGameMode, QueueId } from './queue-ids';
+
+type QueueInfo = Nullable<{ id: number; gameMode?: string }>;
+
+export const PracticeGameQueueIds: readonly number[] = [
+  QueueId.PRACTICE_GAME,
+  QueueId.LOL_NORMAL_BLIND_PRACTICE,
+  QueueId.LOL_NORMAL_DRAFT_PRACTICE,
+  QueueId.LOL_ARAM_BLIND_PRACTICE,
+];
+
+export const HighlightDescriptiveTextSupportedQueueTypes: readonly GameQueueType[] = [
+  GameQueueType.CLASH,
+  GameQueueType.SWIFTPLAY,
+  GameQueueType.QUICK_PLAY,
+  GameQueueType.BRAWL,
+  GameQueueType.NORMAL_BLIND,
+  GameQueueType.RANKED_FLEX,
+  GameQueueType.NORMAL_DRAFT,
+  GameQueueType.RANKED_SOLO,
+  GameQueueType.CO_OP_VS_BOT,
+  GameQueueType.OTHER,
+];
+
+const IDS_OF_TYPE: readonly (readonly [GameQueueType, ...QueueId[]])[] = [
+  [GameQueueType.RANKED_FLEX, QueueId.LOL_RANKED_FLEX_SR],
+  [GameQueueType.RANKED_SOLO, QueueId.LOL_RANKED_SOLO_5x5],
+  [GameQueueType.NIGHTMARE_BOT, QueueId.LOL_DOOM_BOTS, QueueId.LOL_DOOM_BOTS_VEIGAR_CURSE],
+  [GameQueueType.ARAM_MAYHEM, QueueId.LOL_ARAM_MAYHEM],
+  [GameQueueType.NORMAL_DRAFT, QueueId.LOL_NORMAL_DRAFT, QueueId.LOL_NORMAL_DRAFT_PRACTICE, QueueId.LOL_CUSTOM_DRAFT],
+  [GameQueueType.NORMAL_DRAFT, QueueId.LOL_URF, QueueId.LOL_SWARM],
+  [GameQueueType.NORMAL_BLIND, QueueId.LOL_NORMAL_BLIND, QueueId.LOL_NORMAL_BLIND_PRACTICE],
+  [GameQueueType.ARAM, QueueId.LOL_ARAM_UNRANKED_5x5, QueueId.LOL_ARAM_BLIND_PRACTICE],
+  [GameQueueType.QUICK_PLAY, QueueId.LOL_QUICK_PLAY],
+  [GameQueueType.SWIFTPLAY, QueueId.LOL_SWIFTPLAY],
+  [GameQueueType.BRAWL, QueueId.LOL_BRAWL],
+  [GameQueueType.CLASH, QueueId.LOL_CLASH],
+  [GameQueueType.CO_OP_VS_BOT, QueueId.LOL_PRACTICE_VS_BOTS_INTRO, QueueId.LOL_PRACTICE_VS_BOTS_BEGINNER, QueueId.LOL_PRACTICE_VS_BOTS_INTERMEDIATE],
+  [GameQueueType.ARENA, QueueId.LOL_ARENA, QueueId.LOL_ARENA_3v3],
+  [GameQueueType.NEXUS_BLITZ, QueueId.LOL_NEXUS_BLITZ],
+  [GameQueueType.ARURF, QueueId.LOL_ARURF],
+  [GameQueueType.NORMAL_TFT, QueueId.TFT_NORMAL, QueueId.TFT_NORMAL_2, QueueId.TFT_TOCKERS_TRIALS],
+  [GameQueueType.RANKED_TFT, QueueId.TFT_RANKED],
+  [GameQueueType.RANKED_TFT_TURBO, QueueId.TFT_RANKED_TURBO],
+  [GameQueueType.RANKED_TFT_PAIRS, QueueId.TFT_RANKED_PAIRS],
+  [GameQueueType.RANKED_TFT_DOUBLE_UP, QueueId.TFT_RANKED_DOUBLE_UP],
+  [GameQueueType.TFT_SOUL_BRAWL, QueueId.TFT_SOUL_BRAWL],
+  [GameQueueType.TFT_CHONCC, QueueId.TFT_CHONCC, QueueId.TFT_CHONCC_OR_TREAT, QueueId.TFT_CHONCC_OR_TREAT_PBE],
+  [GameQueueType.TFT_FIVE_YEAR_ANNIVERSARY, QueueId.TFT_FIVE_YEAR_ANNIVERSARY],
+  [GameQueueType.TFT_SET_REVIVAL, QueueId.TFT_SET_REVIVAL],
+];
+
+const TYPE_OF_ID = new Map<number, GameQueueType>(
+  IDS_OF_TYPE.flatMap(([type, ...ids]) => ids.map((id) => [id, type] as const)),
+);
+
+/** The game gets new queues often, so an unknown id counts as its game's ordinary one. */
+export function mapQueueIdToQueueType(
+  queueId: number,
+  gameMode: Nullable<string>,
+  logger: Pick<Logger, 'warn'>,
+): GameQueueType {
+  // Custom games have no queue of their own.
+  if (queueId === 0 || queueId === QueueId.PRACTICE_GAME)
+    return gameMode === QueueGameMode.ARAM ? GameQueueType.ARAM : GameQueueType.OTHER;
+  const known = TYPE_OF_ID.get(queueId);
+  if (known) return known;
+  const fallback = gameMode === QueueGameMode.TFT ? GameQueueType.NORMAL_TFT : GameQueueType.NORMAL_DRAFT;
+  logger.warn(`Unknown LCU queueId, using ${fallback} as fallback `, { queueId });
+  return fallback;
+}
+
+export function isSupportedLOLQueue(queueInfo: QueueInfo): boolean {
+  return !!queueInfo && isLolQueueSupported(queueInfo.id) && queueInfo.gameMode !== QueueGameMode.TFT;
+}
+
+export function isSupportedTFTQueue(queueInfo: QueueInfo): boolean {
+  return !!queueInfo && isTftQueueSupported(queueInfo.id);
+}
+
+export function isPracticeGame(queueInfo: QueueInfo): boolean {
+  return !!queueInfo && PracticeGameQueueIds.includes(queueInfo.id);
+}
+
+/** The modes in which the client assigns no positions. */
+export function isBlindOrCustomMode(queueType: Nullable<GameQueueType>): boolean {
+  const { OTHER, NORMAL_BLIND, CO_OP_VS_BOT } = GameQueueType;
+  return queueType === OTHER || queueType === NORMAL_BLIND || queueType === CO_OP_VS_BOT;
+}
+
+export function isAram(queueType: Nullable<GameQueueType>): boolean {
+  return queueType === GameQueueType.ARAM || queueType === GameQueueType.ARAM_MAYHEM;
+}
+
+export function isArena(queueType: Nullable<GameQueueType>): boolean {
+  return queueType === GameQueueType.ARENA;
+}
+
+export function isNexusBlitz(queueType: Nullable<GameQueueType>): boolean {
+  return queueType === GameQueueType.NEXUS_BLITZ;
+}
+
+export function shouldProcessHighlightDescriptiveText(queueType: Nullable<GameQueueType>): boolean {
+  return !!queueType && HighlightDescriptiveTextSupportedQueueTypes.includes(queueType);
+}

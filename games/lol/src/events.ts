@@ -1,0 +1,65 @@
+import type { LiveCompanionOverallStatus } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
+import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import { event } from '@corvantile/framework/keys';
+import type { SkillKey } from './api/dynamic/enums.generated';
+import type { LcuState } from './client/lcu-state';
+import type { LiveTeamsData } from './client/live-players';
+import type { LcuFlowSessionPhase } from './types/game-flow';
+
+/** Comes with every change of the client state, so `from` and `to` are mostly equal: ask `isPhaseChanged`. */
+export interface LolPhaseChangedEvent {
+  /** Absent with the first state. */
+  from?: LcuFlowSessionPhase;
+  to: LcuFlowSessionPhase;
+  state: LcuState;
+}
+
+/** The events of the LoL module, by topic. Pages may listen to them, but the main process takes none from a page. */
+export const LolEventBusKeys = {
+  // The game client
+  LOL_GAME_EXIT: event<[GameLaunchedEvent]>('LOL_GAME_EXIT'),
+  LOL_GAME_LAUNCHED: event<[GameLaunchedEvent]>('LOL_GAME_LAUNCHED'),
+  LOL_LCU_STATE_CHANGED: event<[LcuState]>('LOL_LCU_STATE_CHANGED'),
+  LOL_PHASE_CHANGED: event<[LolPhaseChangedEvent]>('LOL_PHASE_CHANGED'),
+  LOL_WS_DISCONNECTED: event<[]>('LOL_WS_DISCONNECTED'),
+  LOL_WS_CONNECTED: event<[]>('LOL_WS_CONNECTED'),
+
+  // The live companion
+  LOL_CHAMPION_COMBOS_LOADED: event<[{ slug: string; combos: unknown }]>('LOL_CHAMPION_COMBOS_LOADED'),
+  LOL_PERKS_LOADED: event<[{ perksByRiotId: unknown }]>('LOL_PERKS_LOADED'),
+  LOL_SUMMONER_SPELLS_LOADED: event<[{ summonerSpellsBySlug: unknown }]>('LOL_SUMMONER_SPELLS_LOADED'),
+  LOL_SUMMONER_STATE_CHANGED: event<[]>('LOL_SUMMONER_STATE_CHANGED'),
+  LOL_LC_STATE_CHANGED: event<[state: unknown]>('LOL_LC_STATE_CHANGED'),
+  LOL_LC_STATUS_CHANGED: event<[LiveCompanionOverallStatus]>('LOL_LC_STATUS_CHANGED'),
+  LOL_STATIC_DATA: event<[data: unknown]>('LOL_STATIC_DATA'),
+  LOL_PROFILE_UPDATE: event<[update: unknown]>('LOL_PROFILE_UPDATE'),
+
+  // Augments
+  LOL_ARENA_FIRST_PICKED_PRISMATIC: event<[name: string]>('LOL_ARENA_FIRST_PICKED_PRISMATIC'),
+  LOL_ARENA_SHOW_AUGMENTS_PICK_RATES: event<[offer: unknown]>('LOL_ARENA_SHOW_AUGMENTS_PICK_RATES'),
+  LOL_ARENA_HIDE_AUGMENTS_PICK_RATES: event<[]>('LOL_ARENA_HIDE_AUGMENTS_PICK_RATES'),
+  LOL_MAYHEM_SHOW_AUGMENTS_TIERS: event<[offer: unknown]>('LOL_MAYHEM_SHOW_AUGMENTS_TIERS'),
+  LOL_MAYHEM_HIDE_AUGMENTS_TIERS: event<[]>('LOL_MAYHEM_HIDE_AUGMENTS_TIERS'),
+
+  // The running game
+  LOL_LIVE_DATA: event<[LiveTeamsData]>('LOL_LIVE_DATA'),
+  LOL_FIRST_LIVE_DATA: event<[LiveTeamsData]>('LOL_FIRST_LIVE_DATA'),
+  LOL_LIVE_DATA_STATE_CHANGED: event<[state: unknown]>('LOL_LIVE_DATA_STATE_CHANGED'),
+  LOL_NEW_EVENTS: event<[events: unknown[]]>('LOL_NEW_EVENTS'),
+  LOL_NEW_DAMAGE_STATS_DATA: event<[stats: unknown]>('LOL_NEW_DAMAGE_STATS_DATA'),
+  LOL_CS_INFO: event<[creepScore: number]>('LOL_CS_INFO'),
+  LOL_JUNGLE_CAMPS_INFO: event<[camps: unknown]>('LOL_JUNGLE_CAMPS_INFO'),
+  LOL_CHAT_MESSAGE: event<[message: unknown]>('LOL_CHAT_MESSAGE'),
+
+  // The overlay
+  LOL_OVERLAY_HOTKEY_CHANGED: event<[]>('LOL_OVERLAY_HOTKEY_CHANGED'),
+  LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED: event<[{ skillKey: SkillKey }]>('LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED'),
+
+  // After the game
+  LOL_POST_GAME_DATA_SOURCE_READY: event<[source: unknown]>('LOL_POST_GAME_DATA_SOURCE_READY'),
+
+  // Reserved: nobody sends or hears these
+  LOL_OBSERVABLE_SUMMONER_DYNAMIC_DATA: event<[]>('LOL_OBSERVABLE_SUMMONER_DYNAMIC_DATA'),
+  LOL_ON_TAB_WIDGETS_HOTKEYS_CHANGE: event<[]>('LOL_ON_TAB_WIDGETS_HOTKEYS_CHANGE'),
+  DRAGON_KILLED: event<[]>('LOL_DRAGON_KILLED'),
+} as const;
