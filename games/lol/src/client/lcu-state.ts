@@ -3,7 +3,7 @@ import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop
 import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import type { Rolename } from '../api/dynamic/enums.generated';
 import { LcuFlowSessionPhase } from '../types/game-flow';
-import type { LcuQueue, QuickPlayChampionSlot } from './payloads';
+import type { LcuQueueInfo, QuickPlayChampionSlot } from './payloads';
 
 /** A player's runes: the single ones, and the two trees that they come from. */
 export interface LcuPerks {
@@ -58,7 +58,7 @@ export interface LcuState {
   matchId: number | null;
   observableSummoner: LcuObservableSummoner | null;
   queueType: GameQueueType | null;
-  queueInfo: LcuQueue | null;
+  queueInfo: LcuQueueInfo | null;
   flowPhase: LcuFlowSessionPhase | null;
   /** As a LoL or as a TFT game. */
   isGameSupported: boolean | null;

@@ -28,7 +28,11 @@ export function mapGameRoleToRoleName(role: Nullable<GameRole>): Rolename {
 }
 
 /** ARAM and Arena have no lanes, and so no roles. `index` is the player's place in the team. */
-export function defineRole(queueType: Nullable<GameQueueType>, position: Nullable<string>, index: number): Rolename {
+export function defineRole(
+  queueType: Nullable<GameQueueType>,
+  position: Nullable<string>,
+  index: number,
+): Rolename {
   if (!queueType || isAram(queueType) || isArena(queueType)) return Rolename.UNKNOWN;
   const isAssigned = !isBlindOrCustomMode(queueType) && isStrEnumValue(TeamMatePosition, position);
   return mapGameRoleToRoleName(isAssigned ? GameRole[position] : gameRolesArray[index]);

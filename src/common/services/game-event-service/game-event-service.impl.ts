@@ -112,7 +112,10 @@ export class GameEventServiceImpl implements GameEventService, Disposable {
   #onLaunch(classId: number, name: string, { pid, fullPath: path, commandLine }: DetectedGame): void {
     this.#activeGameIds.add(classId);
     this.#activeGameId = classId;
-    this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, toLaunchReport({ classId, name, pid, path, commandLine }));
+    this.#bus.dispatchEvent(
+      DesktopEventBusKeys.GAME_LAUNCHED,
+      toLaunchReport({ classId, name, pid, path, commandLine }),
+    );
   }
 
   #onExit(classId: number, name: string, pid: number): void {

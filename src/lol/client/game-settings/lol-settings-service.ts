@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { win32 } from 'node:path';
 import { BaseDataLoader } from '@corvantile/common/core/data-loaders/base-data-loader';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { parseJson } from '@corvantile/framework/text/json';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
@@ -49,7 +50,9 @@ export class LolSettingsServiceImpl extends BaseDataLoader<GameClientSettings | 
     try {
       text = await read('PersistedSettings.json');
     } catch (error) {
-      this.logger.error('Lol game settings fetcher | fetch data ended with error', { error });
+      this.logger.error('Lol game settings fetcher | fetch data ended with error', {
+        error: getErrorMessage(error),
+      });
       return null;
     }
     const settings = await this.#processLolSettings(text, (name) => read(name).catch(() => null));
@@ -66,7 +69,9 @@ export class LolSettingsServiceImpl extends BaseDataLoader<GameClientSettings | 
       this.logger.info('Game settings data', { gameSettings });
       return gameSettings;
     } catch (error) {
-      this.logger.error('Something went wrong during getting game settings', { error });
+      this.logger.error('Something went wrong during getting game settings', {
+        error: getErrorMessage(error),
+      });
       return null;
     }
   }

@@ -138,7 +138,9 @@ function toHotkey(raw: unknown): GameHotkey {
 
 /** A comma can also be a key, but then it stands inside the brackets. */
 function toHotkeys(raw: unknown): GameHotkey[] {
-  return asText(raw).split(/,(?=\[)/).map(toHotkey);
+  return asText(raw)
+    .split(/,(?=\[)/)
+    .map(toHotkey);
 }
 
 function asText(raw: unknown): string {
