@@ -34,6 +34,21 @@ test('an open link navigates the running app and brings it to the front', async 
   expect([story.startCount(), (await story.windows()).length]).toEqual([1, 1]);
 });
 
+test('a link that arrives during the start opens its page once the web app listens', async () => {
+  const story = await beginStory();
+  const { promise: lateUntil, resolve: answer } = Promise.withResolvers<void>();
+  const { manifestHost, webApp } = story.standIns;
+  for (const { site } of [manifestHost, webApp]) site.misbehave({ lateUntil });
+  story.launch();
+  await expect.poll(() => manifestHost.site.requests()).not.toEqual([]);
+  await openLink(story, 'corvantile-ow://open?returnPath=/tft/comps');
+  answer();
+
+  const page = await story.window();
+  await page.ready();
+  await expect.poll(() => page.text('#path')).toBe('/tft/comps');
+});
+
 test('an auth link finishes the sign-in and reaches no log', async () => {
   // With no port to listen on, the browser's answer has to come as a link.
   const NODE_OPTIONS = `--require ${JSON.stringify(join(import.meta.dirname, 'programs/busy-sign-in-ports.cjs'))}`;

@@ -30,7 +30,7 @@ export async function runControllers(context: StartContext): Promise<void> {
     Key.BackgroundController,
     () => new BackgroundControllerImpl(resolveBackgroundServices(registry)),
   );
-  await registry.resolve(Key.BackgroundController).run();
+  await registry.resolve(Key.BackgroundController).run(context.earlyStarts);
 }
 
 async function runGameControllers({ registry, games, quitting }: StartContext): Promise<void> {

@@ -9,6 +9,8 @@ export interface StartContext {
   readonly envTable: EnvTable;
   /** The built-in games in their start order. An earlier one's windows win. */
   readonly games: readonly GameModule[];
+  /** The command lines of the second starts so far. It grows until the start has ended. */
+  readonly earlyStarts: readonly string[][];
   /** Ask it after a wait: nobody would end what is made once the quit has begun. */
   readonly quitting: AbortSignal;
 }

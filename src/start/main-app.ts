@@ -1,6 +1,7 @@
 import { captureSentry } from '@corvantile/common/core/error-reports/error-reports';
 import { hideAuthQuery } from '@corvantile/common/core/logger/hide-auth-query';
 import { Registry } from '@corvantile/common/core/registry/registry';
+import type { StartContext } from '@corvantile/common/start-context';
 import type { EnvTable } from '@corvantile/common/utils/env';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Logger } from '@corvantile/framework/log-levels';
@@ -21,8 +22,7 @@ export interface MainStart extends Omit<Ending, 'registry' | 'endWatchdog'> {
     startServices(
       registry: Registry,
       platform: Platform,
-      envTable: EnvTable,
-      quitting: AbortSignal,
+      context: Omit<StartContext, 'registry' | 'games'>,
     ): Promise<void>;
   }>;
 }
@@ -45,6 +45,8 @@ export async function mainApp(start: MainStart): Promise<void> {
   app.on('second-instance', (argv) =>
     log.info(`${LOG_PREFIX} second instance ${argv.map(hideAuthQuery).join(',')}`),
   );
+  const earlyStarts: string[][] = [];
+  using _gathering = app.on('second-instance', (argv) => earlyStarts.push(argv));
   app.on('child-process-gone', (details) => log.warn('child gone', details));
   watchPageCrashes(windows, platform.clock, log);
 
@@ -62,7 +64,7 @@ export async function mainApp(start: MainStart): Promise<void> {
   const updateSetUp = startWatchdog(supervision, readRestartAttempt(app.argv));
   void updateSetUp.then((started) => (watchdog = started));
   try {
-    await runReadySteps(start, registry, quitting.signal);
+    await runReadySteps(start, registry, quitting.signal, earlyStarts);
   } catch (error) {
     if (quitting.signal.aborted && error === quitting.signal.reason)
       return log.info(`${LOG_PREFIX} quit during the start`);
@@ -82,6 +84,7 @@ async function runReadySteps(
   { platform, envTable, logs, log, loadServices }: MainStart,
   registry: Registry,
   quitting: AbortSignal,
+  earlyStarts: readonly string[][],
 ): Promise<void> {
   const { app, web } = platform.runtime;
   openCategoryLogs(logs, envTable);
@@ -90,7 +93,7 @@ async function runReadySteps(
   performance.mark('bootstrap:app_ready');
   platform.control?.connect();
   web.setRequestHooks(requestHooks(process.env.APP_ORIGIN || envTable.APP_ORIGIN || '', log));
-  await startServices(registry, platform, envTable, quitting);
+  await startServices(registry, platform, { envTable, quitting, earlyStarts });
   performance.mark('bootstrap:done');
   logTimings(log);
 }

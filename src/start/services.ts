@@ -1,7 +1,7 @@
 import { bootstrap } from '@corvantile/common/bootstrap';
 import type { Registry } from '@corvantile/common/core/registry/registry';
 import { CoreKey } from '@corvantile/common/service-keys';
-import type { EnvTable } from '@corvantile/common/utils/env';
+import type { StartContext } from '@corvantile/common/start-context';
 import type { Platform } from '@corvantile/platform/platform.types';
 import { games } from '../games';
 import { serveServiceCommands } from './service-commands';
@@ -9,8 +9,7 @@ import { serveServiceCommands } from './service-commands';
 export async function startServices(
   registry: Registry,
   platform: Platform,
-  envTable: EnvTable,
-  quitting: AbortSignal,
+  context: Omit<StartContext, 'registry' | 'games'>,
 ): Promise<void> {
   registry.addInstance(CoreKey.Registry, registry);
   registry.addInstance(CoreKey.Runtime, platform.runtime);
@@ -20,5 +19,5 @@ export async function startServices(
   registry.addInstance(CoreKey.Clock, platform.clock);
 
   if (platform.control) serveServiceCommands(platform.control, registry);
-  await bootstrap({ registry, envTable, games, quitting });
+  await bootstrap({ ...context, registry, games });
 }

@@ -8,12 +8,14 @@ export interface Debounced extends Disposable {
   flush(): void;
 }
 
-/** Runs `ms` after the last `schedule`. Disposing drops a waiting run. */
-export function debounce(clock: Timers, ms: number, run: () => unknown): Debounced {
+/** Runs `ms` after the last `schedule`, and at the latest `mostMs` after the first. Disposing drops a waiting run. */
+export function debounce(clock: Timers, ms: number, run: () => unknown, mostMs?: number): Debounced {
   let timer: Disposable | undefined;
+  let deadline: Disposable | undefined;
   const cancel = () => {
     dispose(timer);
-    timer = undefined;
+    dispose(deadline);
+    timer = deadline = undefined;
   };
   const flush = () => {
     if (!timer) return;
@@ -22,8 +24,9 @@ export function debounce(clock: Timers, ms: number, run: () => unknown): Debounc
   };
   return {
     schedule() {
-      cancel();
+      dispose(timer);
       timer = clock.after(ms, flush);
+      if (mostMs !== undefined) deadline ??= clock.after(mostMs, flush);
     },
     flush,
     [Symbol.dispose]: cancel,

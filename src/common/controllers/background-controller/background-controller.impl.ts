@@ -10,6 +10,7 @@ import { processDeepLinking } from './deep-links';
 import { describeLaunch, isSecondStartIgnored } from './launch-rules';
 import { impressPeripheralDevices } from './peripherals-analytics';
 import { setupDeepLinking } from './url-scheme';
+import { WebAppMail } from './web-app-mail';
 
 /** In the local store; absent at the first launch. */
 const APPLICATION_INITIALIZED = 'APPLICATION_INITIALIZED';
@@ -20,9 +21,11 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   readonly #logger = getLogger(LoggingCategory.Background);
   readonly #owned = new DisposableStack();
   readonly #services: BackgroundServices;
+  readonly #mail: WebAppMail;
 
   constructor(services: BackgroundServices) {
     this.#services = services;
+    this.#mail = this.#owned.use(new WebAppMail(services));
     const { runtime, system, clock, localStore, userDelivery } = services;
     const { app } = runtime;
     const firstLaunch = localStore.get(APPLICATION_INITIALIZED) !== true;
@@ -41,11 +44,12 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
     localStore.set(APPLICATION_INITIALIZED, true);
   }
 
-  async run(): Promise<void> {
+  async run(earlyStarts: readonly string[][] = []): Promise<void> {
     const { runtime, windows } = this.#services;
     const launch = describeLaunch(runtime.app.argv);
     this.#logger.debug('showWindowOnLaunch', launch);
     if (!launch.shouldSkipRestore) windows.restore(windows.getActiveWindow(), true);
+    for (const argv of earlyStarts) this.#onSecondStart(argv);
   }
 
   [Symbol.dispose](): void {
@@ -68,8 +72,7 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
 
   #onSecondStart(argv: string[]): void {
     if (isSecondStartIgnored(argv)) return;
-    const { bus, auth } = this.#services;
-    void processDeepLinking(argv, bus, auth, this.#logger);
+    void processDeepLinking(argv, this.#mail, this.#services.auth, this.#logger);
     this.#bringToFront();
   }
 

@@ -2,6 +2,7 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { System } from '@corvantile/platform/system/system.types';
+import type { MainEventBus } from '../../core/event-bus/main-event-bus';
 import type { AccountService } from '../../services/account-service/account-service.types';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { AuthService } from '../../services/auth-service/auth-service.types';
@@ -18,8 +19,8 @@ import type { WindowsManagerService } from '../../services/windows-manager-servi
  * item, and what follows a sign-in or a sign-out. All of it is set up when the controller is made.
  */
 export interface BackgroundController {
-  /** Shows the first window, unless the app was started for a game. */
-  run(): Promise<void>;
+  /** Shows the first window, unless the app was started for a game, and serves the second starts that came early. */
+  run(earlyStarts?: readonly string[][]): Promise<void>;
 }
 
 export interface BackgroundServices {
@@ -32,6 +33,7 @@ export interface BackgroundServices {
     'getActiveWindow' | 'restore' | 'bringToFront' | 'changeActiveWindowByGame'
   >;
   bus: BaseEventBus;
+  pages: Pick<MainEventBus, 'isHeardByPage' | 'onPageSubscribed'>;
   logs: LogsService;
   account: Pick<AccountService, 'setData'>;
   auth: Pick<AuthService, 'finishAuth'>;

@@ -10,6 +10,7 @@ export function resolveBackgroundServices(registry: Registry): BackgroundService
     env: registry.resolve(Key.EnvService),
     windows: registry.resolve(Key.WindowsManagerService),
     bus: registry.resolve(Key.CommonEventBus),
+    pages: registry.resolve(CoreKey.MainEventBus),
     logs: registry.resolve(Key.LogsService),
     account: registry.resolve(Key.AccountService),
     auth: registry.resolve(Key.AuthService),

@@ -9,6 +9,8 @@ import type { Logger } from '@corvantile/framework/log-levels';
 import { hideAuthQuery } from '../../core/logger/hide-auth-query';
 import type { AuthService } from '../../services/auth-service/auth-service.types';
 
+type Dispatcher = Pick<BaseEventBus, 'dispatchEvent'>;
+
 export const LINK_OPTION = '--parameters=';
 
 /** A link's command is its host. */
@@ -30,7 +32,7 @@ export function isDeepLinkLaunch(argv: readonly string[]): boolean {
  */
 export async function processDeepLinking(
   argv: readonly string[],
-  bus: BaseEventBus,
+  bus: Dispatcher,
   auth: Pick<AuthService, 'finishAuth'>,
   logger: Logger,
 ): Promise<void> {
@@ -57,7 +59,7 @@ async function finishSignIn(link: URL, auth: Pick<AuthService, 'finishAuth'>, lo
   }
 }
 
-function openInWebApp(queryText: string, bus: BaseEventBus, logger: Logger): void {
+function openInWebApp(queryText: string, bus: Dispatcher, logger: Logger): void {
   if (!queryText) return;
   const query = parseQuery(queryText);
   logger.info('process deep linking query', { query });

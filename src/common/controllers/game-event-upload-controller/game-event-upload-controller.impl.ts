@@ -4,6 +4,7 @@ import type { GameDataEvent } from '@corvantile/corv-shared/desktop/events/game-
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { TimeoutError } from '@corvantile/framework/time/waits';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { GAME_EVENTS_DB_FILE } from '../../core/files/user-data-files';
 import { getLogger } from '../../core/logger/logger';
@@ -20,6 +21,8 @@ export const BATCH_SIZE = 100;
 
 /** Shorter than the flush interval, so that an upload that hangs is over before the next flush is due. */
 export const UPLOAD_LIMIT_MS = 10_000;
+/** The limit doubles up to this with every upload that overruns it: on a slow line none would ever get through. */
+const LONGEST_UPLOAD_LIMIT_MS = 320_000;
 
 /**
  * An event is stored and sent at once, but those that follow it this closely share one write and one request:
@@ -43,6 +46,7 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
   readonly #arrived: GameDataEvent[] = [];
   #burstWindow: Disposable | undefined;
   #isFlushing = false;
+  #limitMs = UPLOAD_LIMIT_MS;
 
   constructor(bus: BaseEventBus, auth: Credentials, env: EnvService, { app }: Runtime, clock: Clock) {
     logger.info('Init game event uploader');
@@ -121,15 +125,21 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
     const events = batch.map(({ uuid, game, type, timestamp, payload = null }) => {
       return { uuid, game, type, timestamp, sentAt, payload };
     });
+    const limitMs = this.#limitMs;
     try {
-      const answer = await fetchText(this.#clock, UPLOAD_LIMIT_MS, this.#address, {
+      const answer = await fetchText(this.#clock, limitMs, this.#address, {
         method: 'POST',
+        // Following a redirect can drop the body, and its answer would pass for a receipt.
+        redirect: 'manual',
         headers: { 'Content-Type': 'application/json', Authorization: token },
         body: JSON.stringify({ events }),
       });
       assertSuccess(answer);
+      const isFullAndQuick = batch.length === BATCH_SIZE && this.#clock.now() - sentAt < UPLOAD_LIMIT_MS;
+      if (isFullAndQuick) this.#limitMs = UPLOAD_LIMIT_MS;
       return true;
     } catch (error) {
+      if (error instanceof TimeoutError) this.#limitMs = Math.min(2 * limitMs, LONGEST_UPLOAD_LIMIT_MS);
       logger.warn(`upload failed (${events.length} items), will retry: ${errorText(error)}`);
       return false;
     }

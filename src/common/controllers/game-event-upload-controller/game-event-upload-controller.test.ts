@@ -149,6 +149,30 @@ it('is held up by no upload that hangs, and sends nothing that is still on its w
   await expect.poll(pending).toEqual([]);
 });
 
+it('takes no redirect for a receipt', async () => {
+  const { site, pending, raise, start } = await setUp();
+  const portal = site.route('/portal', () => new Response('Welcome'));
+  site.route('/events', () => Response.redirect(portal));
+  await start();
+  raise(eventNo(1));
+  await expect.poll(loggedText).toContain('upload failed (1 items)');
+  expect(pending()).toEqual(['id-1']);
+});
+
+it('gets a backlog through a line that is slower than the first limit', async () => {
+  const { clock, site, pending, batches, leaveBehind, start } = await setUp();
+  const { promise: lateUntil, resolve: answer } = Promise.withResolvers<void>();
+  leaveBehind(events(3));
+  site.misbehave({ lateUntil });
+  await start();
+  await expect.poll(batches).toHaveLength(1);
+  await clock.advance(FLUSH_INTERVAL_MS);
+  await expect.poll(batches).toHaveLength(2);
+  await clock.advance(UPLOAD_LIMIT_MS + 2000);
+  answer();
+  await expect.poll(pending).toEqual([]);
+});
+
 it('prunes the oldest rows, uploaded or not', async () => {
   const { user, query, leaveBehind, start } = await setUp();
   user.token = null;

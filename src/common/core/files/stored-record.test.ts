@@ -35,7 +35,7 @@ function setUp(content?: string) {
 
 test('a burst of changes costs one write, 300 ms after the last', async () => {
   const { clock, change, encode, files, end } = setUp();
-  for (let step = 1; step <= 10; step++) {
+  for (let step = 1; step <= 3; step++) {
     change('step', step);
     await clock.advance(299);
   }
@@ -44,7 +44,16 @@ test('a burst of changes costs one write, 300 ms after the last', async () => {
   expect(encode).toHaveBeenCalledOnce();
   await end();
   expect(encode).toHaveBeenCalledOnce();
-  expect(files()).toEqual({ state: '{"step":10}' });
+  expect(files()).toEqual({ state: '{"step":3}' });
+});
+
+test('changes that never pause are written every second', async () => {
+  const { clock, change, files } = setUp();
+  for (let step = 1; step <= 10; step++) {
+    change('step', step);
+    await clock.advance(200);
+    if (step % 5 === 0) await expect.poll(files).toEqual({ state: `{"step":${step}}` });
+  }
 });
 
 test('a write under way gives way to a synchronous one that overtook it', async () => {

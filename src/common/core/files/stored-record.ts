@@ -10,6 +10,8 @@ import { writeFileAtomic, writeFileAtomicSync } from './atomic-write';
 import { hasErrorCode } from './files';
 
 const WRITE_DELAY_MS = 300;
+/** Changes that never pause, as in a drag, are written this often. */
+const LONGEST_WRITE_DELAY_MS = 1000;
 
 /** Between the JSON text and the text of the file. */
 export interface FileCodec {
@@ -41,7 +43,8 @@ export class StoredRecord implements AsyncDisposable {
 
   constructor(options: StoredRecordOptions) {
     this.#options = options;
-    this.#delayedWrite = debounce(options.clock, WRITE_DELAY_MS, () => this.#writes.add(() => this.#write()));
+    const write = () => this.#writes.add(() => this.#write());
+    this.#delayedWrite = debounce(options.clock, WRITE_DELAY_MS, write, LONGEST_WRITE_DELAY_MS);
   }
 
   /** A missing or empty file holds nothing. One that cannot be used fails, and is copied before it is replaced. */

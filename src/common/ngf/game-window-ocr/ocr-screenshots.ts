@@ -10,7 +10,7 @@ import type { OCRGameCapture, OcrImage } from '@corvantile/platform/capture/ocr-
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { makeDir } from '../../core/files/files';
 import type { AuthService } from '../../services/auth-service/auth-service.types';
-import { assertSuccess, fetchText } from '../../utils/http';
+import { assertSuccess, fetchText, type HttpRequest } from '../../utils/http';
 import { toOcrPayload } from './ocr-payload';
 
 const SCREENSHOT_JPEG_QUALITY = 90;
@@ -109,7 +109,12 @@ async function uploadSample(
     `frame.${timestamp}.json`,
   );
   body.append('screen', new Blob([Buffer.from(jpeg)], { type: 'image/jpeg' }), `screen.${timestamp}.jpg`);
-  const request = { method: 'POST', headers: { Authorization: token }, body };
+  const request: HttpRequest = {
+    method: 'POST',
+    redirect: 'manual',
+    headers: { Authorization: token },
+    body,
+  };
   assertSuccess(await fetchText(clock, SAMPLE_UPLOAD_TIMEOUT_MS, endpoint, request));
   logger.info(`sample uploaded @ ${timestamp} (${jpeg.length} bytes, ${lines.length} lines)`);
 }

@@ -1,6 +1,7 @@
 import { DAY, HOUR, MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, test } from 'vitest';
+import { SecureStoreServiceImpl } from '../store-service/secure-store-service.impl';
 import { authBed } from './auth-service.fixture';
 
 const FIRST_DUE_CHECK = DAY + 30 * MINUTE;
@@ -29,6 +30,27 @@ describe('a token that is asked for', () => {
 
     server.site.behave();
     expect([await auth.isAuthorized(), signOuts]).toEqual([true, []]);
+  });
+
+  test('is null for good once the server has refused its refresh token', async () => {
+    const { auth, clock, store, tokenRequests } = await authBed();
+    store.set('AUTH', JSON.stringify({ accessToken: 'old', refreshToken: 'spent', expiresAt: clock.now() }));
+    for (let call = 0; call < 3; call++) expect(await auth.getCurrentAuthCredentials()).toBeNull();
+    expect([tokenRequests(), store.has('AUTH')]).toEqual([1, false]);
+  });
+
+  test('is on disk as soon as it is refreshed, and gone from it at sign-out', async () => {
+    const { auth, signIn, runtime, clock, own } = await authBed();
+    const afterKill = async () => {
+      const store = own(new SecureStoreServiceImpl(runtime, clock));
+      await store.init();
+      return store.get('AUTH');
+    };
+    await signIn(47 * HOUR);
+    const token = await auth.getCurrentAuthCredentials();
+    expect(await afterKill()).toContain(token);
+    await auth.signOut();
+    expect(await afterKill()).toBeUndefined();
   });
 
   test.each([

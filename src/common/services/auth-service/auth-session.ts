@@ -1,3 +1,4 @@
+import { ERROR } from '@corvantile/corv-shared/common/types/error';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { InFlight } from '@corvantile/framework/async/in-flight';
 import { dispose } from '@corvantile/framework/disposable';
@@ -27,8 +28,11 @@ const logger = getLogger(LoggingCategory.AuthService);
 const REFRESH_AT_USE_FAILED =
   'User has auth credential, but we was unable to refresh his token on app startup';
 
-/** `overtaken`: the user signed out or in anew meanwhile, so the answer concerns nobody. */
-type RefreshOutcome = 'refreshed' | 'failed' | 'overtaken';
+/**
+ * `refused`: the server will never take this refresh token, and the credentials are gone. `overtaken`: the user
+ * signed out or in anew meanwhile, so the answer concerns nobody.
+ */
+type RefreshOutcome = 'refreshed' | 'failed' | 'refused' | 'overtaken';
 
 interface Collaborators {
   store: StoreService;
@@ -64,13 +68,14 @@ export class AuthSession implements Disposable {
       createdAt: now,
       expirationDate: now + AUTH_CREDENTIALS_REPORTED_LIFE,
     };
-    this.#with.store.set(AUTH_CREDENTIALS_NAME, JSON.stringify(credentials));
+    // At once: the refresh token on disk has just been spent.
+    this.#with.store.setSync(AUTH_CREDENTIALS_NAME, JSON.stringify(credentials));
     logger.debug('Set auth credentials: ', { expiresAt: credentials.expiresAt });
     this.#cycle.start();
   }
 
   forget(): void {
-    this.#with.store.delete(AUTH_CREDENTIALS_NAME);
+    this.#with.store.deleteSync(AUTH_CREDENTIALS_NAME);
   }
 
   async getAccessToken(): Promise<string | null> {
@@ -114,7 +119,7 @@ export class AuthSession implements Disposable {
     logger.debug('initialization: refresh token');
     const outcome = await this.#refresh(credentials);
     if (outcome === 'refreshed') logger.debug('initialization: authorized + refresh: ');
-    if (outcome === 'failed') {
+    if (outcome === 'failed' || outcome === 'refused') {
       const { expiresAt, expirationDate, createdAt } = credentials;
       const times = { expiresAt, expirationDate, createdAt };
       trackRegistrationError(REFRESH_AT_USE_FAILED, times);
@@ -134,9 +139,11 @@ export class AuthSession implements Disposable {
       this.#cycle.stop();
       return false;
     }
-    const isRefreshed = (await this.#refresh(credentials)) === 'refreshed';
+    const outcome = await this.#refresh(credentials);
+    const isRefreshed = outcome === 'refreshed';
     logger.debug(`TokenRefreshScheduler: ${isRefreshed ? 'success' : 'fail'}`);
-    if (!isRefreshed && this.#isStored(credentials) && this.#isExpired(credentials)) {
+    const hasRunOut = !isRefreshed && this.#isStored(credentials) && this.#isExpired(credentials);
+    if (hasRunOut || outcome === 'refused') {
       logger.debug('TokenRefreshScheduler: auth credentials expired');
       this.#cycle.stop();
       logger.debug('TokenRefreshScheduler: onboarding page redirect');
@@ -162,9 +169,14 @@ export class AuthSession implements Disposable {
     const form = generateRefreshTokenParams(credentials.refreshToken, config);
     const answer = await sendTokenRequestWithRetry(clock, config, form, isWanted).catch((error: unknown) => {
       logger.warn('Unable to get access token with retry', { msg: getErrorMessage(error) });
-      return null;
+      return error === ERROR.BAD_REQUEST ? error : null;
     });
     if (!isWanted()) return 'overtaken';
+    if (answer === ERROR.BAD_REQUEST) {
+      logger.warn('BAD_REQUEST received remove credentials');
+      this.forget();
+      return 'refused';
+    }
     const tokens = validateTokenResponse(answer);
     if (!tokens) {
       if (answer !== null) logger.error('Invalid refresh token response: ');

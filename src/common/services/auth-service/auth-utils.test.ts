@@ -76,7 +76,7 @@ test.each([
 test.each([
   [404, '[{"code":500}]', 'NO_RESOURCE_FOUND', 'Internal error'],
   [500, '[{"code":404}]', 'INTERNAL_ERROR', 'Resource not found'],
-  [400, '{"error":"invalid_grant"}', 'INTERNAL_ERROR', 'Unknown error'],
+  [400, '{"error":"invalid_grant"}', 'BAD_REQUEST', 'Unknown error'],
   [500, '<html>', 'INTERNAL_ERROR', undefined],
 ])('an answer %i with %s fails with %s', async (status, body, code, reason) => {
   const { clock, standIns } = await onlineBed();

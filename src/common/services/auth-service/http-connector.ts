@@ -45,8 +45,14 @@ export class HttpConnector {
     logger.error(`${LOG_PREFIX} Start error handling for request ${url}`);
     const reason = reasonIn(text);
     if (reason) logger.error(`${LOG_PREFIX} Reason:${reason} for url ${url}`);
+    if (isRefusedGrant(text)) throw ERROR.BAD_REQUEST;
     throw status === 404 ? ERROR.NO_RESOURCE_FOUND : ERROR.INTERNAL_ERROR;
   }
+}
+
+/** OAuth's word for a code or refresh token that is spent, revoked or too old. */
+function isRefusedGrant(body: string): boolean {
+  return (jsonParseSafe(body) as { error?: unknown } | null | undefined)?.error === 'invalid_grant';
 }
 
 function reasonIn(body: string): string | null {

@@ -1,3 +1,4 @@
+import { ERROR } from '@corvantile/corv-shared/common/types/error';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
@@ -18,7 +19,7 @@ const AuthAccessTokenRequestRetryConfig: RetryConfig = {
   logger: (msg) => logger.warn('Unable to get access token: ', { msg }),
 };
 
-/** Gives the unchecked answer, or rejects. No try is made once the answer is no longer wanted. */
+/** Gives the unchecked answer, or rejects. No try is made after a refusal, or once the answer is no longer wanted. */
 export function sendTokenRequestWithRetry(
   clock: Clock,
   config: EnvConfig,
@@ -30,6 +31,9 @@ export function sendTokenRequestWithRetry(
     if (!isWanted()) throw new Error('no longer wanted');
     return connector.sendUrlFormRequest('POST', AuthApiPath.TOKEN, form);
   };
-  const policy = { ...AuthAccessTokenRequestRetryConfig, retryIf: isWanted };
+  const policy = {
+    ...AuthAccessTokenRequestRetryConfig,
+    retryIf: (error: unknown) => error !== ERROR.BAD_REQUEST && isWanted(),
+  };
   return requestWithRetryWrapper(clock, post, policy, AuthAccessTokenRequestTimeout);
 }

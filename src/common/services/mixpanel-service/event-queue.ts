@@ -7,6 +7,9 @@ import { isQueuedEvent, type QueuedAnalyticsEvent, toWireEvent } from './queued-
 
 export const PENDING_EVENTS_STORAGE_KEY = '__analytics__:mp_pending_events';
 const MAX_PENDING_EVENTS = 10_000;
+/** In characters of JSON. Strangers can cause events, with texts of their choosing, and what is unsent is stored. */
+const MAX_EVENT_SIZE = 16_000;
+const MAX_PENDING_SIZE = 2_000_000;
 const batchingConfig = { maxEvents: 50, flushMs: 2000 };
 const retryConfig = { maxAttempts: 5 };
 
@@ -19,6 +22,9 @@ export class EventQueue {
   readonly #batchQueue: QueuedAnalyticsEvent[] = [];
   #retryQueue: QueuedAnalyticsEvent[] = [];
   #inFlight: QueuedAnalyticsEvent[] = [];
+  /** The size of every event that is neither sent nor given up. */
+  readonly #sizes = new Map<QueuedAnalyticsEvent, number>();
+  #pendingSize = 0;
   #loopTimer: Disposable | undefined;
 
   constructor(transport: AnalyticsTransport, store: StoreService, clock: Clock, logger: Logger) {
@@ -29,6 +35,10 @@ export class EventQueue {
   }
 
   add(event: QueuedAnalyticsEvent): void {
+    if (!this.#admit(event)) {
+      this.#logger.warn('event dropped: too large, or too many are waiting');
+      return this.#finish([event], 0);
+    }
     this.#logger.debug('trackEvent queued', {
       event: event.eventName,
       hasDuration: event.durationSec !== undefined,
@@ -51,7 +61,7 @@ export class EventQueue {
   loadPendingEventsFromStore(): void {
     const stored = this.#store.get(PENDING_EVENTS_STORAGE_KEY);
     if (!Array.isArray(stored) || stored.length === 0) return this.#logger.debug('no pending events loaded');
-    this.#retryQueue = stored.filter(isQueuedEvent).slice(0, MAX_PENDING_EVENTS);
+    this.#retryQueue = stored.filter(isQueuedEvent).filter((event) => this.#admit(event));
     this.#logger.info('loaded pending events', { count: this.#retryQueue.length });
     this.#store.set(PENDING_EVENTS_STORAGE_KEY, []);
     this.#logger.debug('cleared pending events in store');
@@ -59,9 +69,10 @@ export class EventQueue {
 
   /** The batch in flight is saved too: should it arrive after all, its insert ids keep it from counting twice. */
   savePending(): void {
-    const pending = [...this.#inFlight, ...this.#retryQueue, ...this.#batchQueue]
-      .slice(0, MAX_PENDING_EVENTS)
-      .map((event) => ({ ...event, callBack: undefined }));
+    const pending = [...this.#inFlight, ...this.#retryQueue, ...this.#batchQueue].map((event) => ({
+      ...event,
+      callBack: undefined,
+    }));
     if (pending.length === 0) return this.#logger.debug('savePending skipped: nothing to save');
     this.#logger.debug('savePending writing to store', { count: pending.length });
     this.#store.setSync(PENDING_EVENTS_STORAGE_KEY, pending);
@@ -83,7 +94,7 @@ export class EventQueue {
     });
     try {
       await this.#transport.sendBatch(batch.map(toWireEvent));
-      this.#tellCallers(batch, 1);
+      this.#finish(batch, 1);
       this.#logger.debug('batch sent successfully', { count: batch.length });
     } catch (error) {
       this.#logger.warn('track_batch returned errors; scheduling retries', error);
@@ -101,16 +112,37 @@ export class EventQueue {
       this.#logger.debug('re-queued for retry', { retryCount: retry.length, retryQueueLen });
     }
     if (drop) {
-      this.#tellCallers(drop, 0);
+      this.#finish(drop, 0);
       this.#logger.error('dropping events after maxAttempts', { dropCount: drop.length });
     }
   }
 
+  #admit(event: QueuedAnalyticsEvent): boolean {
+    const size = sizeOf(event);
+    const hasRoom = this.#sizes.size < MAX_PENDING_EVENTS && this.#pendingSize + size <= MAX_PENDING_SIZE;
+    if (!hasRoom || size > MAX_EVENT_SIZE) return false;
+    this.#sizes.set(event, size);
+    this.#pendingSize += size;
+    return true;
+  }
+
   /** A callback may belong to a page that has gone; that must not count against the batch. */
-  #tellCallers(events: QueuedAnalyticsEvent[], sent: 0 | 1): void {
-    for (const { callBack } of events) {
+  #finish(events: QueuedAnalyticsEvent[], sent: 0 | 1): void {
+    for (const event of events) {
+      this.#pendingSize -= this.#sizes.get(event) ?? 0;
+      this.#sizes.delete(event);
+      const { callBack } = event;
       if (!callBack) continue;
       Promise.try(callBack, sent).catch((error: unknown) => this.#logger.debug('callback failed', error));
     }
+  }
+}
+
+/** Of what the caller gave. An event without a JSON form could be neither sent nor stored. */
+function sizeOf({ eventName, finalProps }: QueuedAnalyticsEvent): number {
+  try {
+    return JSON.stringify([eventName, finalProps]).length;
+  } catch {
+    return Infinity;
   }
 }

@@ -209,3 +209,21 @@ test('an alias identifies once the service has taken it, unless a reset came fir
   await clock.advance(0);
   expect(client.getDistinctId()).toMatch(/^\$device:/);
 });
+
+test('a flood of large events fills neither the memory nor the store, and what is sent makes room', async () => {
+  const { clock, make, names } = setUp();
+  const { client, store } = await make();
+  client.init();
+  const refused = vi.fn();
+  client.trackEvent('huge', { text: 'x'.repeat(20_000) }, refused);
+  for (let count = 0; count < 2000; count++) client.trackEvent('forged', { text: 'x'.repeat(15_000) });
+  await clock.advance(TICK);
+  client.trackEvent('honest', { text: 'x'.repeat(15_000) });
+  client.onBeforeQuit();
+
+  const stored = JSON.stringify(store.get(PENDING_EVENTS_STORAGE_KEY));
+  expect(stored.length).toBeLessThan(2_200_000);
+  expect(stored).toContain('honest');
+  expect(names().join()).not.toContain('huge');
+  expect(refused).toHaveBeenCalledWith(0);
+});

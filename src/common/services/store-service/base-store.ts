@@ -35,6 +35,11 @@ export abstract class BaseStore implements StoreService, AsyncDisposable {
     this.#record.save();
   }
 
+  deleteSync(key: string): void {
+    this.#record.entries.delete(key);
+    this.#record.saveSync();
+  }
+
   has(key: string): boolean {
     return this.#record.entries.has(key);
   }

@@ -1,4 +1,4 @@
-/** Small JSON state that outlives the process. Answers from memory and writes 300 ms after the last change. */
+/** Small JSON state that outlives the process. Answers from memory and writes within a second of a change. */
 export interface StoreService {
   /** `initial` stands in for a value that is absent or null. */
   get<Value>(key: string, initial: Value): Value;
@@ -9,6 +9,7 @@ export interface StoreService {
   /** Stores `initial` unless there is a value. */
   touch(key: string, initial: unknown): void;
   delete(key: string): void;
+  deleteSync(key: string): void;
   /** Also true for a stored null. */
   has(key: string): boolean;
 }

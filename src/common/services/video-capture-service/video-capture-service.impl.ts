@@ -5,6 +5,7 @@ import {
   type HighlightClipResult,
   VideoCaptureErrors,
 } from '@corvantile/corv-shared/desktop/types/video-capture';
+import { Generation } from '@corvantile/framework/async/generation';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -62,6 +63,9 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
   readonly #server: CaptureServer;
   readonly #pendingVideo: PendingClips;
   readonly #life = new AbortController();
+  readonly #stops = new Generation();
+  /** Until the environment test has answered. */
+  #settingUp: Promise<void> | undefined;
   #userEnviroment: { recordingEnabled?: boolean } | undefined;
   #logo: Logo | undefined;
   #capture: Capture | undefined;
@@ -95,27 +99,30 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
 
   /** Never rejects. */
   async start(): Promise<void> {
-    const setUp = this.#setUp().catch((error: unknown) =>
-      logger.error("Couldn't init CorvCapture-service:", error),
-    );
-    await withTimeLimit(this.#clock, START_WAIT_MS, setUp).catch(() =>
+    this.#settingUp = this.#setUp()
+      .catch((error: unknown) => logger.error("Couldn't init CorvCapture-service:", error))
+      .finally(() => (this.#settingUp = undefined));
+    await withTimeLimit(this.#clock, START_WAIT_MS, this.#settingUp).catch(() =>
       logger.info('the start goes on while the environment is being tested'),
     );
   }
 
-  startCapture(
+  async startCapture(
     gameIds: readonly number[],
     width: number,
     height: number,
     fps: number,
     audio: AudioRecordingMode,
     bitrate: number,
-  ): boolean {
+  ): Promise<boolean> {
     logger.info('start capture for games', gameIds);
     if (gameIds.length === 0) {
       logger.warn('start capture called without any game ids');
       return false;
     }
+    const isWanted = this.#stops.current();
+    if (this.#settingUp) await this.#settingUp;
+    if (!isWanted() || this.#life.signal.aborted) return false;
     if (this.#userEnviroment?.recordingEnabled !== true) {
       logger.warn('user`s enviroment not able to record highlights', this.#userEnviroment);
       return false;
@@ -237,6 +244,7 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
   }
 
   #endCapture(): void {
+    this.#stops.next();
     this.stop();
     this.#capture = undefined;
     this.#injector.resetResult();

@@ -46,7 +46,7 @@ function setUp(shortRuns: ProgramScript = CAN_RECORD, helpers = platformWithPlug
 
   async function untilServer(audio?: AudioRecordingMode) {
     await service.start();
-    start(audio);
+    await start(audio);
     await tick();
     return serverComesUp();
   }
@@ -75,32 +75,33 @@ describe('whether it records', () => {
   ])('not when the environment test %s', async ([, script]) => {
     const { service, start } = setUp(script);
     await service.start();
-    expect([start(), service.isCaptured, service.isInstalled]).toEqual([false, false, true]);
+    expect([await start(), service.isCaptured, service.isInstalled]).toEqual([false, false, true]);
   });
 
   test('not without helper files, and not without games', async () => {
     const bare = setUp(CAN_RECORD, platformWithPlugin({}));
     await bare.service.start();
-    expect([bare.start(), bare.helpers.programs.history]).toEqual([false, []]);
+    expect([await bare.start(), bare.helpers.programs.history]).toEqual([false, []]);
     await expect(bare.service.convertRAWSamplesToMP4('a', 'b', 'c')).rejects.toThrow(
       'corv-cap.exe not found',
     );
 
     const { service } = setUp();
     await service.start();
-    expect([service.startCapture([], 1, 1, 1, 0, 0), service.isCaptured]).toEqual([false, false]);
+    expect([await service.startCapture([], 1, 1, 1, 0, 0), service.isCaptured]).toEqual([false, false]);
   });
 
-  test('a slow environment test lets the start go on, and counts when it is done', async () => {
+  test('a slow environment test lets the start go on, and a capture waits for it', async () => {
     const { service, helpers, clock, start } = setUp({ ...CAN_RECORD, keepsRunning: true });
     const started = service.start();
     const environmentTest = await vi.waitUntil(() => helpers.programs.history[0]);
     await clock.advance(START_WAIT_MS);
     await started;
-    expect(start()).toBe(false);
+    const stopped = start();
+    service.stopCapture();
+    const wanted = start();
     environmentTest.exit();
-    await clock.advance(0);
-    expect(start()).toBe(true);
+    expect([await stopped, await wanted, service.isCaptured]).toEqual([false, true, true]);
   });
 });
 
@@ -125,7 +126,7 @@ describe('the capture loop', () => {
     const { service, helpers, pids, start, tick } = setUp();
     await service.start();
     pids.clear();
-    start();
+    await start();
     await tick(2);
     pids.set(LIVE, 42);
     await tick(2);
@@ -140,7 +141,7 @@ describe('the capture loop', () => {
   test('gives a slow server its time, then tries another', async () => {
     const { service, clock, servers, start, tick } = setUp();
     await service.start();
-    start();
+    await start();
     await clock.advance(SERVER_START_LIMIT_MS);
     expect(servers()).toHaveLength(1);
     await tick();
@@ -172,7 +173,7 @@ describe('the capture loop', () => {
     };
     const leftover = helpers.native.addWindow({ ...SERVER_WINDOW, hung, onMessage });
     await service.start();
-    start();
+    await start();
     await tick();
     expect(leftover.received).toEqual(hung ? [] : [STOP_CORV_CAP]);
     expect([helpers.native.windows, servers().length]).toEqual([[], 1]);
@@ -256,7 +257,7 @@ describe('the stop', () => {
     const { window, program, say } = await untilServer();
     window.onMessage = () => 0;
     service.stopCapture();
-    start();
+    await start();
     say(RECORDING);
     service.stopCapture();
     program.exit();

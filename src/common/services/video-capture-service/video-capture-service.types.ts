@@ -16,7 +16,8 @@ export interface VideoCaptureService {
 
   /**
    * Records the first of these games that runs, now or later, and brings the recording back whenever the game or
-   * the helper restarts. Getting there takes some ten seconds. False when this PC cannot record.
+   * the helper restarts. Getting there takes some ten seconds. False when this PC cannot record; the answer
+   * waits for an environment test that is still running, and is false when `stopCapture` comes first.
    */
   startCapture(
     gameIds: readonly number[],
@@ -25,7 +26,7 @@ export interface VideoCaptureService {
     fps: number,
     audio: AudioRecordingMode,
     bitrate: number,
-  ): boolean;
+  ): Promise<boolean>;
   /** Announces `CAPTURE_RESULT_EVENT`, also when nothing was being captured. */
   stopCapture(): void;
   /**

@@ -53,7 +53,7 @@ function setUp(t: TestContext) {
   async function record(): Promise<void> {
     const [launched, ready, started] = [launches.mock.callCount(), count('ready'), count('START|')];
     await service.start();
-    assert.ok(service.startCapture([1], 640, 360, 30, AudioRecordingMode.Game, 0));
+    assert.ok(await service.startCapture([1], 640, 360, 30, AudioRecordingMode.Game, 0));
     await tickUntil(() => launches.mock.callCount() > launched);
     // No leaps meanwhile, or the service would give up on a server that has had no time to start.
     await until(() => count('ready') > ready);

@@ -4,13 +4,17 @@ import type { LoginItem } from '../../app.types';
 import type { Outcome } from '../../outcome';
 
 const RUN_KEY = '\\Software\\Microsoft\\Windows\\CurrentVersion\\Run';
+/** Where Windows notes that the user switched an item off in its own list: bytes, of which the first is then odd. */
+const APPROVED_KEY = '\\Software\\Microsoft\\Windows\\CurrentVersion\\Explorer\\StartupApproved\\Run';
 
 function commandLineOf({ path, args }: LoginItem): string {
   return [`"${path}"`, ...args.map(quoteWindowsArgument)].join(' ');
 }
 
 export async function willLaunchAtLogin({ registry }: System, item: LoginItem): Promise<boolean> {
-  return (await registry.getRegistryValue('HKCU', RUN_KEY, item.name)) === commandLineOf(item);
+  if ((await registry.getRegistryValue('HKCU', RUN_KEY, item.name)) !== commandLineOf(item)) return false;
+  const approval = await registry.getRegistryValue('HKCU', APPROVED_KEY, item.name);
+  return approval === null || Number.parseInt(approval.slice(0, 2), 16) % 2 !== 1;
 }
 
 export async function setLoginItem(
@@ -19,10 +23,12 @@ export async function setLoginItem(
   openAtLogin: boolean,
 ): Promise<Outcome> {
   if (platform !== 'win32') return 'unsupported';
-  if (openAtLogin) {
-    await registry.setRegistryValue('HKCU', RUN_KEY, item.name, commandLineOf(item));
-  } else if ((await registry.getRegistryValue('HKCU', RUN_KEY, item.name)) !== null) {
-    await registry.deleteRegistryValue('HKCU', RUN_KEY, item.name);
-  }
+  const removeFrom = async (key: string) => {
+    if ((await registry.getRegistryValue('HKCU', key, item.name)) === null) return;
+    await registry.deleteRegistryValue('HKCU', key, item.name);
+  };
+  if (openAtLogin) await registry.setRegistryValue('HKCU', RUN_KEY, item.name, commandLineOf(item));
+  else await removeFrom(RUN_KEY);
+  await removeFrom(APPROVED_KEY);
   return 'done';
 }
