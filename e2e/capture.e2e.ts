@@ -106,9 +106,10 @@ test('helpers that start slowly, split their output and say everything twice sti
   await story.start();
   await story.standIns.games.launchGame(GAME);
   const recorder = recorderOf(story);
-  expect(await recorder.start()).toBe(false);
+  const accepted = recorder.start();
+  await until('the request', () => story.log('common').includes('start capture for games'));
   captureHelpers.misbehave('test', garbled);
-  await until('the capture to be accepted', recorder.start);
+  expect(await accepted).toBe(true);
 
   const server = await tickUntilServer(story);
   await story.jump(TICK_MS);
