@@ -1,0 +1,78 @@
+import { isDeepStrictEqual } from 'node:util';
+import { describeProcess, type ListedProcess, listProcesses } from '../../../system/native/process-list';
+import type { FoundGame, GameWindow } from '../../game-source.types';
+import { identifyGame, isGameExecutable } from './known-games';
+import { WindowFollower } from './window-follower';
+
+export const PROCESS_POLL_MS = 2000;
+const WINDOW_POLL_MS = 100;
+
+export type GameNews =
+  | { kind: 'launch'; game: FoundGame }
+  | { kind: 'window'; classId: number; window: GameWindow }
+  | { kind: 'exit'; classId: number };
+
+interface GameProcess {
+  game: FoundGame;
+  hasOverlays: boolean;
+}
+
+/** Polls the process list, and the windows of the games in it. It holds no handle of a game between two looks. */
+export class GameWatch {
+  readonly #tell: (news: GameNews) => void;
+  /** By id and start time. Each is opened once, when it is first seen. */
+  #processes = new Map<string, GameProcess>();
+  /** By game id: the one process that stands for it, with the timer that follows its window. */
+  readonly #reported = new Map<number, { process: GameProcess; following?: NodeJS.Timeout }>();
+
+  constructor(tell: (news: GameNews) => void) {
+    this.#tell = tell;
+  }
+
+  /** It ends with its thread. */
+  start(): void {
+    setInterval(() => this.#lookAtProcesses(), PROCESS_POLL_MS);
+    this.#lookAtProcesses();
+  }
+
+  #lookAtProcesses(): void {
+    const before = this.#processes;
+    this.#processes = new Map();
+    for (const listed of listProcesses().filter(({ executable }) => isGameExecutable(executable))) {
+      const key = `${listed.pid} ${listed.createTime}`;
+      this.#processes.set(key, before.get(key) ?? describe(listed));
+    }
+    const running = [...this.#processes.values()];
+    for (const [classId, { process, following }] of this.#reported) {
+      if (running.includes(process)) continue;
+      clearInterval(following);
+      this.#reported.delete(classId);
+      this.#tell({ kind: 'exit', classId });
+    }
+    for (const process of running) {
+      const { game, hasOverlays } = process;
+      if (this.#reported.has(game.classId)) continue;
+      this.#tell({ kind: 'launch', game });
+      this.#reported.set(game.classId, { process, following: hasOverlays ? this.#follow(game) : undefined });
+    }
+  }
+
+  #follow({ pid, classId }: FoundGame): NodeJS.Timeout {
+    const follower = new WindowFollower(pid);
+    let told: GameWindow | undefined;
+    return setInterval(() => {
+      const hadWindow = follower.hasWindow;
+      const window = follower.look();
+      if (window && !isDeepStrictEqual(window, told)) this.#tell({ kind: 'window', classId, window });
+      told = window;
+      // Most likely the game has ended, and what follows a match should not wait for the next poll.
+      if (hadWindow && !follower.hasWindow) this.#lookAtProcesses();
+    }, WINDOW_POLL_MS);
+  }
+}
+
+function describe({ pid, executable }: ListedProcess): GameProcess {
+  const { fullPath: path, commandLine, isElevated } = describeProcess(pid);
+  const { classId, name, hasOverlays } = identifyGame(executable, path)!;
+  return { game: { classId, name, pid, path, commandLine, isElevated }, hasOverlays };
+}

@@ -1,0 +1,68 @@
+import { SWP_NOACTIVATE, SWP_NOSIZE, SWP_SHOWWINDOW } from '../../../system/native/native-constants';
+import { createOwnWindow, WS_EX_TOOLWINDOW } from '../../../system/native/own-windows';
+import { type Handle, win32 } from '../../../system/native/win32';
+import type { Surface } from '../../presenter.types';
+import { presenterCalls } from './presenter-calls';
+
+const [WS_EX_TOPMOST, WS_EX_TRANSPARENT, WS_EX_LAYERED, WS_EX_NOACTIVATE] = [0x8, 0x20, 0x80000, 0x8000000];
+const CAPTURING = WS_EX_LAYERED | WS_EX_NOACTIVATE | WS_EX_TOPMOST | WS_EX_TOOLWINDOW;
+const CLICK_THROUGH = CAPTURING | WS_EX_TRANSPARENT;
+const GWL_EXSTYLE = -20;
+const HWND_TOPMOST = -1;
+const SWP_HIDEWINDOW = 0x80;
+
+export interface LayeredWindow {
+  readonly window: Handle;
+  surface: Surface;
+}
+
+/** One window for each surface: above everything, never active, not in the task bar. Its frames give it its size. */
+export class LayeredWindows {
+  readonly #calls = presenterCalls();
+  readonly #procedure: unknown;
+  readonly #onOpened: (surfaceId: number, window: Handle) => void;
+  /** The lowest first. */
+  #all: LayeredWindow[] = [];
+
+  constructor(procedure: unknown, onOpened: (surfaceId: number, window: Handle) => void) {
+    this.#procedure = procedure;
+    this.#onOpened = onOpened;
+  }
+
+  find(window: Handle): LayeredWindow | undefined {
+    return this.#all.find((layered) => layered.window === window);
+  }
+
+  arrange(surfaces: Surface[]): void {
+    const before = this.#all;
+    // Placing a window raises it, so all above it must be placed again.
+    let mustPlace = false;
+    this.#all = surfaces.map((surface, level) => {
+      const layered = before.find((known) => known.surface.id === surface.id) ?? this.#open(surface);
+      mustPlace ||= layered !== before[level] || !liesAlike(layered.surface, surface);
+      if (styleOf(layered.surface) !== styleOf(surface))
+        this.#calls.SetWindowLongW(layered.window, GWL_EXSTYLE, styleOf(surface));
+      layered.surface = surface;
+      if (mustPlace) place(layered);
+      return layered;
+    });
+    for (const layered of before) if (!this.#all.includes(layered)) this.#calls.DestroyWindow(layered.window);
+  }
+
+  #open(surface: Surface): LayeredWindow {
+    const window = createOwnWindow(styleOf(surface), this.#procedure);
+    this.#onOpened(surface.id, window);
+    return { window, surface };
+  }
+}
+
+const styleOf = ({ pointer }: Surface) => (pointer === 'captured' ? CAPTURING : CLICK_THROUGH);
+
+function liesAlike(a: Surface, b: Surface): boolean {
+  return a.isVisible === b.isVisible && a.bounds.x === b.bounds.x && a.bounds.y === b.bounds.y;
+}
+
+function place({ window, surface: { bounds, isVisible } }: LayeredWindow): void {
+  const flags = SWP_NOACTIVATE | SWP_NOSIZE | (isVisible ? SWP_SHOWWINDOW : SWP_HIDEWINDOW);
+  win32().SetWindowPos(window, HWND_TOPMOST, bounds.x, bounds.y, 0, 0, flags);
+}

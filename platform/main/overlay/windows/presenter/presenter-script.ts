@@ -1,0 +1,46 @@
+// The presenter's process; `WindowsPresenter` starts it. One thread decodes and draws. Another owns the windows and
+// sleeps in Windows' message wait, so that no key or click ever waits for a frame.
+import { createInterface } from 'node:readline';
+import { isMainThread, parentPort, Worker } from 'node:worker_threads';
+import { usePhysicalPixels } from '../../../system/native/own-windows';
+import { win32 } from '../../../system/native/win32';
+import { Painter } from './painter';
+import { type PresenterNotice, type PresenterOrder, type WindowNotice, WM_ORDER } from './presenter-protocol';
+import { WindowThread } from './window-thread';
+
+/** An orderly exit would wait for the sleeping thread for ever. Windows takes windows and hotkeys away itself. */
+const end = () => process.kill(process.pid, 'SIGKILL');
+
+function tell(notice: PresenterNotice, then?: () => void): void {
+  process.stdout.write(`${JSON.stringify(notice)}\n`, then);
+}
+
+function serveApp(): void {
+  process.on('uncaughtException', (error) => tell({ kind: 'failed', reason: String(error) }, end));
+  const painter = new Painter();
+  const windowThread = new Worker(new URL(import.meta.url));
+
+  function obey(order: PresenterOrder, inbox: number): void {
+    if (order.kind === 'draw') {
+      painter.draw(order.surfaceId, Buffer.from(order.base64, 'base64'));
+      return tell({ kind: 'drawn', surfaceId: order.surfaceId });
+    }
+    if (order.kind === 'arrange') painter.keep(order.surfaces.map(({ id }) => id));
+    windowThread.postMessage(order);
+    win32().PostMessageW(inbox, WM_ORDER, 0, 0);
+  }
+
+  windowThread.on('message', (notice: WindowNotice) => {
+    if (notice.kind === 'opened') painter.attach(notice.surfaceId, notice.window);
+    else if (notice.kind !== 'started') tell(notice);
+    else {
+      createInterface({ input: process.stdin })
+        .on('line', (line) => obey(JSON.parse(line) as PresenterOrder, notice.inbox))
+        .on('close', end);
+    }
+  });
+}
+
+usePhysicalPixels();
+if (isMainThread) serveApp();
+else new WindowThread(parentPort!).run();
