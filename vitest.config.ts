@@ -20,7 +20,7 @@ export default defineConfig({
         test: {
           name: 'unit',
           include: ['**/*.test.ts'],
-          exclude: [...exclude, '**/*.browser.test.ts', '**/*.windows.test.ts'],
+          exclude: [...exclude, '**/*.browser.test.ts', '**/*.windows.test.ts', '**/*.wine-screen.test.ts'],
           setupFiles,
           testTimeout: 30_000,
         },
@@ -28,6 +28,10 @@ export default defineConfig({
       {
         extends: true,
         test: { name: 'browser', include: ['**/*.browser.test.ts'], exclude, setupFiles, ...patient },
+      },
+      {
+        extends: true,
+        test: { name: 'wine-screen', include: ['**/*.wine-screen.test.ts'], exclude, ...patient },
       },
       {
         extends: true,

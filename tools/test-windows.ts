@@ -1,37 +1,15 @@
-// Runs `*.windows.test.ts` on Windows: the real one where there is one, else Wine. Arguments filter by name.
+// Runs `*.windows.test.ts` on Windows: the real one where there is one, else Wine; then `*.wine-screen.test.ts`.
+// Arguments filter by name.
 import { spawnSync } from 'node:child_process';
-import { closeSync, globSync, openSync, readFileSync } from 'node:fs';
-import { basename, join } from 'node:path';
-import { build } from 'vite';
-import { fromRoot, PACKAGE_ALIASES, PROJECT_ROOT } from './project';
+import { closeSync, openSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { fromRoot } from './project';
+import { bundleForWindows, bundleName, findSources } from './wine/windows-bundles';
 import { provideWindowsNode, type WindowsNode } from './wine/wine';
+import { installWineScreen } from './wine/wine-screen';
 
 const OUTPUT = fromRoot('dist', 'windows-tests');
 const TIME_LIMIT_MS = 300_000;
-
-const find = (pattern: string) =>
-  globSync(pattern, { cwd: PROJECT_ROOT, exclude: ['node_modules', 'dist', 'build', 'release'] });
-const bundleName = (source: string) => basename(source, '.ts');
-
-/** Tests find the programs that they start, `*.windows.fixture.ts`, beside themselves as `.mjs`. */
-async function bundle(sources: string[]): Promise<void> {
-  await build({
-    configFile: false,
-    logLevel: 'warn',
-    resolve: { alias: PACKAGE_ALIASES },
-    ssr: { noExternal: true },
-    build: {
-      ssr: true,
-      target: 'node20',
-      outDir: OUTPUT,
-      emptyOutDir: true,
-      rolldownOptions: {
-        input: Object.fromEntries(sources.map((source) => [bundleName(source), fromRoot(source)])),
-        output: { entryFileNames: '[name].mjs', chunkFileNames: '[name]-[hash].mjs' },
-      },
-    },
-  });
-}
 
 function runTests({ command: [program, ...args], env }: WindowsNode, tests: string[]): number {
   // Node under Wine cannot write to a pipe.
@@ -50,12 +28,28 @@ function runTests({ command: [program, ...args], env }: WindowsNode, tests: stri
   return status ?? 1;
 }
 
+/** These drive Windows programs from Linux, where the browser is. */
+function runScreenTests(tests: string[]): number {
+  const vitest = fromRoot('node_modules/vitest/vitest.mjs');
+  const args = [vitest, 'run', '--project', 'wine-screen', ...tests];
+  return spawnSync(process.execPath, args, { cwd: fromRoot(), stdio: 'inherit' }).status ?? 1;
+}
+
+const isWindows = process.platform === 'win32';
 const filters = process.argv.slice(2);
-const tests = find('**/*.windows.test.ts').filter(
-  (test) => filters.length === 0 || filters.some((filter) => test.includes(filter)),
-);
-if (tests.length === 0) throw new Error(`no Windows test matches ${filters.join(', ')}`);
-await bundle([...tests, ...find('**/*.windows.fixture.ts')]);
-const node: WindowsNode =
-  process.platform === 'win32' ? { command: [process.execPath], env: process.env } : provideWindowsNode();
-process.exitCode = runTests(node, tests);
+const isWanted = (test: string) => filters.length === 0 || filters.some((filter) => test.includes(filter));
+const tests = findSources('**/*.windows.test.ts').filter(isWanted);
+const screenTests = isWindows ? [] : findSources('**/*.wine-screen.test.ts').filter(isWanted);
+if (tests.length + screenTests.length === 0) throw new Error(`no Windows test matches ${filters.join(', ')}`);
+
+const node: WindowsNode = isWindows
+  ? { command: [process.execPath], env: process.env }
+  : provideWindowsNode();
+if (tests.length > 0) {
+  await bundleForWindows([...tests, ...findSources('**/*.windows.fixture.ts')], OUTPUT);
+  process.exitCode = runTests(node, tests);
+}
+if (screenTests.length > 0) {
+  installWineScreen();
+  process.exitCode = runScreenTests(screenTests) || process.exitCode;
+}

@@ -3,7 +3,12 @@ import { Emitter } from '@corvantile/framework/emitter';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { Programs, RunningProgram } from '../../system/programs/programs.types';
 import type { KeyChord, Presenter, PresenterEvents, Surface } from '../presenter.types';
-import { PING_MS, type PresenterNotice, type PresenterOrder, SILENCE_MS } from './presenter/presenter-protocol';
+import {
+  PING_MS,
+  type PresenterNotice,
+  type PresenterOrder,
+  SILENCE_MS,
+} from './presenter/presenter-protocol';
 
 /** It starts while a game loads, when the disk is busiest. */
 const START_LIMIT_MS = 30_000;

@@ -22,7 +22,8 @@ export class WindowFollower {
   look(): GameWindow | undefined {
     const foreground = win32().GetForegroundWindow();
     // A game may open its real window beside a splash screen, or a new one for another resolution.
-    if (foreground !== this.#foreground || !this.#isOfGame(this.#window)) this.#window = this.#largestWindow();
+    if (foreground !== this.#foreground || !this.#isOfGame(this.#window))
+      this.#window = this.#largestWindow();
     this.#foreground = foreground;
     const bounds = clientArea(this.#window);
     this.#bounds = bounds ?? this.#bounds;

@@ -62,7 +62,7 @@ export class WindowThread {
   };
 
   #obeyAll(): void {
-    for (let next; (next = receiveMessageOnPort(this.#port)); ) this.#obey(next.message as WindowOrder);
+    for (let next; (next = receiveMessageOnPort(this.#port));) this.#obey(next.message as WindowOrder);
   }
 
   #obey(order: WindowOrder): void {

@@ -1,0 +1,62 @@
+// A Win32 game: one painted window, which tells all the input that it gets as lines of JSON.
+import { writeSync } from 'node:fs';
+import { createOwnWindow, MSG_SIZE, ownWindowCalls, pointOf } from '../../../system/native/own-windows';
+import { declareIn, loadKoffi, win32 } from '../../../system/native/win32';
+import { type GameInput, SCENE } from './stand-in-game.fixture';
+
+const [WM_PAINT, WM_CLOSE, WM_ACTIVATEAPP, WM_KEYDOWN, WM_KEYUP] = [0x0f, 0x10, 0x1c, 0x100, 0x101];
+const [WM_LBUTTONDOWN, WM_RBUTTONDOWN, WM_MOUSEWHEEL] = [0x201, 0x204, 0x20a];
+const [GWL_STYLE, WS_OVERLAPPEDWINDOW, WS_EX_APPWINDOW] = [-16, 0xcf0000, 0x40000];
+const SWP_FRAMECHANGED_AND_SHOWN = 0x60;
+
+const user32 = declareIn(loadKoffi().load('user32.dll'));
+const gdi32 = declareIn(loadKoffi().load('gdi32.dll'));
+const BeginPaint = user32('HANDLE BeginPaint(HANDLE, void *)');
+const EndPaint = user32('int EndPaint(HANDLE, void *)');
+const FillRect = user32('int FillRect(HANDLE, void *, HANDLE)');
+const SetWindowTextW = user32('int SetWindowTextW(HANDLE, str16)');
+const SetWindowLongW = user32('int SetWindowLongW(HANDLE, int, uint32_t)');
+const SetForegroundWindow = user32('int SetForegroundWindow(HANDLE)');
+const CreateSolidBrush = gdi32('HANDLE CreateSolidBrush(uint32_t)');
+const calls = ownWindowCalls();
+
+const tell = (input: GameInput) => writeSync(1, `${JSON.stringify(input)}\n`);
+const stripes = SCENE.stripes.map(([red, green, blue]) =>
+  CreateSolidBrush(red | (green << 8) | (blue << 16)),
+);
+
+function paint(window: number): void {
+  const painting = Buffer.alloc(72);
+  const context = BeginPaint(window, painting);
+  for (let stripe = 0; stripe < 40; stripe++) {
+    const area = Int32Array.of(stripe * SCENE.stripeWidth, 0, (stripe + 1) * SCENE.stripeWidth, 4000);
+    FillRect(context, area, stripes[stripe % stripes.length]);
+  }
+  EndPaint(window, painting);
+}
+
+function onMessage(window: number, message: number, wParam: number, lParam: number): number {
+  if (message === WM_PAINT) paint(window);
+  else if (message === WM_CLOSE) process.exit();
+  else if (message === WM_ACTIVATEAPP) tell({ kind: wParam ? 'focus' : 'blur' });
+  else if (message === WM_KEYDOWN) tell({ kind: 'key-down', keyCode: wParam });
+  else if (message === WM_KEYUP) tell({ kind: 'key-up', keyCode: wParam });
+  else if (message === WM_LBUTTONDOWN || message === WM_RBUTTONDOWN)
+    tell({ kind: 'click', ...pointOf(lParam) });
+  else if (message === WM_MOUSEWHEEL) tell({ kind: 'wheel' });
+  // It has no use for double clicks: the second press is a click like the first.
+  else if (message === WM_LBUTTONDOWN + 2) tell({ kind: 'click', ...pointOf(lParam) });
+  else return calls.DefWindowProcW(window, message, wParam, lParam);
+  return 0;
+}
+
+const [title = '', place = '{}', frame] = process.argv.slice(2);
+const { x, y, width, height } = JSON.parse(place);
+const window = createOwnWindow(WS_EX_APPWINDOW, calls.toCallback(onMessage));
+SetWindowTextW(window, title);
+if (frame) SetWindowLongW(window, GWL_STYLE, WS_OVERLAPPEDWINDOW);
+win32().SetWindowPos(window, 0, x, y, width, height, SWP_FRAMECHANGED_AND_SHOWN);
+SetForegroundWindow(window);
+
+const message = Buffer.alloc(MSG_SIZE);
+while (calls.GetMessageW(message, 0, 0, 0) > 0) calls.DispatchMessageW(message);

@@ -1,0 +1,30 @@
+import { copyFileSync, mkdirSync } from 'node:fs';
+import { dirname } from 'node:path';
+
+type Colour = readonly [red: number, green: number, blue: number];
+
+/** What the Win32 stand-in game shows: upright stripes, from the left edge of its client area. */
+export const SCENE = {
+  stripeWidth: 100,
+  stripes: [
+    [20, 120, 40],
+    [200, 180, 90],
+    [30, 40, 160],
+  ] as readonly Colour[],
+};
+
+export const sceneAt = (x: number): Colour =>
+  SCENE.stripes[Math.floor(x / SCENE.stripeWidth) % SCENE.stripes.length]!;
+
+/** Clicks count from the corner of the client area. */
+export type GameInput =
+  | { kind: 'focus' | 'blur' | 'wheel' }
+  | { kind: 'key-down' | 'key-up'; keyCode: number }
+  | { kind: 'click'; x: number; y: number };
+
+/** A game is known by its executable's name, so Node runs the stand-in under that name. */
+export function installGame(node: string, executable: string): string {
+  mkdirSync(dirname(executable), { recursive: true });
+  copyFileSync(node, executable);
+  return executable;
+}

@@ -1,0 +1,81 @@
+import { execFileSync, spawn } from 'node:child_process';
+import {
+  closeSync,
+  copyFileSync,
+  mkdtempDisposableSync,
+  openSync,
+  readFileSync,
+  readSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Point, Size } from '@corvantile/framework/geometry';
+import { installPrograms, installScreen, startVirtualScreen } from '../setup/virtual-screen';
+import { provideWindowsNode, type WindowsNode } from './wine';
+
+/** Where the members lie in the head of the file that holds the screen's pixels, an X window dump. */
+const DUMP = { headSize: 0, bytesPerLine: 48, colourCount: 76, colourSize: 12 };
+
+export interface WineScreen extends Disposable {
+  /** Runs programs that show on this screen. */
+  readonly node: WindowsNode;
+  /** For whatever is to end with the screen. */
+  readonly folder: string;
+  colourAt(point: Point): [red: number, green: number, blue: number];
+  /** Moves the real pointer, presses real keys or handles windows, in xdotool's words. */
+  act(...words: (string | number)[]): string;
+}
+
+export function installWineScreen(): void {
+  installScreen();
+  installPrograms({ xcompmgr: 'xcompmgr', xdotool: 'xdotool' });
+}
+
+/** A Windows desktop of its own, with a compositor to blend its layered windows. */
+export async function startWineScreen(size: Size): Promise<WineScreen> {
+  installWineScreen();
+  const { command, env: sharedEnv } = provideWindowsNode();
+  using parts = new DisposableStack();
+  const folder = parts.use(mkdtempDisposableSync(join(tmpdir(), 'corvantile-'))).path;
+  const { display } = parts.use(await startVirtualScreen(size, ['-nocursor', '-fbdir', folder]));
+  const env = { ...sharedEnv, DISPLAY: display, WINEPREFIX: folder };
+  spawn('xcompmgr', ['-n'], { env, stdio: 'ignore' });
+
+  branchPrefix(sharedEnv['WINEPREFIX']!, folder);
+  const wineserver = (option: string) => execFileSync('wineserver', [option], { env, stdio: 'ignore' });
+  wineserver('-p60');
+  parts.defer(() => ['-k9', '-w'].forEach(wineserver));
+
+  const pixels = parts.adopt(openSync(join(folder, 'Xvfb_screen0'), 'r'), closeSync);
+  const owned = parts.move();
+  return {
+    node: { command, env },
+    folder,
+    colourAt: (point) => colourAt(pixels, point),
+    act: (...words) => execFileSync('xdotool', words.map(String), { env, timeout: 20_000 }).toString().trim(),
+    [Symbol.dispose]: () => owned.dispose(),
+  };
+}
+
+/** The same drive with a registry of its own, in which Wine draws: no second boot, and no run meets another. */
+function branchPrefix(from: string, to: string): void {
+  for (const name of ['drive_c', 'dosdevices']) symlinkSync(join(from, name), join(to, name));
+  for (const name of ['system.reg', 'userdef.reg', '.update-timestamp'])
+    copyFileSync(join(from, name), join(to, name));
+  const user = readFileSync(join(from, 'user.reg'), 'utf8');
+  writeFileSync(join(to, 'user.reg'), user.replace('"Graphics"="null"', '"Graphics"="x11"'));
+}
+
+function colourAt(file: number, { x, y }: Point): [number, number, number] {
+  const read = (position: number) => {
+    const bytes = Buffer.alloc(4);
+    readSync(file, bytes, { position });
+    return bytes;
+  };
+  const member = (position: number) => read(position).readUInt32BE();
+  const start = member(DUMP.headSize) + member(DUMP.colourCount) * DUMP.colourSize;
+  const [blue = 0, green = 0, red = 0] = read(start + y * member(DUMP.bytesPerLine) + x * 4);
+  return [red, green, blue];
+}
