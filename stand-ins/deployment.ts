@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { startAccountStandIns } from './account-stand-ins';
 import { stageCaptureHelpers } from './capture-helpers/capture-helpers';
+import { Cdn } from './cdn/cdn';
 import { Desk } from './desk/desk';
 import { startErrorCollector } from './error-collector/error-collector';
 import { EventFeed } from './game-data/event-feed';
@@ -32,6 +33,7 @@ export async function startStandIns(built: string) {
     SENTRY_TRACES_SAMPLE_RATE: '0',
   };
   const context: StandInContext = { env, desk, openSite, owned };
+  const cdn = await Cdn.start(context);
   const games = owned.use(new ScriptedGames(desk));
 
   return {
@@ -39,6 +41,7 @@ export async function startStandIns(built: string) {
     desk,
     /** Every outside server, to take the whole network away at once. */
     sites,
+    cdn,
     webApp: await startWebApp(context, join(built, 'pages')),
     errorCollector: await startErrorCollector(context),
     ...(await startAccountStandIns(context)),

@@ -1,0 +1,50 @@
+import { inventSubject, type Look, type SubjectKind } from '../art/looks';
+import { makeClip } from '../capture-helpers/video/make-clip';
+import type { Site, SiteRequest } from '../kit/site';
+import type { StandInContext } from '../kit/stand-in-context';
+import { createPainter } from './pictures';
+
+const VIDEO_PATH = /\/video\/.+\.(?:mp4|webm)$/;
+const VIDEO_FORMAT = { width: 384, height: 216, fps: 10 };
+
+/** Without the first, a picture draws nothing as a mask; a real CDN must send it too. */
+const HEADERS = { 'access-control-allow-origin': '*', 'cache-control': 'max-age=3600' };
+
+/** Pictures and videos, drawn when they are asked for. A browser goes by their type and not by their extension. */
+export class Cdn {
+  /** The paths that were asked for in vain. A story fails on any. */
+  readonly misses = new Set<string>();
+  readonly #looks = new Map<string, Look>();
+  readonly #paint = createPainter((kind, slug) => ({
+    ...inventSubject(kind, slug),
+    ...this.#looks.get(keyOf(kind, slug)),
+  }));
+
+  private constructor(readonly site: Site) {}
+
+  static async start(context: StandInContext): Promise<Cdn> {
+    const cdn = new Cdn(await context.openSite());
+    cdn.site.route('/*', (request) => cdn.#answer(request));
+    context.env.CDN_URL = context.env.GAME_DATA_MIRROR_URL = cdn.site.origin;
+    return cdn;
+  }
+
+  /** A data set says how its record looks; any other slug gets a look by chance. */
+  describe(kind: SubjectKind, slug: string | number, { glyph, hue }: Look): void {
+    this.#looks.set(keyOf(kind, slug), { glyph, hue });
+  }
+
+  #answer({ url }: SiteRequest): Response {
+    if (VIDEO_PATH.test(url.pathname)) {
+      return new Response(new Uint8Array(makeClip(VIDEO_FORMAT, 30)), {
+        headers: { ...HEADERS, 'content-type': 'video/mp4' },
+      });
+    }
+    const picture = this.#paint(url.pathname);
+    if (picture) return new Response(picture, { headers: { ...HEADERS, 'content-type': 'image/svg+xml' } });
+    this.misses.add(url.pathname);
+    return new Response('Not found', { status: 404 });
+  }
+}
+
+const keyOf = (kind: SubjectKind, slug: string | number) => `${kind} ${String(slug).toLowerCase()}`;
