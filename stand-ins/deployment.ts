@@ -9,6 +9,7 @@ import { startSampleEndpoint } from './game-data/sample-endpoint';
 import { startUploadEndpoint } from './game-data/upload-endpoint';
 import { Site } from './kit/site';
 import type { StandInContext } from './kit/stand-in-context';
+import { describeLolLooks } from './lol/looks';
 import { startManifestHost } from './manifest-host/manifest-host';
 import { ScriptedGames } from './scripted-games/scripted-games';
 import { startUpdateFeed } from './update-feed/update-feed';
@@ -34,6 +35,7 @@ export async function startStandIns(built: string) {
   };
   const context: StandInContext = { env, desk, openSite, owned };
   const cdn = await Cdn.start(context);
+  describeLolLooks(cdn);
   const games = owned.use(new ScriptedGames(desk));
 
   return {

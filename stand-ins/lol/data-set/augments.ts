@@ -2,7 +2,7 @@ import type {
   LolChampionBuildAugmentRarity,
   TierLevel,
 } from '@corvantile/game-lol/api/dynamic/enums.generated';
-import type { Look } from './look';
+import type { Look } from '../../art/looks';
 
 /** A bonus that a player picks out of three, in Arena and in ARAM Mayhem alike. */
 export interface Augment extends Look {

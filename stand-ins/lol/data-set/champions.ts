@@ -1,5 +1,5 @@
 import type { Rolename, SkillKey, TierLevel } from '@corvantile/game-lol/api/dynamic/enums.generated';
-import type { Look } from './look';
+import type { Look } from '../../art/looks';
 
 export interface Ability extends Look {
   slug: string;

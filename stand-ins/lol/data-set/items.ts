@@ -1,4 +1,4 @@
-import type { Look } from './look';
+import type { Look } from '../../art/looks';
 
 export type ItemType = 'starter' | 'basic' | 'epic' | 'boots' | 'legendary' | 'prismatic' | 'misc';
 

@@ -5,8 +5,8 @@ import type {
   SummonerTier,
   TeamKind,
 } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { Look } from '../../art/looks';
 import { type Champion, championBySlug } from './champions';
-import type { Look } from './look';
 import { SpellId } from './spells';
 
 /** What the backend has noticed about a player's habits. */

@@ -1,5 +1,5 @@
 import { Perk } from '@corvantile/game-lol/types/champions';
-import type { Look } from './look';
+import type { Look } from '../../art/looks';
 
 /** A rune, a tree of runes or a stat shard: the game numbers all three alike. */
 export interface Rune extends Look {

@@ -1,4 +1,4 @@
-import type { Look } from './look';
+import type { Look } from '../../art/looks';
 
 /** A summoner spell: each player takes two into a match, whatever the champion. */
 export interface Spell extends Look {
