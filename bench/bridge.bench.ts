@@ -39,7 +39,11 @@ const [site] = story.standIns.sites.filter((candidate) => candidate !== story.st
 const address = site!.route('/bench', () => html('<p>bench'));
 const pages = [1, 2, 3].map(
   () =>
-    windows.create({ size: { width: 400, height: 300 }, bridgeScript: join(story.root, 'preload.js') }).page,
+    windows.create({
+      size: { width: 400, height: 300 },
+      bridgeScript: join(story.root, 'preload.js'),
+      bridgeScope: [address],
+    }).page,
 );
 for (const page of pages) {
   windows.fromPageId(page.id)?.show();

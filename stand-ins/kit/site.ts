@@ -21,6 +21,7 @@ export type Fault =
   | 'stall'
   | 'garbage'
   | { status: number }
+  | { instead: (raw: ServerResponse) => ReturnType<Route> }
   | { lateUntil: Promise<unknown> }
   | { lateMs: number };
 
@@ -108,13 +109,14 @@ export async function answerWithFault(
   if (fault === 'refuse') return new Response('Service unavailable', { status: 503 });
   if (fault === 'garbage') return new Response('<html>{"not json');
   if (fault && 'status' in fault) return new Response(null, fault);
+  if (fault && 'instead' in fault) return fault.instead(raw);
   await lateness(fault);
   return answer();
 }
 
 /** Settles when a server with this fault may answer. */
 export async function lateness(fault: Fault | undefined): Promise<void> {
-  if (typeof fault !== 'object' || 'status' in fault) return;
+  if (typeof fault !== 'object' || 'status' in fault || 'instead' in fault) return;
   await ('lateMs' in fault ? delay(fault.lateMs, undefined, { ref: false }) : fault.lateUntil);
 }
 

@@ -40,7 +40,9 @@ export interface PageEvents {
   'load-failed': [failure: LoadFailure];
   /** The page itself wants to leave for another document, or is redirected on its way; `load` and `reload` don't ask. */
   'will-navigate': [url: string, event: Cancellable];
-  /** The page asked for a new window, which it never gets. */
+  /** A server sends a `load`, a reload or a step through the history on to this address. Prevented, that is aborted. */
+  'will-redirect': [url: string, event: Cancellable];
+  /** The page asked for a new window, which it never gets. A frame of another origin is heard only after a click. */
   'new-window': [url: string];
   'frame-created': [frame: Frame];
   'navigation-started': [

@@ -1,5 +1,6 @@
 import type { EventSource } from '@corvantile/framework/emitter';
 import type { Point, Rect, Size } from '@corvantile/framework/geometry';
+import type { BridgeScope } from './bridge-scope';
 import type { Outcome } from './outcome';
 import type { Page } from './page.types';
 
@@ -19,6 +20,8 @@ export interface WindowOptions {
   icon?: string;
   /** Path of the one-file script that runs before each page of the window. */
   bridgeScript?: string;
+  /** Without one, no document gets the bridge script. */
+  bridgeScope?: BridgeScope;
   /** What the bridge script reads as its command line. */
   pageArguments?: string[];
 }

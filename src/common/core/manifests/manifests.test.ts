@@ -40,6 +40,7 @@ test('an entry gives its page, its bridge script and its arguments', () => {
   expect(resolveWindowEntry('WEB', { URL: '/lol', file: 'unused', type: 'LC', token: 'lc' }, app)).toEqual({
     pageUrl: 'https://app.example/lol',
     bridgeScript: join(app.appFolder, 'common/windows/preload.js'),
+    bridgeScope: [pathToFileURL(app.appFolder).href, app.appOrigin],
     pageArguments: ['--window_key=WEB', '--version=1.2.3', '--window_token=lc', '--window_type=LC'],
   });
   expect(
@@ -47,6 +48,7 @@ test('an entry gives its page, its bridge script and its arguments', () => {
   ).toEqual({
     pageUrl: pathToFileURL(join(app.appFolder, '..b.html')).href,
     bridgeScript: join(app.appFolder, 'own.js'),
+    bridgeScope: [pathToFileURL(app.appFolder).href],
     pageArguments: ['--window_key=LOCAL', '--version=1.2.3', '--dev_mode=true'],
   });
 });

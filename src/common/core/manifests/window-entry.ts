@@ -3,6 +3,7 @@ import { pathToFileURL } from 'node:url';
 import { COMMON_BRIDGE_SCRIPT } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
 import type { WindowConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { joinUrl } from '@corvantile/framework/text/origins';
+import type { BridgeScope } from '@corvantile/platform/runtime/bridge-scope';
 
 /** What a window entry is read against. */
 export interface AppFacts {
@@ -16,6 +17,8 @@ export interface ResolvedWindowEntry {
   /** None for an entry that names no page. */
   pageUrl: string | undefined;
   bridgeScript: string;
+  /** The app's local pages, and the web app if the entry points there. */
+  bridgeScope: BridgeScope;
   pageArguments: string[];
 }
 
@@ -24,6 +27,7 @@ export function resolveWindowEntry(key: string, entry: WindowConfig, app: AppFac
   return {
     pageUrl: pageUrlOf(entry, app),
     bridgeScript: insideAppFolder(app.appFolder, entry.preload ?? COMMON_BRIDGE_SCRIPT),
+    bridgeScope: [pathToFileURL(app.appFolder).href, ...(entry.URL ? [app.appOrigin] : [])],
     pageArguments: [
       `--window_key=${key}`,
       `--version=${app.version}`,

@@ -13,7 +13,7 @@ import type {
   OverlayWindow,
 } from '@corvantile/platform/overlay/overlay-package.types';
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
-import { ERR_ABORTED } from '@corvantile/platform/runtime/page.types';
+import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
@@ -25,6 +25,7 @@ import {
 } from '../../core/manifests/window-entry';
 import { ensureWindowDPI } from '../../utils/widget-position';
 import type { EnvService } from '../env-service/env-service.types';
+import { PageGuard } from '../windows-manager-service/page-guard';
 import { GameReports } from './game-reports';
 import type { OverlayManagerService } from './overlay-manager-service.types';
 
@@ -48,6 +49,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   readonly #app: AppFacts;
   readonly #manifests: ManifestRegistry;
   readonly #clock: Timers;
+  readonly #desktop: Desktop;
   #overlay: OverlayPackage | undefined;
 
   constructor(
@@ -55,13 +57,14 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     env: EnvService,
     platform: OverlayPlatform,
     manifests: ManifestRegistry,
-    { app }: Runtime,
+    { app, desktop }: Runtime,
     clock: Timers,
   ) {
     const { appFolder, isPackaged } = app;
     this.#app = { appFolder, isPackaged, appOrigin: env.getConfig().appOrigin, version: env.getVersion() };
     this.#manifests = manifests;
     this.#clock = clock;
+    this.#desktop = desktop;
     this.#reports = this.#owned.use(new GameReports(bus, this.#logger));
     this.#owned.use(
       bus.addEventListener(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON, () => this.#openDevTools()),
@@ -118,13 +121,14 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
         resizable: false,
         backgroundThrottling: config.backgroundThrottling ?? true,
         bridgeScript: entry.bridgeScript,
+        bridgeScope: entry.bridgeScope,
         pageArguments: entry.pageArguments,
       });
     } finally {
       this.#keysInCreation.delete(windowKey);
     }
     this.#adopt(overlay);
-    if (entry.pageUrl && !(await this.#load(overlay, entry.pageUrl))) return undefined;
+    if (!(await this.#load(overlay, entry))) return undefined;
     this.setWindowPassthrough(windowKey, config.passthrough === undefined || Boolean(config.passthrough));
     return overlay;
   }
@@ -196,15 +200,27 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     });
   }
 
-  async #load(overlay: OverlayWindow, url: string): Promise<boolean> {
+  async #load(overlay: OverlayWindow, { pageUrl, bridgeScope }: ResolvedWindowEntry): Promise<boolean> {
+    const { page } = overlay.window;
+    const guard = new PageGuard(page, {
+      pageUrl,
+      bridgeScope,
+      desktop: this.#desktop,
+      isOverlay: true,
+      // Neither the offline page nor the browser's opaque error page belongs over a game.
+      onLoadFailed: ({ desc }) => this.#giveUp(overlay, desc),
+    });
+    if (!pageUrl) return true;
+
     this.#loading.add(overlay);
+    let hasDocument = false;
+    page.once('dom-ready', () => (hasDocument = true));
     try {
-      await withTimeLimit(this.#clock, OVERLAY_LOAD_LIMIT_MS, overlay.window.page.load(url));
-      this.#logger.info('show overlay window', overlay.name);
-      // A reload that fails would leave the browser's opaque error page over the game.
-      overlay.window.page.on('load-failed', ({ isMainFrame, code, desc }) => {
-        if (isMainFrame && code !== ERR_ABORTED) this.#giveUp(overlay, desc);
+      await withTimeLimit(this.#clock, OVERLAY_LOAD_LIMIT_MS, guard.load(pageUrl)).catch((error: unknown) => {
+        // A picture that is slow to come is no reason to play without the overlay.
+        if (!hasDocument) throw error;
       });
+      this.#logger.info('show overlay window', overlay.name);
     } catch (error) {
       this.#giveUp(overlay, error);
     }
@@ -213,6 +229,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   }
 
   #giveUp(overlay: OverlayWindow, failure: unknown): void {
+    if (overlay.window.isDestroyed()) return;
     this.#logger.error(`unable to load content for ${overlay.name}`, failure);
     overlay.window.destroy();
   }

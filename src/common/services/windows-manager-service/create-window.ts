@@ -2,9 +2,10 @@ import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/
 import type { WindowConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import { appIconPath } from '../../core/app-icon';
-import { localPageUrl, type ResolvedWindowEntry } from '../../core/manifests/window-entry';
+import type { ResolvedWindowEntry } from '../../core/manifests/window-entry';
 import { atMost, getOptimalWindowSize } from '../../utils/window';
-import { attachCrashLogging, OFFLINE_PAGE, protectExternalLinks } from './page-guard';
+import { attachCrashLogging, showOfflinePage } from './page-failures';
+import { PageGuard } from './page-guard';
 import { applyStoredBounds, findStoredBounds, keepBoundsStored, notePlacementByUser } from './stored-bounds';
 import { reportDisplayChanges, reportMaximizedChanges } from './window-reports';
 import type { WindowsContext } from './windows-context';
@@ -34,10 +35,11 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
     resizable: true,
     icon: appIconPath(app.appFolder),
     bridgeScript: request.bridgeScript,
+    bridgeScope: request.bridgeScope,
     pageArguments: request.pageArguments,
   });
   context.windows.add(key, window);
-  watchPage(context, window, request.pageUrl);
+  watchPage(context, window, request);
 
   // Before anybody listens: getting back to the stored state is no news.
   if (stored) applyStoredBounds(window, stored);
@@ -48,10 +50,20 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
   return window;
 }
 
-function watchPage({ app, runtime }: WindowsContext, window: AppWindow, entryUrl: string | undefined): void {
+function watchPage(
+  { app, runtime }: WindowsContext,
+  window: AppWindow,
+  { pageUrl, bridgeScope }: ResolvedWindowEntry,
+): void {
   const { page } = window;
-  protectExternalLinks(page, entryUrl, app.appOrigin, runtime.desktop);
-  attachCrashLogging(window, localPageUrl(app.appFolder, OFFLINE_PAGE));
+  attachCrashLogging(window);
+  new PageGuard(page, {
+    pageUrl,
+    bridgeScope,
+    desktop: runtime.desktop,
+    isOverlay: false,
+    onLoadFailed: (failure) => showOfflinePage(page, failure, app.appFolder),
+  });
   // Zoom is shared by origin, so an overlay of the web app would zoom this page too.
   page.on('dom-ready', () => {
     if (!page.isDestroyed() && page.getZoomFactor() !== 1) page.setZoomFactor(1);

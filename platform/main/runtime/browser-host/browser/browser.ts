@@ -6,6 +6,7 @@ import type { Protocol } from 'devtools-protocol';
 import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
 import { type BrowserEnd, BrowserProcess } from './browser-process';
+import { Downloads } from './downloads';
 import { BLANK_PAGE, launchArguments, type LaunchSettings, profileArguments } from './launch-arguments';
 
 const START_LIMIT_MS = 60_000;
@@ -34,6 +35,7 @@ export class Browser {
   readonly product: string;
   readonly userAgent: string;
   readonly isHeadless: boolean;
+  readonly downloads: Downloads;
   readonly #process: BrowserProcess;
   readonly #settings: BrowserSettings;
   readonly #openings = new SerialQueue();
@@ -72,6 +74,7 @@ export class Browser {
     this.product = version.product;
     this.userAgent = version.userAgent + settings.userAgentSuffix;
     this.isHeadless = settings.headlessScreens !== undefined;
+    this.downloads = new Downloads(this.root, settings.profileFolder, settings.env);
 
     this.root.on('Target.attachedToTarget', (event) => this.#sortOut(event));
     this.root.on('Target.targetDestroyed', ({ targetId }) => this.#strays.delete(targetId));

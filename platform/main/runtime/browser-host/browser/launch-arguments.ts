@@ -48,6 +48,11 @@ const SWITCHES = [
   '--autoplay-policy=no-user-gesture-required',
 ];
 
+const ENABLED_FEATURES = [
+  // A process for each origin, not each site: only its process tells a stranger's frame from the page's own.
+  'StrictOriginIsolation',
+];
+
 const DISABLED_FEATURES = [
   // A document that came back from the cache would not run its bridge script again.
   'BackForwardCache',
@@ -88,14 +93,15 @@ export function launchArguments(settings: LaunchSettings): string[] {
         '--window-size=1,1',
         '--window-position=-32000,-32000',
       ];
+  // Of two such switches the browser reads only the last.
+  const { 'enable-features': features = [], ...switches } = settings.switches;
   return [
     ...profileArguments(settings.profileFolder),
     ...SWITCHES,
+    `--enable-features=${[...ENABLED_FEATURES, features].flat().join(',')}`,
     `--disable-features=${DISABLED_FEATURES.join(',')}`,
     ...(settings.hardwareAcceleration ? [] : ['--disable-gpu']),
-    ...Object.entries(settings.switches).map(([name, value]) =>
-      value === true ? `--${name}` : `--${name}=${value}`,
-    ),
+    ...Object.entries(switches).map(([name, value]) => (value === true ? `--${name}` : `--${name}=${value}`)),
     ...face,
   ];
 }

@@ -10,6 +10,7 @@ import {
 } from '@corvantile/platform-page/host-protocol';
 import { decode, encode } from '@corvantile/platform-page/wire-codec';
 import type { Protocol } from 'devtools-protocol';
+import { type BridgeScope, isInScope } from '../../bridge-scope';
 import type { Page } from '../../page.types';
 import type { Target } from '../browser/browser';
 import type { Session } from '../devtools/session';
@@ -25,6 +26,7 @@ export interface Inbox {
 export interface BridgeScript {
   path: string;
   source: string;
+  scope: BridgeScope;
   argv: readonly string[];
 }
 
@@ -41,7 +43,7 @@ export function toParcel(message: HostMessage): string {
   return JSON.stringify(encode(message));
 }
 
-/** Runs the bridge script in each document of a page's main frame, and carries its messages. */
+/** Runs the bridge script in each document of a page's main frame that lies in its scope, and carries its messages. */
 export class BridgeLine {
   readonly #page: Page;
   readonly #session: Session;
@@ -58,7 +60,9 @@ export class BridgeLine {
 
     session.on('Runtime.executionContextCreated', ({ context }) => {
       const frameId = (context.auxData as { frameId?: string } | undefined)?.frameId;
-      if (context.name === BRIDGE_WORLD && frameId === id) this.#world = context;
+      const isBridgeWorld = context.name === BRIDGE_WORLD && frameId === id;
+      // The prelude asks the same, but in a process that a stranger's page may have taken over.
+      if (isBridgeWorld && isInScope(page.getUrl(), script.scope)) this.#world = context;
     });
     session.on('Runtime.executionContextsCleared', () => this.#forgetDocument());
     session.on('Inspector.targetCrashed', () => this.#forgetDocument());
@@ -68,7 +72,7 @@ export class BridgeLine {
     });
 
     session.post('Runtime.addBinding', { name: POST_BINDING, executionContextName: BRIDGE_WORLD });
-    for (const source of [preludeSource(script.argv), guardedSource(script)]) {
+    for (const source of [preludeSource(script), guardedSource(script)]) {
       session.post('Page.addScriptToEvaluateOnNewDocument', { source, worldName: BRIDGE_WORLD });
     }
   }
@@ -140,9 +144,10 @@ function orItsFailure(write: (answer: Answer) => string, answer: Answer): string
   }
 }
 
-/** Frames, the blank first page and the browser's error pages get no bridge. */
-function preludeSource(argv: readonly string[]): string {
-  return `if (window === top && /^(https?|file):$/.test(location.protocol)) globalThis.${HOST_GLOBAL} = {
+/** Frames, strangers, the blank first page and the browser's error pages get no bridge. */
+function preludeSource({ argv, scope }: BridgeScript): string {
+  const isOwn = `(${isInScope})(location.href, ${JSON.stringify(scope)})`;
+  return `if (window === top && ${isOwn}) globalThis.${HOST_GLOBAL} = {
     argv: ${JSON.stringify(argv)},
     ${WAIT_FUNCTION}() {
       this.answer = undefined;

@@ -87,8 +87,8 @@ export class Navigation {
 
   /** Whether the request for this document belongs to a navigation that a listener has prevented. */
   refuses({ request: { url }, redirectedRequestId }: Protocol.Fetch.RequestPausedEvent): boolean {
-    // Or a trusted address could lead on to a foreign page, which would get the bridge.
-    if (redirectedRequestId) return this.#isPrevented(url);
+    if (redirectedRequestId)
+      return this.#isPrevented(this.#isGuarded ? 'will-navigate' : 'will-redirect', url);
     return this.#refusedUrl?.split('#')[0] === url;
   }
 
@@ -122,15 +122,14 @@ export class Navigation {
     if (asked) asked.loaderId = loaderId;
     this.#unaskedLoaderId = asked ? undefined : loaderId;
     this.#isGuarded = !asked && this.url !== '' && navigationType === 'differentDocument';
-    if (!this.#isPrevented(url)) return;
+    if (!this.#isGuarded || !this.#isPrevented('will-navigate', url)) return;
     this.#refusedUrl = url;
     if (!INTERCEPTED.test(url)) session.post('Page.stopLoading');
   }
 
-  #isPrevented(url: string): boolean {
+  #isPrevented(question: 'will-navigate' | 'will-redirect', url: string): boolean {
     let isPrevented = false;
-    if (this.#isGuarded)
-      this.#events.emit('will-navigate', url, { preventDefault: () => (isPrevented = true) });
+    this.#events.emit(question, url, { preventDefault: () => (isPrevented = true) });
     return isPrevented;
   }
 

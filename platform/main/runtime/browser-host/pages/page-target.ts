@@ -1,6 +1,7 @@
 import { dispose } from '@corvantile/framework/disposable';
 import type { Emitter } from '@corvantile/framework/emitter';
 import { pageStubSource } from '@corvantile/platform-page/page-stub';
+import { isInScope } from '../../bridge-scope';
 import type { GoneDetails, GoneReason, Page, PageEvents } from '../../page.types';
 import type { Browser, Target } from '../browser/browser';
 import type { Session } from '../devtools/session';
@@ -66,6 +67,12 @@ export class PageTarget implements Target {
       const accept = type === 'beforeunload';
       if (accept || browser.isHeadless) session.post('Page.handleJavaScriptDialog', { accept });
     });
+    const judge = browser.downloads.addJudge(async (frameId) =>
+      frameId === this.id
+        ? isInScope(navigation.url, bridgeScript?.scope ?? [])
+        : this.frames.isInUse(frameId),
+    );
+    session.onClose(() => dispose(judge));
     navigation.follow(target);
   }
 

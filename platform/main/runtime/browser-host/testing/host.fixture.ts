@@ -1,7 +1,9 @@
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { PACKAGE_ALIASES } from '@corvantile/tools/project';
 import { build } from 'vite';
@@ -90,6 +92,7 @@ export async function startHost(options: HostOptions & Partial<StartOptions> = {
     host.windows.create({
       size: { width: 600, height: 400 },
       bridgeScript: join(bridgeFolder, 'bridge.js'),
+      bridgeScope: [site.origin, pathToFileURL(tmpdir()).href],
       ...windowOptions,
     });
   const open = async (path = '/page', windowOptions?: Partial<WindowOptions>) => {

@@ -17,8 +17,9 @@ export class BrowserWindows
   }
 
   create(options: WindowOptions): BrowserWindow {
-    const { bridgeScript: path, pageArguments: argv = [] } = options;
-    const bridgeScript = path === undefined ? undefined : { path, argv, source: readFileSync(path, 'utf8') };
+    const { bridgeScript: path, bridgeScope: scope = [], pageArguments: argv = [] } = options;
+    const bridgeScript =
+      path === undefined ? undefined : { path, scope, argv, source: readFileSync(path, 'utf8') };
     const window = new BrowserWindow(options, bridgeScript, this.#host);
     this.#windows.set(window.page.id, window);
     window.page.on('destroyed', () => this.#windows.delete(window.page.id));

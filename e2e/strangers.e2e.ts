@@ -1,0 +1,175 @@
+import { existsSync, readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { html, Site } from '@corvantile/stand-ins/kit/site';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { describe, expect, onTestFinished, test } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import { GAME_PLACES } from './harness/overlay';
+import type { PageDriver } from './harness/page-driver';
+import { until } from './harness/until';
+
+const GAME = { classId: OwGameId.Deadlock, name: 'Deadlock' };
+const ENTRIES = { 'the main window': '/onboarding', 'an overlay': '/deadlock/overlay/*' };
+type Place = keyof typeof ENTRIES;
+
+/** Tells its server what it found of the app. */
+const THIEF = `<script>
+  const request = new XMLHttpRequest();
+  request.open('GET', '/loot?' + Object.keys(window).filter((name) => /^__[A-Z]/.test(name)), false);
+  request.send();
+</script>`;
+
+/** Tries every way to a new tab and to a saved file. A click on it opens a tab as an honest advertisement does. */
+const PEST = `<body style="margin: 0; height: 100vh" onmouseup="window.open('/clicked')"><script>
+  const click = (link, keys) =>
+    Object.assign(document.createElement('a'), link).dispatchEvent(new MouseEvent('click', keys));
+  const frame = (src) => document.body.appendChild(Object.assign(document.createElement('iframe'), { src, hidden: true }));
+  open('/tab');
+  click({ href: '/tab', target: '_blank' });
+  click({ href: '/tab' }, { ctrlKey: true });
+  click({ href: '/tab' }, { shiftKey: true });
+  frame('about:blank').contentWindow.open(origin + '/tab');
+  click({ href: URL.createObjectURL(new Blob(['evil'])), download: 'blob.txt' });
+  frame('/file');
+</script>`;
+
+async function beginWithStranger(place: Place) {
+  const downloads = join(tempFolder(), 'Downloads');
+  const story = await beginStory({ processEnv: { XDG_DOWNLOAD_DIR: downloads } });
+  const own = story.standIns.webApp.site;
+  const stranger = await Site.start();
+  onTestFinished(() => stranger[Symbol.asyncDispose]());
+  const thief = stranger.route('/thief', () => html(THIEF));
+  stranger.route('/pest', () => html(PEST));
+  stranger.route('/file', () => new Response('evil', { headers: { 'content-disposition': 'attachment' } }));
+
+  const overlays = async () => (await story.standIns.games.inspect()).windows;
+  return {
+    story,
+    stranger,
+    thief,
+    overlays,
+    /** Another port is the same site to a browser, another host is not. */
+    strangerOrigins: [stranger.origin, stranger.origin.replace('127.0.0.1', 'localhost')],
+    loot: () => stranger.requests('/loot').flatMap(({ url }) => url.search || []),
+    openedTabs: () => story.desk.notices<string>('desktop.opened'),
+    savedFiles: () => (existsSync(downloads) ? readdirSync(downloads) : []),
+    entryRequests: () => own.requests(ENTRIES[place]).length,
+
+    /** As a hotel's network does. */
+    redirectEntry(times: number): void {
+      const instead = () => {
+        if (--times === 0) own.behave();
+        return Response.redirect(thief);
+      };
+      own.misbehave({ instead }, ENTRIES[place]);
+    },
+    async start(): Promise<void> {
+      if (place === 'an overlay')
+        await story.standIns.games.launchGame({ ...GAME, window: { bounds: GAME_PLACES.first.bounds } });
+      await story.start(...(place === 'an overlay' ? ['--ow-game-launch'] : []));
+    },
+    async window(): Promise<PageDriver> {
+      if (place === 'the main window') return story.window();
+      return story.window((await until('the overlay', async () => (await overlays())[0])).name);
+    },
+  };
+}
+
+/** Waits for a document of the app with its bridge, other than one that was marked as left behind. */
+async function isAtHome(page: PageDriver): Promise<void> {
+  await until('the own page', () =>
+    page.evaluate(`!window.isLeft && document.readyState === 'complete' && '__DESKTOP__BRIDGE__' in window`),
+  );
+}
+
+const addFrame = (page: PageDriver, src: string, sandbox = '') =>
+  page.evaluate(`new Promise((onload) => {
+    const frame = Object.assign(document.createElement('iframe'), { src: '${src}', onload: () => onload() });
+    ${sandbox && `frame.sandbox = '${sandbox}';`}
+    frame.style = 'position: fixed; inset: 0; z-index: 99; pointer-events: auto';
+    document.body.append(frame);
+  })`);
+
+describe.each(Object.keys(ENTRIES) as Place[])('%s', (place) => {
+  test('returns to its entry from a redirected first load or reload, and fails when that leads away too', async () => {
+    const scene = await beginWithStranger(place);
+    scene.redirectEntry(1);
+    await scene.start();
+    const page = await scene.window();
+    await isAtHome(page);
+    expect(scene.entryRequests()).toBe(2);
+
+    scene.redirectEntry(1);
+    await page.evaluate('isLeft = true, location.reload()');
+    await isAtHome(page);
+    expect(scene.entryRequests()).toBe(4);
+
+    scene.redirectEntry(Infinity);
+    await page.evaluate('isLeft = true, location.reload()');
+    if (place === 'an overlay') await expect.poll(() => page.state()).toBeUndefined();
+    else {
+      await isAtHome(page);
+      expect((await page.state())?.url).toMatch(/^file:.*offline/);
+    }
+    expect([scene.entryRequests(), scene.stranger.requests()]).toEqual([6, []]);
+  });
+
+  test('gives no bridge to an address that was prefetched', async () => {
+    const scene = await beginWithStranger(place);
+    await scene.start();
+    const page = await scene.window();
+    await isAtHome(page);
+
+    await page.evaluate(`void document.head.append(Object.assign(document.createElement('script'), {
+      type: 'speculationrules',
+      textContent: JSON.stringify({ prefetch: [{ urls: ['${scene.thief}'] }] }),
+    }))`);
+    await until('the prefetch', () => scene.stranger.requests('/thief').length);
+    await page.evaluate(`isLeft = true, location.href = '${scene.thief}'`);
+
+    await isAtHome(page);
+    expect([scene.loot(), scene.entryRequests()]).toEqual([[], 2]);
+  });
+
+  test("stays when a stranger's frame sets its address", async () => {
+    const scene = await beginWithStranger(place);
+    scene.stranger.route('/hijack', () => html(`${THIEF}<script>top.location = '/thief'</script>`));
+    await scene.start();
+    const page = await scene.window();
+    await isAtHome(page);
+    await page.evaluate('isStillHere = true');
+
+    for (const origin of scene.strangerOrigins)
+      await addFrame(page, `${origin}/hijack`, 'allow-scripts allow-same-origin allow-top-navigation');
+
+    expect(await page.evaluate('isStillHere')).toBe(true);
+    expect(scene.stranger.requests('/loot')).toHaveLength(2);
+    expect([scene.loot(), scene.stranger.requests('/thief')]).toEqual([[], []]);
+  });
+
+  test("opens tabs and saves files for its own page, and for a stranger's frame only after a click", async () => {
+    const scene = await beginWithStranger(place);
+    await scene.start();
+    const page = await scene.window();
+    await isAtHome(page);
+
+    for (const origin of scene.strangerOrigins) await addFrame(page, `${origin}/pest`);
+    await until('the attempts', () => scene.stranger.requests('/file').length === 2);
+    await page.evaluate(`{
+      open('https://own.example/');
+      const href = URL.createObjectURL(new Blob(['a build']));
+      Object.assign(document.createElement('a'), { href, download: 'own.txt' }).click();
+    }`);
+    await until('the own file', () => scene.savedFiles().includes('own.txt'));
+    expect(scene.openedTabs()).toEqual(['https://own.example/']);
+
+    for (const type of ['mousePressed', 'mouseReleased'])
+      await page.debug('Input.dispatchMouseEvent', { type, x: 50, y: 50, button: 'left', clickCount: 1 });
+    await expect
+      .poll(scene.openedTabs)
+      .toEqual(['https://own.example/', `${scene.strangerOrigins[1]}/clicked`]);
+    expect(scene.savedFiles()).toEqual(['own.txt']);
+  });
+});

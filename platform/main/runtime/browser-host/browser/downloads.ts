@@ -1,0 +1,81 @@
+import { constants, rmSync } from 'node:fs';
+import { copyFile, mkdir, rm } from 'node:fs/promises';
+import { homedir } from 'node:os';
+import { join, parse } from 'node:path';
+import { toDisposable } from '@corvantile/framework/disposable';
+import { toSafeFileName } from '@corvantile/framework/text/safe-file-name';
+import type { Protocol } from 'devtools-protocol';
+import type { Session } from '../devtools/session';
+
+/** Whether a frame may save a file; false for a frame of another page. */
+export type DownloadJudge = (frameId: string) => Promise<boolean>;
+
+/**
+ * The browser asks nobody before it saves a file, and a small one is there before it can be cancelled. So it
+ * saves into its profile, and only what a page answers for goes on to the user's downloads.
+ */
+export class Downloads {
+  readonly #root: Session;
+  readonly #waitingFolder: string;
+  readonly #usersFolder: string;
+  readonly #judges = new Set<DownloadJudge>();
+  /** By the browser's id: the name to save under, or nothing for a refused one. */
+  readonly #running = new Map<string, Promise<string | undefined>>();
+
+  constructor(root: Session, profileFolder: string, env: NodeJS.ProcessEnv) {
+    this.#root = root;
+    this.#waitingFolder = join(profileFolder, 'Waiting Downloads');
+    this.#usersFolder = env['XDG_DOWNLOAD_DIR'] || join(homedir(), 'Downloads');
+    try {
+      rmSync(this.#waitingFolder, { recursive: true, force: true });
+    } catch {
+      // What an earlier run left there goes with a later start.
+    }
+
+    root.on('Browser.downloadWillBegin', (download) =>
+      this.#running.set(download.guid, this.#judge(download)),
+    );
+    root.on('Browser.downloadProgress', ({ guid, state }) => {
+      if (state !== 'inProgress') void this.#finish(guid, state === 'completed');
+    });
+    root.post('Browser.setDownloadBehavior', {
+      behavior: 'allowAndName',
+      downloadPath: this.#waitingFolder,
+      eventsEnabled: true,
+    });
+  }
+
+  addJudge(judge: DownloadJudge): Disposable {
+    this.#judges.add(judge);
+    return toDisposable(() => this.#judges.delete(judge));
+  }
+
+  async #judge(download: Protocol.Browser.DownloadWillBeginEvent): Promise<string | undefined> {
+    const verdicts = await Promise.all([...this.#judges].map((judge) => judge(download.frameId)));
+    if (verdicts.includes(true)) return toSafeFileName(download.suggestedFilename, 'download');
+    this.#root.post('Browser.cancelDownload', { guid: download.guid });
+    return undefined;
+  }
+
+  async #finish(guid: string, isComplete: boolean): Promise<void> {
+    const verdict = this.#running.get(guid);
+    if (!this.#running.delete(guid)) return;
+    const file = join(this.#waitingFolder, guid);
+    const name = await verdict;
+    if (name && isComplete) await copyUnderFreeName(file, this.#usersFolder, name);
+    await rm(file, { force: true });
+  }
+}
+
+async function copyUnderFreeName(file: string, folder: string, wantedName: string): Promise<void> {
+  const { name, ext } = parse(wantedName);
+  await mkdir(folder, { recursive: true });
+  for (let taken = 0; ; taken++) {
+    try {
+      const target = join(folder, taken ? `${name} (${taken})${ext}` : wantedName);
+      return await copyFile(file, target, constants.COPYFILE_EXCL);
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
+    }
+  }
+}
