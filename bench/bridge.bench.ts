@@ -1,15 +1,6 @@
-import { join } from 'node:path';
-import { MainEventBus } from '@corvantile/common/core/event-bus/main-event-bus';
-import { Registry } from '@corvantile/common/core/registry/registry';
-import { WindowsBridgeServiceImpl } from '@corvantile/common/services/windows-bridge-service/windows-bridge-service.impl';
-import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
-import { event, service } from '@corvantile/framework/keys';
-import { html } from '@corvantile/stand-ins/kit/site';
-import { testEnv } from '@corvantile/testing/test-env';
-import { bundleBridgeScript } from '@corvantile/tools/build/bundles';
-import { Story } from '../e2e/harness/story';
+import { event } from '@corvantile/framework/keys';
 import { medians, printRatio } from './figures';
-import { startBareHost } from './probes/bare-host';
+import { openBridgedPages } from './probes/bridged-pages';
 
 const TIMES = 500;
 const LIVE_DATA = event<[unknown]>('LIVE_DATA');
@@ -22,32 +13,9 @@ const PAYLOAD = {
   })),
 };
 
-const story = await Story.create();
-Object.assign(process.env, story.processEnv);
-await bundleBridgeScript('bench/probes/bare-channel-script.ts', story.root);
-const { runtime, clock } = await startBareHost(story.appFolder);
-const { messages, windows, app } = runtime;
-
-const registry = new Registry();
-for (const key of Object.values(BridgedServiceKey))
-  registry.addInstance(service(key), { echo: (value: unknown) => value });
-new WindowsBridgeServiceImpl(registry, runtime, clock, testEnv()).init();
-const bus = new MainEventBus(messages);
+const { pages, bus, messages, quit } = await openBridgedPages({ echo: (value: unknown) => value });
 messages.handle('echo', (_page, value) => value);
-
-const [site] = story.standIns.sites.filter((candidate) => candidate !== story.standIns.webApp.site);
-const address = site!.route('/bench', () => html('<p>bench'));
-const pages = [1, 2, 3].map(
-  () =>
-    windows.create({
-      size: { width: 400, height: 300 },
-      bridgeScript: join(story.root, 'preload.js'),
-      bridgeScope: [address],
-    }).page,
-);
 for (const page of pages) {
-  windows.fromPageId(page.id)?.show();
-  await page.load(address);
   await page.evaluate(`{
     let heard = 0;
     const hear = () => ++heard % ${TIMES} === 0 && allHeard.resolve();
@@ -91,8 +59,4 @@ printRatio('an event to three windows', 'µs', figures.event, {
   aim: 1.5,
 });
 
-app.on('will-quit', (quit) => {
-  quit.preventDefault();
-  void story[Symbol.asyncDispose]().then(() => process.exit(0));
-});
-app.quit();
+quit();

@@ -1,8 +1,7 @@
-import { HostLine } from './host-line';
+import { HostLine, type RuntimeMessage } from './host-line';
 import {
   type Answer,
   type ExposedGlobal,
-  type HostMessage,
   JOIN_EVENT,
   type StubMessage,
 } from './host-protocol';
@@ -77,7 +76,7 @@ class BrowserPageRuntime implements PageRuntime {
     this.#rejectionListeners.push(listener);
   }
 
-  #receive(message: HostMessage): void {
+  #receive(message: RuntimeMessage): void {
     if (message[0] === 'send') return callEach(this.#listeners.get(message[1]) ?? [], message[2]);
     this.#invocations.get(message[1])?.(message[2]);
     this.#invocations.delete(message[1]);

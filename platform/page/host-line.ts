@@ -10,6 +10,8 @@ import {
 } from './host-protocol';
 import { decode, encode } from './wire-codec';
 
+export type RuntimeMessage = Extract<HostMessage, { 0: 'send' | 'answer' }>;
+
 interface BridgeWorld {
   [HOST_GLOBAL]: HostGlobal;
   [POST_BINDING](text: string): void;
@@ -21,16 +23,17 @@ const world = globalThis as unknown as BridgeWorld;
 /** The page's end of the line to the main process. */
 export class HostLine {
   readonly argv = world[HOST_GLOBAL].argv;
-  readonly #receive: (message: HostMessage) => void;
+  readonly #receive: (message: RuntimeMessage) => void;
   /**
    * Messages arrive even while the page stands still in a debugger. They wait: no callback would reach the
    * page's world, and a hung page that is paused for its call stack must not answer pings.
    */
   readonly #held: string[] = [];
   readonly #pauseProbe = new EventTarget();
+  readonly #kept = new Map<number, object>();
   #mayRequest = true;
 
-  constructor(receive: (message: HostMessage) => void) {
+  constructor(receive: (message: RuntimeMessage) => void) {
     this.#receive = receive;
     this.#pauseProbe.addEventListener('probe', (event) => event.preventDefault());
     world[RECEIVER] = (text) => this.#deliver(text);
@@ -66,11 +69,18 @@ export class HostLine {
   }
 
   #deliver(text: string): void {
-    if (this.#held.length === 0 && !this.#isPaused()) return this.#receive(decode(text) as HostMessage);
+    if (this.#held.length === 0 && !this.#isPaused()) return this.#read(text);
     if (this.#held.push(text) > 1) return;
     setTimeout(() => {
       for (const held of this.#held.splice(0)) this.#deliver(held);
     });
+  }
+
+  #read(text: string): void {
+    const message = decode(text, this.#kept) as HostMessage;
+    if (message[0] === 'keep') this.#kept.set(message[1], Object.freeze(message[2]));
+    else if (message[0] === 'forget') this.#kept.delete(message[1]);
+    else this.#receive(message);
   }
 
   /** The browser calls no event listener of a paused page. */

@@ -31,7 +31,10 @@ export type PageMessage =
 
 export type HostMessage =
   | [kind: 'send', channel: string, args: unknown[]]
-  | [kind: 'answer', id: number, answer: Answer];
+  | [kind: 'answer', id: number, answer: Answer]
+  /** A published record, which later messages name by its number until it is forgotten. */
+  | [kind: 'keep', id: number, record: object]
+  | [kind: 'forget', id: number];
 
 /** Between the two worlds of a page. */
 export type StubMessage = [kind: 'error', error: object] | [kind: 'rejection', reason: unknown];

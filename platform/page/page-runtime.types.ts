@@ -12,7 +12,12 @@ export function neverThrowing<Args extends unknown[]>(run: (...args: Args) => vo
   return Object.assign(run, { neverThrows: true });
 }
 
-/** What a bridge script has of the runtime, in its own world beside the page. Values cross as structured clones. */
+/**
+ * What a bridge script has of the runtime, in its own world beside the page. Values cross as structured clones.
+ *
+ * A published record arrives frozen, and as the same object each time. In this world, frozen promises that
+ * nothing inside will change: such a value crosses to the page's world once, and is copied there for each use.
+ */
 export interface PageRuntime {
   /** The window's page arguments. */
   readonly argv: readonly string[];

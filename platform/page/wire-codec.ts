@@ -1,12 +1,13 @@
 /**
- * Turns the arguments of a message into text and back, with the rules of a structured clone.
- * Most messages are plain data and travel as JSON; the rest travel as a tree of tagged lists.
+ * Turns the arguments of a message into text and back, with the rules of a structured clone: what occurs twice
+ * arrives as one object. All travels as JSON, with a tagged list in place of each value that JSON cannot hold.
+ * Plain parts are not copied on the way, and a message without any tag is only parsed.
  */
 
 const PLAIN = 'j';
 const TAGGED = 't';
-/** Deeper than this is most likely a circle, which only the tagged form can hold. */
-const MAX_PLAIN_DEPTH = 48;
+/** Begins the tag. A list of the sender's whose first item begins like this is wrapped in a tagged one. */
+const TAG = '$';
 const BASE64_CHUNK = 0x2000;
 
 const ERROR_CLASSES = [EvalError, RangeError, ReferenceError, SyntaxError, TypeError, URIError];
@@ -25,115 +26,159 @@ const VIEW_CLASSES: Record<string, new (buffer: ArrayBuffer) => ArrayBufferView>
   DataView,
 };
 
-/** A list begins with its tag. */
-type Node = null | boolean | number | string | Node[];
+type Members = Record<string, unknown>;
 
 export class DataCloneError extends Error {
   override readonly name = 'DataCloneError';
 }
 
-/** @throws DataCloneError for functions, symbols, promises and objects of the platform. */
-export function encode(value: unknown): string {
-  return isPlain(value, 0)
-    ? PLAIN + JSON.stringify(value)
-    : TAGGED + JSON.stringify(toNode(value, new Map()));
+/**
+ * @param keptAs Gives the number of an object that the reader holds already, and which is then left out.
+ * @throws DataCloneError for functions, symbols, promises and objects of the platform.
+ */
+export function encode(value: unknown, keptAs?: (part: object) => number | undefined): string {
+  const node = new Writer(keptAs).write(value);
+  return (node === value ? PLAIN : TAGGED) + JSON.stringify(node);
 }
 
-export function decode(text: string): unknown {
+export function decode(text: string, kept?: ReadonlyMap<number, object>): unknown {
   const parsed: unknown = JSON.parse(text.slice(1));
-  return text[0] === PLAIN ? parsed : fromNode(parsed as Node, []);
+  return text[0] === PLAIN ? parsed : new Reader(kept).read(parsed);
 }
 
-function survivesJson(value: number): boolean {
-  return Number.isFinite(value) && !Object.is(value, -0);
+function isTagged(list: readonly unknown[]): boolean {
+  return typeof list[0] === 'string' && list[0][0] === TAG;
 }
 
-function isPlain(value: unknown, depth: number): boolean {
-  if (typeof value === 'string' || typeof value === 'boolean' || value === null) return true;
-  if (typeof value === 'number') return survivesJson(value);
-  if (typeof value !== 'object' || depth > MAX_PLAIN_DEPTH) return false;
-  if (Array.isArray(value)) {
-    for (const item of value) if (!isPlain(item, depth + 1)) return false;
-    return true;
+class Writer {
+  readonly #seen = new Map<object, number>();
+  readonly #keptAs: ((part: object) => number | undefined) | undefined;
+
+  constructor(keptAs?: (part: object) => number | undefined) {
+    this.#keptAs = keptAs;
   }
-  const prototype: unknown = Object.getPrototypeOf(value);
-  if (prototype !== Object.prototype && prototype !== null) return false;
-  for (const key in value) if (!isPlain((value as Record<string, unknown>)[key], depth + 1)) return false;
-  return true;
-}
 
-function toNode(value: unknown, seen: Map<object, number>): Node {
-  if (typeof value === 'string' || typeof value === 'boolean' || value === null) return value;
-  if (typeof value === 'number')
-    return survivesJson(value) ? value : ['Number', value === 0 ? '-0' : String(value)];
-  if (typeof value === 'bigint') return ['BigInt', String(value)];
-  if (value === undefined) return ['Undefined'];
-  if (typeof value !== 'object') throw new DataCloneError(`a ${typeof value} could not be cloned`);
+  /** Gives the value itself where JSON holds it faithfully. */
+  write(value: unknown): unknown {
+    if (typeof value === 'string' || typeof value === 'boolean' || value === null) return value;
+    if (typeof value === 'number') {
+      if (Object.is(value, -0)) return ['$Number', '-0'];
+      return Number.isFinite(value) ? value : ['$Number', String(value)];
+    }
+    if (typeof value === 'bigint') return ['$BigInt', String(value)];
+    if (value === undefined) return ['$Undefined'];
+    if (typeof value !== 'object') throw new DataCloneError(`a ${typeof value} could not be cloned`);
 
-  const index = seen.get(value);
-  if (index !== undefined) return ['Seen', index];
-  seen.set(value, seen.size);
-  return objectToNode(value, (item) => toNode(item, seen));
-}
-
-function objectToNode(value: object, child: (item: unknown) => Node): Node {
-  if (Array.isArray(value)) return ['Array', ...Array.from(value, child)];
-  if (value instanceof Error)
-    return ['Error', value.name, value.message, value.stack ?? '', child(value.cause)];
-  const kind = Object.prototype.toString.call(value).slice('[object '.length, -1);
-  if (ArrayBuffer.isView(value))
-    return [kind, toBase64(new Uint8Array(value.buffer, value.byteOffset, value.byteLength))];
-  if (value instanceof ArrayBuffer) return ['ArrayBuffer', toBase64(new Uint8Array(value))];
-  if (value instanceof Date) return ['Date', child(value.getTime())];
-  if (value instanceof RegExp) return ['RegExp', value.source, value.flags];
-  if (value instanceof Set) return ['Set', ...Array.from(value, child)];
-  if (value instanceof Map) return ['Map', ...[...value].flatMap(([key, item]) => [child(key), child(item)])];
-  if (kind !== 'Object') throw new DataCloneError(`a ${kind} could not be cloned`);
-
-  const node: Node = ['Object'];
-  for (const key of Object.keys(value)) node.push(key, child((value as Record<string, unknown>)[key]));
-  return node;
-}
-
-/** Containers enter `seen` before their content is read, in the order in which `toNode` numbered them. */
-function fromNode(node: Node, seen: unknown[]): unknown {
-  if (!Array.isArray(node)) return node;
-  const [tag, first] = node;
-  if (tag === 'Undefined') return undefined;
-  if (tag === 'Number') return Number(first);
-  if (tag === 'BigInt') return BigInt(first as string);
-  if (tag === 'Seen') return seen[first as number];
-
-  const value = createObject(node);
-  seen.push(value);
-  const child = (index: number) => fromNode(node[index] as Node, seen);
-  if (value instanceof Error) {
-    const cause = child(4);
-    if (cause !== undefined) value.cause = cause;
-  } else if (Array.isArray(value)) {
-    for (let i = 1; i < node.length; i++) value.push(child(i));
-  } else if (value instanceof Set) {
-    for (let i = 1; i < node.length; i++) value.add(child(i));
-  } else if (value instanceof Map) {
-    for (let i = 1; i < node.length; i += 2) value.set(child(i), child(i + 1));
-  } else if (tag === 'Object') {
-    for (let i = 1; i < node.length; i += 2) setOwn(value, node[i] as string, child(i + 1));
+    const index = this.#seen.get(value);
+    if (index !== undefined) return [TAG, index];
+    const id = this.#keptAs?.(value);
+    if (id !== undefined) return ['$Kept', id];
+    this.#seen.set(value, this.#seen.size);
+    if (Array.isArray(value)) return this.#list(value);
+    return Object.getPrototypeOf(value) === Object.prototype
+      ? this.#record(value as Members)
+      : this.#instance(value);
   }
-  return value;
+
+  #list(list: readonly unknown[]): unknown {
+    let copy: unknown[] | undefined;
+    for (let i = 0; i < list.length; i++) {
+      const node = this.write(list[i]);
+      if (node !== list[i]) (copy ??= [...list])[i] = node;
+    }
+    return isTagged(list) ? ['$Array', ...(copy ?? list)] : (copy ?? list);
+  }
+
+  #record(record: Members): Members {
+    let copy: Members | undefined;
+    for (const key in record) {
+      const member = record[key];
+      const node = this.write(member);
+      if (node !== member) (copy ??= { ...record })[key] = node;
+    }
+    return copy ?? record;
+  }
+
+  #instance(value: object): unknown {
+    const write = (item: unknown) => this.write(item);
+    if (value instanceof Error)
+      return ['$Error', value.name, value.message, value.stack ?? '', write(value.cause)];
+    const kind = Object.prototype.toString.call(value).slice('[object '.length, -1);
+    if (ArrayBuffer.isView(value))
+      return [TAG + kind, toBase64(new Uint8Array(value.buffer, value.byteOffset, value.byteLength))];
+    if (value instanceof ArrayBuffer) return ['$ArrayBuffer', toBase64(new Uint8Array(value))];
+    if (value instanceof Date) return ['$Date', String(value.getTime())];
+    if (value instanceof RegExp) return ['$RegExp', value.source, value.flags];
+    if (value instanceof Set) return ['$Set', ...Array.from(value, write)];
+    if (value instanceof Map) return ['$Map', ...[...value].flat().map(write)];
+    if (kind !== 'Object') throw new DataCloneError(`a ${kind} could not be cloned`);
+    return this.#record({ ...value });
+  }
 }
 
-function createObject([tag, first, second, third]: Node[]): object {
-  if (tag === 'Object') return {};
-  if (tag === 'Array') return [];
-  if (tag === 'Map') return new Map();
-  if (tag === 'Set') return new Set();
-  if (tag === 'Date') return new Date(fromNode(first as Node, []) as number);
-  if (tag === 'RegExp') return new RegExp(first as string, second as string);
-  if (tag === 'Error') return createError(first as string, second as string, third as string);
-  if (tag === 'ArrayBuffer') return fromBase64(first as string);
-  const View = Object.hasOwn(VIEW_CLASSES, tag as string) ? VIEW_CLASSES[tag as string] : undefined;
-  if (!View) throw new DataCloneError(`a ${tag} could not be restored`);
-  return new View(fromBase64(first as string));
+/** Mends the parsed tree in place. Objects enter `#seen` before their content, as the writer numbered them. */
+class Reader {
+  readonly #seen: object[] = [];
+  readonly #kept: ReadonlyMap<number, object> | undefined;
+
+  constructor(kept?: ReadonlyMap<number, object>) {
+    this.#kept = kept;
+  }
+
+  read(node: unknown): unknown {
+    if (typeof node !== 'object' || node === null) return node;
+    if (Array.isArray(node)) return isTagged(node) ? this.#tagged(node) : this.#list(node);
+    this.#seen.push(node);
+    const record = node as Members;
+    // Only own members are assigned, so one named `__proto__` sets no prototype.
+    for (const key in record) if (typeof record[key] === 'object') record[key] = this.read(record[key]);
+    return record;
+  }
+
+  #list(list: unknown[]): unknown[] {
+    this.#seen.push(list);
+    for (let i = 0; i < list.length; i++) if (typeof list[i] === 'object') list[i] = this.read(list[i]);
+    return list;
+  }
+
+  #tagged(node: unknown[]): unknown {
+    const [tag, first] = node;
+    if (tag === TAG) return this.#seen[Number(first)];
+    if (tag === '$Undefined') return undefined;
+    if (tag === '$Number') return Number(first);
+    if (tag === '$BigInt') return BigInt(first as string);
+    if (tag === '$Array') return this.#list(node.slice(1));
+    if (tag === '$Kept') {
+      const record = this.#kept?.get(first as number);
+      if (!record) throw new DataCloneError(`record ${first} is not held here`);
+      return record;
+    }
+
+    const value = createInstance(node as string[]);
+    this.#seen.push(value);
+    if (value instanceof Error) {
+      const cause = this.read(node[4]);
+      if (cause !== undefined) value.cause = cause;
+    } else if (value instanceof Set) {
+      for (let i = 1; i < node.length; i++) value.add(this.read(node[i]));
+    } else if (value instanceof Map) {
+      for (let i = 1; i < node.length; i += 2) value.set(this.read(node[i]), this.read(node[i + 1]));
+    }
+    return value;
+  }
+}
+
+function createInstance([tag = '', first = '', second = '', third = '']: string[]): object {
+  const kind = tag.slice(TAG.length);
+  if (kind === 'Map') return new Map();
+  if (kind === 'Set') return new Set();
+  if (kind === 'Date') return new Date(Number(first));
+  if (kind === 'RegExp') return new RegExp(first, second);
+  if (kind === 'Error') return createError(first, second, third);
+  if (kind === 'ArrayBuffer') return fromBase64(first);
+  const View = Object.hasOwn(VIEW_CLASSES, kind) ? VIEW_CLASSES[kind] : undefined;
+  if (!View) throw new DataCloneError(`a ${kind} could not be restored`);
+  return new View(fromBase64(first));
 }
 
 function createError(name: string, message: string, stack: string): Error {
@@ -141,12 +186,6 @@ function createError(name: string, message: string, stack: string): Error {
   if (error.name !== name) error.name = name;
   error.stack = stack;
   return error;
-}
-
-/** A plain assignment to `__proto__` would let the sender choose the object's prototype. */
-function setOwn(target: object, key: string, value: unknown): void {
-  if (key !== '__proto__') (target as Record<string, unknown>)[key] = value;
-  else Object.defineProperty(target, key, { value, enumerable: true, writable: true, configurable: true });
 }
 
 function toBase64(bytes: Uint8Array): string {

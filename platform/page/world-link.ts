@@ -8,7 +8,7 @@ type Callable = (...args: unknown[]) => unknown;
 type Side = 'page' | 'bridge';
 type Packet =
   | [kind: 'post' | 'return' | 'throw', id: 0, value: unknown]
-  | [kind: 'call' | 'resolve' | 'reject' | 'release', id: number, value: unknown];
+  | [kind: 'call' | 'resolve' | 'reject' | 'release' | 'keep' | 'forget', id: number, value: unknown];
 
 /**
  * Both worlds run this on one private event target. An event's detail is cloned from world to
@@ -32,6 +32,10 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
   const proxies = new Map<number, WeakRef<Callable>>();
   const proxyIds = new WeakMap<Callable, number>();
   const promises = new Map<number, PromiseWithResolvers<unknown>>();
+  /** What is frozen in the bridge script's world never changes, so the page's world keeps its first copy. */
+  const keptIds = new WeakMap<object, number>();
+  const kept = new Map<number, unknown>();
+  const keptCollector = new FinalizationRegistry<number>((id) => send(['forget', id, null]));
   const collector = new FinalizationRegistry<number>((id) => {
     if (!proxies.get(id)?.deref() && proxies.delete(id)) send(['release', id, null]);
   });
@@ -50,30 +54,43 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
 
   function copy(value: unknown, swap: (item: object) => unknown, seen: Map<object, unknown>): unknown {
     if (value === null || (typeof value !== 'object' && typeof value !== 'function')) return value;
-    if (seen.has(value)) return seen.get(value);
+    const known = seen.get(value);
+    if (known) return known;
     const swapped = swap(value);
-    if (swapped) return swapped;
-    const isList = Array.isArray(value);
-    // Maps, dates, bytes, errors and the like are left to the browser's own clone.
-    if (!isList && Object.prototype.toString.call(value) !== '[object Object]') return value;
-    const result = (isList ? [] : {}) as Record<string, unknown>;
+    const result = swapped || copyShallow(value);
     seen.set(value, result);
-    if (isList) for (let i = 0; i < value.length; i++) result[i] = copy(value[i], swap, seen);
-    else
-      for (const key of Object.keys(value)) {
-        if (key !== '__proto__') result[key] = copy((value as Record<string, unknown>)[key], swap, seen);
+    if (swapped || result === value) return result;
+    if (Array.isArray(result)) {
+      for (let i = 0; i < result.length; i++) result[i] = copy(result[i], swap, seen);
+    } else if (value instanceof Map) {
+      for (const [key, item] of value) (result as typeof value).set(copy(key, swap, seen), copy(item, swap, seen));
+    } else if (value instanceof Set) {
+      for (const item of value) (result as typeof value).add(copy(item, swap, seen));
+    } else {
+      const record = result as Record<string, unknown>;
+      for (const key in record) {
+        const member = record[key];
+        if (typeof member === 'object' || typeof member === 'function') record[key] = copy(member, swap, seen);
       }
+    }
     return result;
   }
 
+  /** Collections come back empty. Bytes, errors and the like are left to the browser's own clone. */
+  function copyShallow(value: object): object {
+    if (Array.isArray(value)) return value.slice();
+    if (Object.getPrototypeOf(value) === Object.prototype) return { ...value };
+    if (value instanceof Map) return new Map();
+    if (value instanceof Set) return new Set();
+    if (value instanceof Date) return new Date(value);
+    return Object.prototype.toString.call(value) === '[object Object]' ? { ...value } : value;
+  }
+
   /** The flag tells the receiver whether there is anything to restore. */
-  function pack(value: unknown): [marked: boolean, value: unknown] {
+  function pack(value: unknown, isToBeKept = false): [marked: boolean, value: unknown] {
     let marked = false;
     const swap = (item: object) => {
-      const mark =
-        typeof item === 'function'
-          ? markFunction(item as Callable)
-          : item instanceof Promise && markPromise(item);
+      const mark = !(isToBeKept && item === value) && markOf(item);
       marked ||= mark !== false;
       return mark && { [MARK]: mark };
     };
@@ -85,6 +102,23 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
     const [marked, value] = packed as [boolean, unknown];
     const swap = (item: object) => MARK in item && restore(...(item[MARK] as [string, number]));
     return marked ? copy(value, swap, new Map()) : value;
+  }
+
+  function markOf(item: object): [string, number] | false {
+    if (typeof item === 'function') return markFunction(item as Callable);
+    if (item instanceof Promise) return markPromise(item);
+    return side === 'bridge' && Object.isFrozen(item) && markKept(item);
+  }
+
+  function markKept(record: object): [string, number] {
+    let id = keptIds.get(record);
+    if (!id) {
+      id = ++lastId;
+      send(['keep', id, pack(record, true)]);
+      keptIds.set(record, id);
+      keptCollector.register(record, id);
+    }
+    return ['kept', id];
   }
 
   function markFunction(fn: Callable): [string, number] {
@@ -107,6 +141,8 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
 
   function restore(kind: string, id: number): unknown {
     if (kind === 'yours') return lent.get(id);
+    // A copy each time: the page may do with it what it likes.
+    if (kind === 'kept') return copy(kept.get(id), () => false, new Map());
     if (kind === 'promise') {
       const pending = Promise.withResolvers();
       promises.set(id, pending);
@@ -133,6 +169,8 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
     if (kind === 'return' || kind === 'throw') reply = [kind, 0, value];
     else if (kind === 'post') receive(unpack(value));
     else if (kind === 'release') lent.delete(id);
+    else if (kind === 'keep') kept.set(id, unpack(value));
+    else if (kind === 'forget') kept.delete(id);
     else if (kind === 'call')
       send(['return', 0, pack(apply(lent.get(id) as Callable, undefined, unpack(value) as unknown[]))]);
     else {

@@ -3,7 +3,10 @@ import type { Page } from './page.types';
 /** Arguments come from a page: nothing about them is promised. */
 export type MessageHandler = (sender: Page, ...args: unknown[]) => unknown;
 
-/** Channels between the main process and the bridge scripts. Values cross as structured clones, in order. */
+/**
+ * Channels between the main process and the bridge scripts. Values cross as structured clones, in order. A
+ * `published` record crosses to a document once, whether it is sent or is the answer to an `invoke`.
+ */
 export interface Messages {
   on(channel: string, listener: MessageHandler): Disposable;
   /** One handler a channel. Its awaited result or its failure is the answer to the page's `invoke`. */

@@ -29,16 +29,20 @@ const UNDER_WAY = Symbol('under way');
 
 /**
  * A deep copy in which `copyOther` decides about functions and records. What occurs twice is copied once, and a
- * value that contains itself is refused.
+ * value that contains itself is refused. Where `readyCopyOf` has an answer, the walk goes no deeper.
  */
-export function copyDeep(root: unknown, copyOther: (value: object, copy: Copy) => unknown): unknown {
+export function copyDeep(
+  root: unknown,
+  copyOther: (value: object, copy: Copy) => unknown,
+  readyCopyOf: (value: object) => unknown,
+): unknown {
   if (isWhole(root)) return root;
   const copies = new Map<unknown, unknown>();
   const copy: Copy = (value) => {
     if (isWhole(value)) return value;
     if (!copies.has(value)) {
       copies.set(value, UNDER_WAY);
-      copies.set(value, copyCollection(value, copy) ?? copyOther(value as object, copy));
+      copies.set(value, readyCopyOf(value as object) ?? copyCollection(value, copy) ?? copyOther(value as object, copy));
     }
     const result = copies.get(value);
     if (result === UNDER_WAY) throw new TypeError('a value that contains itself cannot cross the bridge');

@@ -1,5 +1,6 @@
-import { copyDeep, type FunctionReference, getAllProperties, IPC_ID } from './bridge-value';
+import { type Copy, copyDeep, type FunctionReference, getAllProperties, IPC_ID } from './bridge-value';
 import { isIgnored, withheldMembersOf } from './markers';
+import { isPublished } from './published';
 
 export interface LocalFunction {
   readonly run: (...args: unknown[]) => unknown;
@@ -28,23 +29,13 @@ export class LocalFunctions {
     if (!this.#byNumber.get(number)?.lasting) this.#byNumber.delete(number);
   }
 
-  /** A deep copy with a reference in place of every function. Ignored objects become absent. */
+  /** A deep copy with a reference in place of every function. Ignored objects become absent; published ones stay. */
   replaceFunctions(root: unknown): unknown {
-    return copyDeep(root, (value, copy) => {
-      if (typeof value === 'function') return this.#add(value as Callable, undefined, false);
-      if (isIgnored(value)) return undefined;
-      const withheld = withheldMembersOf(value);
-      const members = getAllProperties(value)
-        .filter((name) => !withheld?.has(name))
-        .map((name) => {
-          const member: unknown = Reflect.get(value, name);
-          return [
-            name,
-            typeof member === 'function' ? this.#add(member as Callable, value, false) : copy(member),
-          ];
-        });
-      return Object.fromEntries(members);
-    });
+    return copyDeep(
+      root,
+      (value, copy) => this.#copyWithReferences(value, copy),
+      (value) => (isPublished(value) ? value : undefined),
+    );
   }
 
   /** The method record of a service: its functions, and none of its data or accessors. */
@@ -66,6 +57,19 @@ export class LocalFunctions {
       return methods ? [[name, methods] as const] : [];
     });
     return { ...this.cloneFunctions(bridge), ...Object.fromEntries(held) };
+  }
+
+  #copyWithReferences(value: object, copy: Copy): unknown {
+    if (typeof value === 'function') return this.#add(value as Callable, undefined, false);
+    if (isIgnored(value)) return undefined;
+    const withheld = withheldMembersOf(value);
+    const members = getAllProperties(value)
+      .filter((name) => !withheld?.has(name))
+      .map((name) => {
+        const member: unknown = Reflect.get(value, name);
+        return [name, typeof member === 'function' ? this.#add(member as Callable, value, false) : copy(member)];
+      });
+    return Object.fromEntries(members);
   }
 
   #method(method: Callable, receiver: object): FunctionReference {

@@ -1,4 +1,4 @@
-import { copyDeep, IPC_ID, isFunctionReference } from './bridge-value';
+import { type Copy, copyDeep, IPC_ID, isFunctionReference } from './bridge-value';
 
 export interface RemoteSide {
   call(number: number, args: unknown[]): Promise<unknown>;
@@ -11,6 +11,7 @@ export interface RemoteSide {
 /** Turns the other side's references back into functions. */
 export class RemoteFunctions {
   readonly #side: RemoteSide;
+  readonly #restoredRecords = new WeakMap<object, unknown>();
   readonly #collected: FinalizationRegistry<number>;
 
   constructor(side: RemoteSide) {
@@ -19,9 +20,13 @@ export class RemoteFunctions {
   }
 
   restoreFunctions(root: unknown): unknown {
+    return typeof root === 'object' && root ? (this.#restoredRecord(root) ?? this.#restore(root)) : root;
+  }
+
+  #restore(root: object): unknown {
     // One function a number, or collecting one of two would release the other's number too.
     let restored: Map<number, unknown> | undefined;
-    return copyDeep(root, (value, copy) => {
+    const restore = (value: object, copy: Copy) => {
       if (isFunctionReference(value)) {
         const number = value[IPC_ID];
         restored ??= new Map();
@@ -32,7 +37,15 @@ export class RemoteFunctions {
       return Object.fromEntries(
         this.#side.dropsEmptyMembers ? members.filter(([, member]) => member != null) : members,
       );
-    });
+    };
+    return copyDeep(root, restore, (value) => (value === root ? undefined : this.#restoredRecord(value)));
+  }
+
+  /** A published record arrives frozen, as the same object each time. So does what is made of it. */
+  #restoredRecord(value: object): unknown {
+    if (!Object.isFrozen(value)) return undefined;
+    if (!this.#restoredRecords.has(value)) this.#restoredRecords.set(value, Object.freeze(this.#restore(value)));
+    return this.#restoredRecords.get(value);
   }
 
   #remoteFunction(number: number): (...args: unknown[]) => Promise<unknown> {

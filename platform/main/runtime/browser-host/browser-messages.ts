@@ -3,7 +3,8 @@ import type { Answer } from '@corvantile/platform-page/host-protocol';
 import type { MessageHandler, Messages } from '../messages.types';
 import type { Page } from '../page.types';
 import { HostEmitter } from './host-emitter';
-import { type Inbox, toParcel } from './pages/bridge-line';
+import type { Inbox } from './pages/bridge-line';
+import { type Parcel, toParcel } from './pages/parcels';
 import type { BrowserPage } from './pages/browser-page';
 
 export class BrowserMessages implements Messages, Inbox {
@@ -24,7 +25,7 @@ export class BrowserMessages implements Messages, Inbox {
   }
 
   send(to: Iterable<Page>, channel: string, ...args: unknown[]): void {
-    let parcel: string | undefined;
+    let parcel: Parcel | undefined;
     for (const page of to) {
       if (!page.isDestroyed()) (page as BrowserPage).deliver((parcel ??= toParcel(['send', channel, args])));
     }

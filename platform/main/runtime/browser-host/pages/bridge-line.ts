@@ -3,7 +3,6 @@ import {
   type Answer,
   BRIDGE_WORLD,
   HOST_GLOBAL,
-  type HostMessage,
   type PageMessage,
   POST_BINDING,
   RECEIVER,
@@ -14,6 +13,7 @@ import { type BridgeScope, isInScope } from '../../bridge-scope';
 import type { Page } from '../../page.types';
 import type { Target } from '../browser/browser';
 import type { Session } from '../devtools/session';
+import { type Parcel, ParcelSender, toParcel } from './parcels';
 import type { SyncAnswers } from './sync-answers';
 
 /** Who deals with the three kinds of message. */
@@ -38,10 +38,6 @@ export interface BridgeHost {
 
 const WAIT_FUNCTION = 'waitInDebugger';
 
-/** A message in the form in which any number of pages can be sent it. */
-export function toParcel(message: HostMessage): string {
-  return JSON.stringify(encode(message));
-}
 
 /** Runs the bridge script in each document of a page's main frame that lies in its scope, and carries its messages. */
 export class BridgeLine {
@@ -50,6 +46,7 @@ export class BridgeLine {
   readonly #host: BridgeHost;
   /** The bridge script's world in the current document: the only sender that is heard. */
   #world: Protocol.Runtime.ExecutionContextDescription | undefined;
+  readonly #senders = new WeakMap<object, ParcelSender>();
   #lastSync: { ticket: string; answer: string } | undefined;
   #breakpointId: string | undefined;
 
@@ -77,12 +74,13 @@ export class BridgeLine {
     }
   }
 
-  deliver(parcel: string): void {
-    if (!this.#world) return;
-    this.#session.postJson(
-      'Runtime.callFunctionOn',
-      `{"functionDeclaration":"t=>${RECEIVER}(t)","uniqueContextId":"${this.#world.uniqueId}","arguments":[{"value":${parcel}}]}`,
-    );
+  deliver(parcel: Parcel): void {
+    const world = this.#world;
+    if (!world) return;
+    // Each document has a sender of its own, since it starts without any published record.
+    const sender = this.#senders.get(world) ?? new ParcelSender((json) => this.#post(world, json));
+    this.#senders.set(world, sender);
+    sender.send(parcel);
   }
 
   /**
@@ -107,6 +105,14 @@ export class BridgeLine {
         () => {},
       );
     return true;
+  }
+
+  #post(world: Protocol.Runtime.ExecutionContextDescription, json: string): void {
+    if (world !== this.#world) return;
+    this.#session.postJson(
+      'Runtime.callFunctionOn',
+      `{"functionDeclaration":"t=>${RECEIVER}(t)","uniqueContextId":"${world.uniqueId}","arguments":[{"value":${json}}]}`,
+    );
   }
 
   #receive(message: PageMessage): void {
@@ -136,7 +142,7 @@ export class BridgeLine {
 }
 
 /** A result that cannot be cloned must not leave the page waiting. */
-function orItsFailure(write: (answer: Answer) => string, answer: Answer): string {
+function orItsFailure<Written>(write: (answer: Answer) => Written, answer: Answer): Written {
   try {
     return write(answer);
   } catch (error) {

@@ -4,6 +4,7 @@ import type { Frame, GoneDetails, Page, PageEvents } from '../../page.types';
 import type { BrowserSupervisor } from '../browser/browser-supervisor';
 import { HostEmitter } from '../host-emitter';
 import type { BridgeHost, BridgeScript } from './bridge-line';
+import type { Parcel } from './parcels';
 import { Navigation } from './navigation';
 import { BrowserPageDebugger } from './page-debugger';
 import { PageTarget } from './page-target';
@@ -124,7 +125,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     return (await this.#target?.processId(frameId)) ?? null;
   }
 
-  deliver(parcel: string): void {
+  deliver(parcel: Parcel): void {
     this.#target?.bridge?.deliver(parcel);
   }
 
