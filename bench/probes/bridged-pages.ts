@@ -25,7 +25,11 @@ export async function openBridgedPages(operations: object) {
 
   const [site] = story.standIns.sites.filter((candidate) => candidate !== story.standIns.webApp.site);
   const address = site!.route('/bench', () => html('<p>bench'));
-  const options = { size: { width: 400, height: 300 }, bridgeScript: join(story.root, 'preload.js'), bridgeScope: [address] };
+  const options = {
+    size: { width: 400, height: 300 },
+    bridgeScript: join(story.root, 'preload.js'),
+    bridgeScope: [address],
+  };
   const opened = [1, 2, 3].map(() => windows.create(options));
   for (const window of opened) {
     window.show();

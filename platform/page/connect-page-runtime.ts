@@ -1,10 +1,5 @@
 import { HostLine, type RuntimeMessage } from './host-line';
-import {
-  type Answer,
-  type ExposedGlobal,
-  JOIN_EVENT,
-  type StubMessage,
-} from './host-protocol';
+import { type Answer, type ExposedGlobal, JOIN_EVENT, type StubMessage } from './host-protocol';
 import type { PageError, PageRuntime } from './page-runtime.types';
 import { linkWorlds, type WorldLink } from './world-link';
 

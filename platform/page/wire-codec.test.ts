@@ -49,7 +49,14 @@ test('circles stay circles', () => {
 test('what occurs twice arrives as one object and is written once, in plain data and collections alike', () => {
   const item = { name: 'a long name' };
   const price = ['$5', item];
-  const value = { 7: [item], at: new Date(1), price, rune: new Rune(), byName: new Map([['a', item]]), again: price };
+  const value = {
+    7: [item],
+    at: new Date(1),
+    price,
+    rune: new Rune(),
+    byName: new Map([['a', item]]),
+    again: price,
+  };
   const copy = across(value);
   expect(copy).toStrictEqual(structuredClone(value));
   expect(new Set([copy[7][0], copy.price[1], copy.byName.get('a')]).size).toBe(1);

@@ -63,14 +63,16 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
     if (Array.isArray(result)) {
       for (let i = 0; i < result.length; i++) result[i] = copy(result[i], swap, seen);
     } else if (value instanceof Map) {
-      for (const [key, item] of value) (result as typeof value).set(copy(key, swap, seen), copy(item, swap, seen));
+      for (const [key, item] of value)
+        (result as typeof value).set(copy(key, swap, seen), copy(item, swap, seen));
     } else if (value instanceof Set) {
       for (const item of value) (result as typeof value).add(copy(item, swap, seen));
     } else {
       const record = result as Record<string, unknown>;
       for (const key in record) {
         const member = record[key];
-        if (typeof member === 'object' || typeof member === 'function') record[key] = copy(member, swap, seen);
+        if (typeof member === 'object' || typeof member === 'function')
+          record[key] = copy(member, swap, seen);
       }
     }
     return result;

@@ -42,7 +42,10 @@ export function copyDeep(
     if (isWhole(value)) return value;
     if (!copies.has(value)) {
       copies.set(value, UNDER_WAY);
-      copies.set(value, readyCopyOf(value as object) ?? copyCollection(value, copy) ?? copyOther(value as object, copy));
+      copies.set(
+        value,
+        readyCopyOf(value as object) ?? copyCollection(value, copy) ?? copyOther(value as object, copy),
+      );
     }
     const result = copies.get(value);
     if (result === UNDER_WAY) throw new TypeError('a value that contains itself cannot cross the bridge');

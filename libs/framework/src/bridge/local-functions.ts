@@ -67,7 +67,10 @@ export class LocalFunctions {
       .filter((name) => !withheld?.has(name))
       .map((name) => {
         const member: unknown = Reflect.get(value, name);
-        return [name, typeof member === 'function' ? this.#add(member as Callable, value, false) : copy(member)];
+        return [
+          name,
+          typeof member === 'function' ? this.#add(member as Callable, value, false) : copy(member),
+        ];
       });
     return Object.fromEntries(members);
   }

@@ -44,7 +44,8 @@ export class RemoteFunctions {
   /** A published record arrives frozen, as the same object each time. So does what is made of it. */
   #restoredRecord(value: object): unknown {
     if (!Object.isFrozen(value)) return undefined;
-    if (!this.#restoredRecords.has(value)) this.#restoredRecords.set(value, Object.freeze(this.#restore(value)));
+    if (!this.#restoredRecords.has(value))
+      this.#restoredRecords.set(value, Object.freeze(this.#restore(value)));
     return this.#restoredRecords.get(value);
   }
 

@@ -4,8 +4,8 @@ import type { MessageHandler, Messages } from '../messages.types';
 import type { Page } from '../page.types';
 import { HostEmitter } from './host-emitter';
 import type { Inbox } from './pages/bridge-line';
-import { type Parcel, toParcel } from './pages/parcels';
 import type { BrowserPage } from './pages/browser-page';
+import { type Parcel, toParcel } from './pages/parcels';
 
 export class BrowserMessages implements Messages, Inbox {
   readonly #listeners = new HostEmitter<Record<string, Parameters<MessageHandler>>>();

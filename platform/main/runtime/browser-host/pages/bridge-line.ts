@@ -38,7 +38,6 @@ export interface BridgeHost {
 
 const WAIT_FUNCTION = 'waitInDebugger';
 
-
 /** Runs the bridge script in each document of a page's main frame that lies in its scope, and carries its messages. */
 export class BridgeLine {
   readonly #page: Page;

@@ -4,11 +4,11 @@ import type { Frame, GoneDetails, Page, PageEvents } from '../../page.types';
 import type { BrowserSupervisor } from '../browser/browser-supervisor';
 import { HostEmitter } from '../host-emitter';
 import type { BridgeHost, BridgeScript } from './bridge-line';
-import type { Parcel } from './parcels';
 import { Navigation } from './navigation';
 import { BrowserPageDebugger } from './page-debugger';
 import { PageTarget } from './page-target';
 import type { PageView } from './page-view';
+import type { Parcel } from './parcels';
 
 export interface PageHost extends BridgeHost {
   readonly supervisor: BrowserSupervisor;
