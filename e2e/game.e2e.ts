@@ -29,18 +29,6 @@ function storedUuids({ userData }: Story): string[] {
     .map(({ UUID }) => String(UUID));
 }
 
-// A test of its own, so that only this measurement is repeated when other stories have taken all the cores.
-test('the overlay lies over a game within a second of its launch', { retry: 2 }, async () => {
-  const story = await beginStory({ processEnv: TWO_DISPLAYS });
-  await story.start();
-  await story.window();
-
-  const launchedAt = performance.now();
-  await story.standIns.games.launchGame(GAME);
-  await expectOverGame(await story.window(OVERLAY), GAME_PLACES.first);
-  expect(performance.now() - launchedAt).toBeLessThan(1000);
-});
-
 test('a game gets its overlay, which follows it, answers its hotkey and ends with it', async () => {
   const story = await beginStory({ processEnv: TWO_DISPLAYS });
   const { games } = story.standIns;

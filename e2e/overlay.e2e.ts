@@ -41,7 +41,8 @@ it.each(['first', 'scaled'] as const)(
     const overlay = await story.window(WindowKey.CORV_DEBUG_OVERLAY);
     await expectOverGame(overlay, {
       ...place,
-      logical: { ...place.logical, width: 1920 / place.scale, height: 1080 / place.scale },
+      bounds: { ...place.bounds, width: 1920, height: 1080 },
+      logical: { width: 1920 / place.scale, height: 1080 / place.scale },
     });
 
     const pointAt = async (card: string, passthrough: string) => {

@@ -1,4 +1,4 @@
-import type { Point, Rect } from '@corvantile/framework/geometry';
+import type { Point, Rect, Size } from '@corvantile/framework/geometry';
 import { expect } from 'vitest';
 import type { PageDriver } from './page-driver';
 
@@ -6,12 +6,16 @@ import type { PageDriver } from './page-driver';
 export interface GamePlace {
   /** In physical pixels, as the game is told. */
   bounds: Rect;
-  /** The same rectangle in the logical pixels in which the browser tells where a page is. */
-  logical: Rect;
+  /** Its size as a page over it sees it. */
+  logical: Size;
   scale: number;
 }
 
-const unscaled = (bounds: Rect): GamePlace => ({ bounds, logical: bounds, scale: 1 });
+const unscaled = (bounds: Rect): GamePlace => ({
+  bounds,
+  logical: { width: bounds.width, height: bounds.height },
+  scale: 1,
+});
 
 export const GAME_PLACES = {
   first: unscaled({ x: 100, y: 60, width: 1280, height: 720 }),
@@ -19,19 +23,24 @@ export const GAME_PLACES = {
   resized: unscaled({ x: 240, y: 130, width: 1024, height: 640 }),
   scaled: {
     bounds: { x: 1750, y: 90, width: 1500, height: 900 },
-    logical: { x: 1700, y: 60, width: 1000, height: 600 },
+    logical: { width: 1000, height: 600 },
     scale: 1.5,
   },
 } satisfies Record<string, GamePlace>;
 
-/** Waits until the overlay is shown and its page, asked itself, lies exactly over the game at the game's scale. */
-export async function expectOverGame(overlay: PageDriver, { logical, scale }: GamePlace): Promise<void> {
+/** Waits until the overlay is shown exactly over the game, and its page has the game's size and scale. */
+export async function expectOverGame(
+  overlay: PageDriver,
+  { bounds, logical, scale }: GamePlace,
+): Promise<void> {
   const look = async () => ({
-    isVisible: (await overlay.state())?.isVisible,
+    ...(await overlay.state()),
     scale: await overlay.evaluate('devicePixelRatio'),
-    logical: await overlay.evaluate('({ x: screenX, y: screenY, width: innerWidth, height: innerHeight })'),
+    logical: await overlay.evaluate('({ width: innerWidth, height: innerHeight })'),
   });
-  await expect.poll(look, { interval: 10, timeout: 10_000 }).toEqual({ isVisible: true, scale, logical });
+  await expect
+    .poll(look, { interval: 10, timeout: 10_000 })
+    .toMatchObject({ isVisible: true, bounds, scale, logical });
 }
 
 /** The middle of an element of a full-size overlay, in the physical pixels that the scripted mouse takes. */

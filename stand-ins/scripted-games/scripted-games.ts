@@ -3,6 +3,7 @@ import type {
   GameScript,
   InputOutcome,
   OverlayState,
+  ScreenState,
   ScriptedGame,
   ScriptedGameWindow,
   ScriptedMouse,
@@ -85,6 +86,14 @@ export class ScriptedGames implements Remote<GameScript>, Disposable {
 
   inspect(): Promise<OverlayState> {
     return this.#call('inspect');
+  }
+
+  catchUp(): Promise<number> {
+    return this.#call('catchUp');
+  }
+
+  watchScreen(since: number): Promise<ScreenState> {
+    return this.#call('watchScreen', since);
   }
 
   [Symbol.dispose](): void {

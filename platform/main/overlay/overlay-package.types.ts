@@ -24,7 +24,7 @@ export interface OverlayPackageEvents {
   'game-input-exclusive-mode-changed': [input: GameInputReport];
 }
 
-/** Who gets the input over an overlay window: the game alone, both, or the window alone. */
+/** Who gets the pointer over what an overlay has drawn: the game alone, the game while the page sees it move, or the page. */
 export type PassthroughMode = 'passThrough' | 'passThroughAndNotify' | 'noPassThrough';
 
 /** Sizes are in physical pixels. */

@@ -1,5 +1,6 @@
 import type { EventSource } from '@corvantile/framework/emitter';
 import type { Point, Rect } from '@corvantile/framework/geometry';
+import type { PointerButton } from '../runtime/offscreen.types';
 import type { PlatformHotkey } from './overlay-package.types';
 
 /** The place of one overlay window on the screen. */
@@ -18,7 +19,7 @@ export interface Surface {
   pointer: 'ignored' | 'watched' | 'captured';
 }
 
-export type PointerButton = 'left' | 'middle' | 'right';
+export type { PointerButton };
 
 /** On the screen, in physical pixels. Buttons and wheel are reported only when a surface has taken them. */
 export type PointerReport = Point &
@@ -54,6 +55,8 @@ export interface Presenter extends EventSource<PresenterEvents>, Disposable {
   arrange(surfaces: Surface[]): void;
   /** A whole frame of an arranged surface: a PNG, 8-bit RGB or RGBA. A busy presenter may skip all but the newest. */
   draw(surfaceId: number, png: Uint8Array): void;
+  /** Keys are read only while this is on, which is while the game has the focus. It begins off. */
+  hearKeys(isOn: boolean): void;
   /** Replaces the list. It is empty while the game has no focus. */
   swallow(chords: KeyChord[]): void;
 }

@@ -1,6 +1,7 @@
 import type { EventSource } from '@corvantile/framework/emitter';
 import type { Point, Rect, Size } from '@corvantile/framework/geometry';
 import type { BridgeScope } from './bridge-scope';
+import type { OffscreenWindow } from './offscreen.types';
 import type { Outcome } from './outcome';
 import type { Page } from './page.types';
 
@@ -86,6 +87,8 @@ export interface AppWindow extends EventSource<WindowEvents> {
 
 export interface Windows extends EventSource<{ created: [window: AppWindow] }> {
   create(options: WindowOptions): AppWindow;
+  /** A transparent window that only gives frames. It is drawn apart from the others, and shares no storage with them. */
+  createOffscreen(options: WindowOptions): OffscreenWindow;
   /** Those not yet destroyed, overlays included. */
   all(): AppWindow[];
   fromPageId(pageId: number): AppWindow | undefined;

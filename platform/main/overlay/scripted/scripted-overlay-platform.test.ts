@@ -1,5 +1,7 @@
 import { setImmediate } from 'node:timers/promises';
 import { describe, expect, it, vi } from 'vitest';
+import type { ScriptedOffscreenWindow } from '../../runtime/scripted/scripted-offscreen-window';
+import type { PlacedOverlay } from '../rules/placed-overlay';
 import {
   GAME,
   GAME_ID,
@@ -11,6 +13,10 @@ import {
 } from './overlay-stage.fixture';
 
 type Stage = ReturnType<typeof overlayStage>;
+type InGame = Awaited<ReturnType<typeof inGame>>;
+type Widget = PlacedOverlay & { window: ScriptedOffscreenWindow };
+
+const UNFOCUSED = { bounds: ON_FIRST_DISPLAY, focused: false };
 
 /** Listens as the app's services do. */
 async function listen({ platform }: Stage): Promise<string[]> {
@@ -31,7 +37,13 @@ async function inGame() {
   const stage = overlayStage();
   await listen(stage);
   stage.script.launchGame(GAME);
-  return { ...stage, overlay: stage.platform.scripted.overlay };
+  const { scripted, screen } = stage.platform;
+  const open = async (name: string) => {
+    const widget = await scripted.overlay.createWindow({ name, size: { width: 300, height: 150 } });
+    widget.window.showInactive();
+    return widget as Widget;
+  };
+  return { ...stage, overlay: scripted.overlay, screen, open };
 }
 
 describe('reports', () => {
@@ -70,28 +82,104 @@ describe('reports', () => {
 
 describe('an overlay window', () => {
   it('stays at its place in the game when the game moves to a scaled display', async () => {
-    const { overlay, script } = await inGame();
-    const widget = await overlay.createWindow({ name: 'a', size: { width: 300, height: 150 } });
+    const { open, script, screen } = await inGame();
+    const widget = await open('a');
     widget.setBounds({ x: 30, y: 60 });
-    expect(widget.window.getBounds()).toEqual({ x: 130, y: 110, width: 300, height: 150 });
+    expect(screen.surfaces[0]?.bounds).toEqual({ x: 130, y: 110, width: 300, height: 150 });
 
     script.setGameWindow(GAME_ID, { bounds: ON_SCALED_DISPLAY });
-    expect(widget.window.getBounds()).toEqual({ x: 2140, y: 140, width: 200, height: 100 });
+    expect(screen.surfaces[0]?.bounds).toEqual({ x: 2250, y: 210, width: 300, height: 150 });
     expect(widget.getBounds()).toEqual({ x: 30, y: 60, width: 300, height: 150 });
+    expect(widget.getDisplay().scaleFactor).toBe(1.5);
+  });
+
+  it.each<[string, (game: InGame, widget: Widget) => void]>([
+    ['it is hidden', (_game, { window }) => window.hide()],
+    ['its page hangs', (_game, { window }) => window.view.setAnswering(false)],
+    ['the game loses the focus', ({ script }) => script.setGameWindow(GAME_ID, UNFOCUSED)],
+    ['the game ends', ({ script }) => script.exitGame(GAME_ID)],
+  ])('leaves the screen and lets go of a drag when %s', async (_name, happen) => {
+    const game = await inGame();
+    const widget = await game.open('a');
+    await game.script.mouse({ type: 'down', x: 10, y: 10 });
+    expect(game.screen.surfaces).toMatchObject([{ isVisible: true, pointer: 'captured' }]);
+
+    happen(game, widget);
+    expect(game.screen.surfaces).toMatchObject([{ isVisible: false, pointer: 'watched' }]);
+    expect(widget.window.view.inputs.at(-1)).toMatchObject({ type: 'up' });
+  });
+});
+
+describe('the pointer', () => {
+  it.each([
+    ['passThrough', 10, { isSeen: false, reachedGame: true }],
+    ['passThroughAndNotify', 10, { isSeen: true, reachedGame: true }],
+    ['noPassThrough', 10, { isSeen: true, reachedGame: false }],
+    ['noPassThrough', 200, { isSeen: true, reachedGame: true }],
+    ['noPassThrough', 300, { isSeen: false, reachedGame: true }],
+  ] as const)('in mode %s, at x %i, on a page that takes it left of 100', async (mode, x, expected) => {
+    const { open, script } = await inGame();
+    const { overlayOptions, window } = await open('a');
+    overlayOptions.passthrough = mode;
+    window.view.takesPointer = (point) => point.x < 100;
+    await script.mouse({ type: 'move', x, y: 10 });
+    const isSeen = window.view.hovered !== undefined;
+    const { reachedGame } = await script.mouse({ type: 'down', x, y: 10 });
+    expect({ isSeen, reachedGame }).toEqual(expected);
+    expect(window.view.inputs).toHaveLength(reachedGame ? 0 : 1);
+  });
+
+  it('falls through the upper window to a lower one, which loses it to whatever appears above', async () => {
+    const { open, script } = await inGame();
+    const [lower, upper] = [await open('lower'), await open('upper')];
+    upper.window.view.takesPointer = () => false;
+    expect(await script.mouse({ type: 'wheel', x: 10, y: 10, deltaY: 100 })).toMatchObject({
+      receivers: ['lower'],
+    });
+
+    upper.window.view.takesPointer = () => true;
+    upper.window.view.emit('frame', new Uint8Array());
+    await setImmediate();
+    expect([upper, lower].map(({ window }) => window.view.hovered)).toEqual([{ x: 10, y: 10 }, undefined]);
   });
 
   it.each([
-    ['passThrough', 10, { reachedGame: true, receivers: [] }],
-    ['passThroughAndNotify', 10, { reachedGame: true, receivers: ['a'] }],
-    ['noPassThrough', 10, { reachedGame: false, receivers: ['a'] }],
-    ['noPassThrough', 300, { reachedGame: true, receivers: [] }],
-  ] as const)('in mode %s shares a click at x %i as it should', async (mode, x, expected) => {
-    const { overlay, script } = await inGame();
-    const widget = await overlay.createWindow({ name: 'a', size: { width: 300, height: 150 } });
-    widget.overlayOptions.passthrough = mode;
-    expect(await script.mouse({ type: 'move', x, y: 10 })).toEqual({ reachedGame: true, receivers: [] });
-    widget.window.showInactive();
-    expect(await script.mouse({ type: 'down', x, y: 10 })).toEqual(expected);
+    ['the game', 500, 10, true],
+    ['a window', 10, 500, false],
+  ])('stays with %s from press to release', async (_name, from, to, reachedGame) => {
+    const { open, script } = await inGame();
+    await open('a');
+    await script.mouse({ type: 'down', x: from, y: 10 });
+    expect(await script.mouse({ type: 'move', x: to, y: 10 })).toMatchObject({ reachedGame });
+    expect(await script.mouse({ type: 'up', x: to, y: 10 })).toMatchObject({ reachedGame });
+    expect(await script.mouse({ type: 'down', x: to, y: 10 })).toMatchObject({ reachedGame: !reachedGame });
+  });
+});
+
+describe('the presenter', () => {
+  it('exists only while a window does, and hears keys only while the game has the focus', async () => {
+    const { open, script, screen } = await inGame();
+    expect(screen.isOpen).toBe(false);
+    const { window } = await open('a');
+    expect(screen).toMatchObject({ isOpen: true, hearsKeys: true });
+    script.setGameWindow(GAME_ID, UNFOCUSED);
+    expect(screen.hearsKeys).toBe(false);
+    window.close();
+    expect(screen.isOpen).toBe(false);
+  });
+
+  it('releases the held keys when it dies, and the next one is told everything', async () => {
+    const { open, overlay, screen } = await inGame();
+    const states: string[] = [];
+    overlay.hotkeys.register(platformHotkey('a', KEY.G), (_hotkey, state) => states.push(state));
+    (await open('a')).window.view.emit('frame', Uint8Array.of(1, 2, 3));
+    screen.emit('key', KEY.G, true);
+
+    screen.emit('died', 'killed');
+    expect([screen.isOpen, states]).toEqual([false, ['pressed', 'released']]);
+    await vi.waitUntil(() => screen.isOpen, { timeout: 10_000 });
+    expect(screen.layers(ON_FIRST_DISPLAY, 0)).toMatchObject([{ isVisible: true, png: 'AQID' }]);
+    expect(screen.chords).toMatchObject([{ keyCode: KEY.G }]);
   });
 });
 
@@ -108,6 +196,16 @@ describe('hotkeys', () => {
     overlay.hotkeys.register(platformHotkey('ctrl', KEY.G, { ctrl: true }), vi.fn());
     overlay.hotkeys.register(platformHotkey('with-tab', KEY.H, { custom: KEY.TAB }), vi.fn());
     expect(press(...keys)).toEqual({ receivers, reachedGame: receivers.length === 0 });
+  });
+
+  it('take no key from the game while an overlay hangs', async () => {
+    const { overlay, open, press, screen } = await inGame();
+    overlay.hotkeys.register(platformHotkey('a', KEY.G), vi.fn());
+    const { view } = (await open('a')).window;
+    view.setAnswering(false);
+    expect([screen.chords, press(KEY.G)?.reachedGame]).toEqual([[], true]);
+    view.setAnswering(true);
+    expect([screen.chords.length, press(KEY.G)?.reachedGame]).toEqual([1, false]);
   });
 
   it('replace the hotkey of the same name', async () => {
@@ -127,7 +225,7 @@ describe('hotkeys', () => {
     overlay.hotkeys.register(platformHotkey('a', KEY.TAB), (_hotkey, state) => states.push(state));
     script.keyDown(KEY.TAB);
     script.keyDown(KEY.TAB);
-    script.setGameWindow(GAME_ID, { bounds: ON_FIRST_DISPLAY, focused: false });
+    script.setGameWindow(GAME_ID, UNFOCUSED);
     press(KEY.TAB);
     expect(states).toEqual(['pressed', 'released']);
   });

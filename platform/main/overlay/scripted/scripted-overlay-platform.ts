@@ -1,134 +1,114 @@
-import { createHash } from 'node:crypto';
-import { join } from 'node:path';
-import type { GameScript, InputOutcome } from '@corvantile/corv-shared/desktop/types/game-script';
-import { Emitter, type Listener } from '@corvantile/framework/emitter';
-import type { Runtime } from '../../runtime/runtime.types';
+import { setTimeout as delay } from 'node:timers/promises';
+import type { GepGameEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type {
-  AdPrivacyWindowOptions,
-  EmailHashes,
-  OverlayPlatform,
-  PackageEvents,
-  PackageName,
-} from '../overlay-platform.types';
-import { RunningGames } from './running-games';
-import { ScriptedGameEventsProvider } from './scripted-game-events-provider';
-import { ScriptedOverlayPackage } from './scripted-overlay-package';
-import { ScriptedUtilityPackage } from './scripted-utility-package';
+  GameScript,
+  OverlayState,
+  ScreenState,
+  ScriptedGame,
+} from '@corvantile/corv-shared/desktop/types/game-script';
+import { dispose } from '@corvantile/framework/disposable';
+import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
+import { SystemClock } from '../../clock/system-clock';
+import type { Runtime } from '../../runtime/runtime.types';
+import { LocalOverlayPlatform } from '../local-overlay-platform';
+import { ScriptedPlayer } from './scripted-player';
+import { ScriptedScreen } from './scripted-screen';
 
-const PACKAGE_VERSION = '1.0.0';
+/** Above every real process id, so that nobody who looks for the game's process finds a stranger's. */
+const FIRST_PID = 5_000_000;
+/** So that a watcher can tell an app that hangs from a picture that stands still. */
+const LONGEST_WATCH_MS = 500;
 
-class ScriptedPackageManager extends Emitter<PackageEvents> {
-  readonly loaded = new Set<PackageName>();
-
-  /** The real packages load after the services exist. These load at once, so a late listener is told afterwards. */
-  override on<Name extends keyof PackageEvents>(
-    name: Name,
-    listener: Listener<PackageEvents[Name]>,
-  ): Disposable {
-    const missed = new Emitter<PackageEvents>();
-    const subscriptions = new DisposableStack();
-    subscriptions.use(missed.on(name, listener));
-    subscriptions.use(super.on(name, listener));
-    for (const loaded of this.loaded) queueMicrotask(() => missed.emit('ready', loaded, PACKAGE_VERSION));
-    return subscriptions;
-  }
-}
-
-/**
- * The overlay platform without a game: a script plays games and their player, and overlays are windows of the
- * given runtime. No package is ready before `makeReady`. Tests raise rarer events with `emit` on `scripted`.
- */
-export class ScriptedOverlayPlatform implements OverlayPlatform {
-  readonly packages = new ScriptedPackageManager();
-  readonly scripted: {
-    overlay: ScriptedOverlayPackage;
-    gep: ScriptedGameEventsProvider;
-    utility: ScriptedUtilityPackage;
-  };
+/** The overlay platform without a real game: a script plays games and their player. */
+export class ScriptedOverlayPlatform extends LocalOverlayPlatform {
+  /** The packages, ready or not. Tests raise rarer events with their `emit`. */
+  readonly scripted = this.parts;
+  readonly screen: ScriptedScreen;
   readonly script: GameScript;
-  readonly logsFolder: string;
-  readonly adPrivacyWindows: AdPrivacyWindowOptions[] = [];
-  emailHashes: EmailHashes | undefined;
   requiresConsent = false;
+  readonly #clock: Timers;
+  #nextPid = FIRST_PID;
 
-  constructor(runtime: Runtime) {
-    const games = new RunningGames();
-    this.scripted = {
-      gep: new ScriptedGameEventsProvider(games),
-      overlay: new ScriptedOverlayPackage(runtime, games),
-      utility: new ScriptedUtilityPackage(games),
-    };
-    this.script = createScript(games, this.scripted.overlay);
-    this.logsFolder = join(runtime.app.paths.userData, 'packages', 'logs');
+  constructor(runtime: Runtime, clock: Timers = new SystemClock()) {
+    const screen = new ScriptedScreen();
+    super(runtime, () => screen.open(), clock);
+    this.screen = screen;
+    this.#clock = clock;
+    this.script = this.#createScript(new ScriptedPlayer(this.stack, screen, clock));
+    for (const change of ['window', 'exited'] as const) this.games.on(change, () => screen.touch());
   }
 
-  get overlay(): ScriptedOverlayPackage | undefined {
-    return this.#ifLoaded('overlay');
-  }
-
-  get gep(): ScriptedGameEventsProvider | undefined {
-    return this.#ifLoaded('gep');
-  }
-
-  get utility(): ScriptedUtilityPackage | undefined {
-    return this.#ifLoaded('utility');
-  }
-
-  /** Loads the named packages, by default all; one that was ready already starts anew. */
-  makeReady(names: PackageName[] = ['gep', 'overlay', 'utility']): this {
-    for (const name of names) {
-      this.scripted[name].restart();
-      this.packages.loaded.add(name);
-      this.packages.emit('ready', name, PACKAGE_VERSION);
-    }
-    return this;
-  }
-
-  generateUserEmailHashes(email: string): EmailHashes {
-    const hash = (algorithm: string) =>
-      createHash(algorithm).update(email.trim().toLowerCase()).digest('hex');
-    return { sha1: hash('sha1'), sha256: hash('sha256'), md5: hash('md5') };
-  }
-
-  setUserEmailHashes(hashes: EmailHashes): void {
-    this.emailHashes = hashes;
-  }
-
-  async isCmpRequired(): Promise<boolean> {
+  override async isCmpRequired(): Promise<boolean> {
     return this.requiresConsent;
   }
 
-  async openAdPrivacySettingsWindow(options: AdPrivacyWindowOptions): Promise<void> {
-    this.adPrivacyWindows.push(options);
+  #createScript(player: ScriptedPlayer): GameScript {
+    const { games } = this;
+    return {
+      launchGame: (game) => this.#launch(game),
+      setGameWindow: (classId, window) => games.setWindow(classId, { focused: true, ...window }),
+      exitGame: (classId) => games.exit(classId),
+      sendInfo: (update) => games.sendInfo(update),
+      sendEvent: (event) => games.sendEvent(event),
+      sendEvents: (events, perSecond) => this.#sendEvents(events, perSecond),
+      keyDown: (key) => player.keyDown(key),
+      keyUp: (key) => player.keyUp(key),
+      mouse: async (action) => {
+        const game = this.parts.overlay.activeGame?.window?.bounds;
+        if (!game) throw new Error('no game has a window');
+        return player.mouse({ ...action, x: game.x + action.x, y: game.y + action.y });
+      },
+      inspect: () => this.#inspect(),
+      catchUp: () => player.catchUp().then(() => this.screen.version),
+      watchScreen: (since) => this.#watchScreen(since),
+    };
   }
 
-  #ifLoaded<Name extends PackageName>(name: Name): this['scripted'][Name] | undefined {
-    const scripted: this['scripted'] = this.scripted;
-    return this.packages.loaded.has(name) ? scripted[name] : undefined;
+  #launch({ window, ...facts }: ScriptedGame): void {
+    const path = facts.path ?? `C:\\Games\\${facts.name}\\${facts.name}.exe`;
+    this.games.launch({
+      pid: this.#nextPid++,
+      commandLine: `"${path}"`,
+      isElevated: false,
+      ...facts,
+      path,
+      window: window && { focused: true, ...window },
+    });
   }
-}
 
-function createScript(games: RunningGames, overlay: ScriptedOverlayPackage): GameScript {
-  const lost: InputOutcome = { reachedGame: false, receivers: [] };
-  return {
-    launchGame: (game) => games.launch(game),
-    setGameWindow: (classId, window) => games.setWindow(classId, window),
-    exitGame: (classId) => games.exit(classId),
-    sendInfo: (update) => games.sendInfo(update),
-    sendEvent: (event) => games.sendEvent(event),
-    sendEvents: (events, perSecond) => games.sendEvents(events, perSecond),
-    keyDown: (key) => (overlay.isGameFocused ? overlay.hotkeys.press(key) : lost),
-    keyUp: (key) => (overlay.isGameFocused ? overlay.hotkeys.release(key) : lost),
-    mouse: (action) => overlay.mouse(action),
-    inspect: () => ({
-      games: games.all().map(({ classId }) => classId),
-      hotkeys: overlay.hotkeys.registered.map(({ name }) => name),
-      windows: overlay.getAllWindows().map((window) => ({
-        name: window.name,
-        isVisible: window.window.isVisible(),
-        passthrough: window.overlayOptions.passthrough,
-        bounds: window.getBounds(),
+  async #sendEvents(events: GepGameEvent[], perSecond: number): Promise<void> {
+    const startedAt = performance.now();
+    for (const [index, event] of events.entries()) {
+      const wait = startedAt + (index * 1000) / perSecond - performance.now();
+      if (wait > 0) await delay(Math.ceil(wait));
+      this.games.sendEvent(event);
+    }
+  }
+
+  #inspect(): OverlayState {
+    return {
+      games: this.games.all().map(({ classId }) => classId),
+      hotkeys: this.stack.hotkeys.registered.map(({ name }) => name),
+      windows: this.stack.all().map((overlay) => ({
+        name: overlay.name,
+        isVisible: overlay.window.isVisible(),
+        passthrough: overlay.overlayOptions.passthrough,
+        bounds: overlay.getBounds(),
       })),
-    }),
-  };
+    };
+  }
+
+  async #watchScreen(since: number): Promise<ScreenState> {
+    const { screen } = this;
+    if (screen.version === since) {
+      let watch: Disposable | undefined;
+      const change = new Promise<void>((resolve) => (watch = screen.on('changed', resolve)));
+      await withTimeLimit(this.#clock, LONGEST_WATCH_MS, change).catch(() => {});
+      dispose(watch);
+    }
+    const { classId, name, window } = this.parts.overlay.activeGame ?? {};
+    if (!classId || !name || !window) return { version: screen.version, layers: [] };
+    const layers = screen.layers(window.bounds, since);
+    return { version: screen.version, game: { classId, name, bounds: window.bounds }, layers };
+  }
 }

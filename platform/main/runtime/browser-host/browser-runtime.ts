@@ -10,6 +10,7 @@ import { BrowserSupervisor } from './browser/browser-supervisor';
 import { headlessScreensOf } from './browser/launch-arguments';
 import { BrowserDesktop } from './desktop/browser-desktop';
 import { UtilityPage } from './desktop/utility-page';
+import { OffscreenBrowser } from './offscreen/offscreen-browser';
 import { SyncAnswers } from './pages/sync-answers';
 import { PlayedDesktop } from './played/played-desktop';
 import { playUser } from './played/played-user';
@@ -40,6 +41,7 @@ export function createBrowserRuntime({
   const hasScreen = headlessScreens === undefined;
 
   const supervisor = new BrowserSupervisor();
+  const offscreenBrowser = new OffscreenBrowser();
   const displays = new BrowserDisplays(system.native);
   const messages = new BrowserMessages();
   const syncAnswers = new SyncAnswers();
@@ -47,6 +49,7 @@ export function createBrowserRuntime({
   const onCookiesChanged = () => cookies.checkSoon();
   const windows = new BrowserWindows({
     supervisor,
+    offscreenBrowser,
     displays,
     hasScreen,
     system,
@@ -64,10 +67,25 @@ export function createBrowserRuntime({
   if (control) playUser(control, supervisor, windows, displays);
 
   return {
-    app: new BrowserApp({ build, paths, system, ownProcess, headlessScreens, supervisor, windows, displays }),
+    app: new BrowserApp({
+      build,
+      paths,
+      system,
+      ownProcess,
+      headlessScreens,
+      supervisor,
+      offscreenBrowser,
+      windows,
+      displays,
+    }),
     windows,
     messages,
-    web: new BrowserWeb({ supervisor, windows, syncAnswers, cookies }),
+    web: new BrowserWeb({
+      supervisors: [supervisor, offscreenBrowser.supervisor],
+      windows,
+      syncAnswers,
+      cookies,
+    }),
     displays,
     desktop: control ? new PlayedDesktop(desktopParts, control) : new BrowserDesktop(desktopParts),
     encryption: createEncryption(system, paths.userData),

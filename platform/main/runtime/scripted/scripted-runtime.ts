@@ -10,6 +10,7 @@ import type { Cookie, Cookies, RequestHooks, SchemeHandler, Web } from '../web.t
 import type { AppWindow, WindowOptions, Windows } from '../window.types';
 import { ScriptedDesktop, ScriptedEncryption } from './scripted-desktop';
 import { ScriptedMessages } from './scripted-messages';
+import { ScriptedOffscreenWindow } from './scripted-offscreen-window';
 import { ScriptedPage } from './scripted-page';
 import { ScriptedWindow } from './scripted-window';
 
@@ -93,11 +94,11 @@ export class ScriptedWindows extends Emitter<{ created: [window: AppWindow] }> i
   }
 
   create(options: WindowOptions = { size: { width: 800, height: 600 } }): ScriptedWindow {
-    const page = new ScriptedPage(this.created.length + 1, this.messages, (url) => this.loadFailure(url));
-    const window = new ScriptedWindow(options, page, this.displays);
-    this.created.push(window);
-    this.emit('created', window);
-    return window;
+    return this.#add((page) => new ScriptedWindow(options, page, this.displays));
+  }
+
+  createOffscreen(options: WindowOptions): ScriptedOffscreenWindow {
+    return this.#add((page) => new ScriptedOffscreenWindow(options, page, this.displays));
   }
 
   all(): ScriptedWindow[] {
@@ -106,6 +107,15 @@ export class ScriptedWindows extends Emitter<{ created: [window: AppWindow] }> i
 
   fromPageId(pageId: number): ScriptedWindow | undefined {
     return this.all().find(({ page }) => page.id === pageId);
+  }
+
+  #add<Window extends ScriptedWindow>(make: (page: ScriptedPage) => Window): Window {
+    const window = make(
+      new ScriptedPage(this.created.length + 1, this.messages, (url) => this.loadFailure(url)),
+    );
+    this.created.push(window);
+    this.emit('created', window);
+    return window;
   }
 }
 

@@ -25,13 +25,17 @@ export interface ScriptedGame {
 
 /** In physical pixels from the game window's top-left corner. */
 export interface ScriptedMouse extends Point {
-  type: 'move' | 'down' | 'up';
+  type: 'move' | 'down' | 'up' | 'wheel';
+  /** The left one unless told otherwise. */
+  button?: 'left' | 'middle' | 'right';
+  /** Of the wheel, in pixels; positive scrolls down. */
+  deltaY?: number;
 }
 
 /** Who got a key or a mouse action. */
 export interface InputOutcome {
   reachedGame: boolean;
-  /** Names of the hotkeys that fired, or of the overlay windows that saw the mouse. */
+  /** Names of the hotkeys that fired, or of the overlay windows that saw the mouse: a click only when it was caught. */
   receivers: string[];
 }
 
@@ -51,6 +55,24 @@ export interface OverlayState {
   hotkeys: string[];
 }
 
+/** An overlay as it lies over the game. */
+export interface ScreenLayer {
+  id: number;
+  /** In physical pixels from the game window's top-left corner. */
+  bounds: Rect;
+  isVisible: boolean;
+  /** In base64; absent while the asker has the newest frame. */
+  png?: string;
+}
+
+export interface ScreenState {
+  version: number;
+  /** The game that shows the overlays, if any has a window. */
+  game?: { classId: number; name: string; bounds: Rect };
+  /** The lowest first. */
+  layers: ScreenLayer[];
+}
+
 /** Plays games and their player for the scripted overlay platform. The stand-ins call it as `overlay.<method>`. */
 export interface GameScript {
   /** Fails for a game that runs already; the next four fail for one that does not. */
@@ -66,4 +88,8 @@ export interface GameScript {
   keyUp(keyCode: number): InputOutcome;
   mouse(action: ScriptedMouse): Promise<InputOutcome>;
   inspect(): OverlayState;
+  /** Waits until the frames show what the pages have done so far, and gives that version of the screen. */
+  catchUp(): Promise<number>;
+  /** Answers when the screen has another version than `since`, and after half a second in any case. */
+  watchScreen(since: number): Promise<ScreenState>;
 }

@@ -15,6 +15,7 @@ import type { BrowserSupervisor } from '../browser/browser-supervisor';
 import { BROWSER_VARIABLE, findBrowser } from '../browser/find-browser';
 import { HostEmitter } from '../host-emitter';
 import { isolated } from '../isolated';
+import type { OffscreenBrowser } from '../offscreen/offscreen-browser';
 import { trustCertificatesOf } from '../web/trusted-certificates';
 import type { BrowserWindows } from '../windows/browser-windows';
 import { dumpOnFatalError, writeDump } from './crash-dumps';
@@ -37,6 +38,7 @@ export interface AppParts {
   ownProcess: OwnProcess;
   headlessScreens: string | undefined;
   supervisor: BrowserSupervisor;
+  offscreenBrowser: OffscreenBrowser;
   windows: BrowserWindows;
   displays: BrowserDisplays;
 }
@@ -72,10 +74,11 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     this.#lock = new SingleInstance(paths.userData, (argv) => this.emit('second-instance', argv));
 
     windows.on('all-closed', () => this.#isQuitting || this.emit('window-all-closed'));
-    supervisor.on('died', ({ exitCode, signal }) => {
-      const reason = exitCode === 0 ? 'clean-exit' : signal === 'SIGKILL' ? 'killed' : 'crashed';
-      this.emit('child-process-gone', { type: 'Browser', reason, exitCode: exitCode ?? -1 });
-    });
+    for (const each of this.#supervisors)
+      each.on('died', ({ exitCode, signal }) => {
+        const reason = exitCode === 0 ? 'clean-exit' : signal === 'SIGKILL' ? 'killed' : 'crashed';
+        this.emit('child-process-gone', { type: 'Browser', reason, exitCode: exitCode ?? -1 });
+      });
     supervisor.on('given-up', (reason) => this.#crash(reason));
   }
 
@@ -93,18 +96,13 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     if (!executable)
       throw new Error(`no Edge, Chrome or Chromium found: install one, or name it in ${BROWSER_VARIABLE}`);
 
-    supervisor.on('launched', ({ root }) => {
-      trustCertificatesOf(root, options.trustedCertificateOrigins);
-      displays.follow(root);
-    });
+    for (const each of this.#supervisors)
+      each.on('launched', ({ root }) => trustCertificatesOf(root, options.trustedCertificateOrigins));
+    supervisor.on('launched', ({ root }) => displays.follow(root));
     const profileFolder = join(this.paths.userData, 'Browser');
-    const launch = supervisor.start({
-      ...options,
-      executable,
-      env: ownProcess.env,
-      profileFolder,
-      headlessScreens,
-    });
+    const settings = { ...options, executable, env: ownProcess.env, profileFolder, headlessScreens };
+    const launch = supervisor.start(settings);
+    this.#parts.offscreenBrowser.configure(settings);
     for (const signal of QUIT_SIGNALS) ownProcess.on(signal, () => this.quit());
     dumpOnFatalError(this.paths.crashDumps);
 
@@ -129,7 +127,10 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   }
 
   processMetrics(): Promise<ProcessMetric[]> {
-    return collectProcessMetrics(this.#parts.system, this.#parts.supervisor.running);
+    return collectProcessMetrics(
+      this.#parts.system,
+      this.#supervisors.map(({ running }) => running),
+    );
   }
 
   willLaunchAtLogin(item: LoginItem): Promise<boolean> {
@@ -140,11 +141,15 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     return setLoginItem(this.#parts.system, item, openAtLogin);
   }
 
+  get #supervisors(): BrowserSupervisor[] {
+    return [this.#parts.supervisor, this.#parts.offscreenBrowser.supervisor];
+  }
+
   async #quit(): Promise<void> {
     const { windows, supervisor } = this.#parts;
     this.emit('before-quit');
     for (const window of windows.all()) if (!window.isDestroyed()) window.close();
-    await supervisor.stop();
+    await Promise.all([supervisor.stop(), this.#parts.offscreenBrowser.settled()]);
     let isPrevented = false;
     this.emit('will-quit', { preventDefault: () => (isPrevented = true) });
     if (!isPrevented) this.exit(0);

@@ -6,11 +6,13 @@ import type { Browser } from '../browser/browser';
 
 export async function collectProcessMetrics(
   system: System,
-  browser: Browser | undefined,
+  browsers: (Browser | undefined)[],
 ): Promise<ProcessMetric[]> {
   const { user, system: kernel } = process.cpuUsage();
-  const { processInfo = [] } =
-    (await browser?.root.send('SystemInfo.getProcessInfo').catch(() => undefined)) ?? {};
+  const answers = await Promise.all(
+    browsers.map(async (browser) => browser?.root.send('SystemInfo.getProcessInfo').catch(() => undefined)),
+  );
+  const processInfo = answers.flatMap((answer) => answer?.processInfo ?? []);
   const processes = [{ id: process.pid, cpuTime: (user + kernel) / 1e6 }, ...processInfo];
   return Promise.all(
     processes.map(async ({ id: pid, cpuTime }) => ({

@@ -89,6 +89,7 @@ export class Browser {
 
   /** A window without tabs or address bar. With a screen it is still to be placed. */
   openWindow(bounds: Rect): Promise<Target> {
+    if (this.#settings.isOffscreen) return this.#awaitTarget(() => this.#openUnseen(bounds));
     return this.#awaitTarget(() => (this.isHeadless ? this.#openPopup(bounds) : this.#openAppWindow()));
   }
 
@@ -159,6 +160,10 @@ export class Browser {
     });
   }
 
+  #openUnseen({ width, height }: Rect): Promise<unknown> {
+    return this.root.send('Target.createTarget', { url: 'about:blank', newWindow: true, width, height });
+  }
+
   #openMinimized(): Promise<unknown> {
     return this.root.send('Target.createTarget', {
       url: 'about:blank',
@@ -174,7 +179,7 @@ export class Browser {
       target.session.post('Network.setUserAgentOverride', { userAgent: this.userAgent });
     } else if (targetInfo.type !== 'page' || targetInfo.url.startsWith('devtools:')) {
       // Neither a window of the app nor one that a page opened.
-    } else if (this.isHeadless && !this.#openerId) {
+    } else if (this.isHeadless && !this.#settings.isOffscreen && !this.#openerId) {
       this.#openerId = target.id;
       this.#opener.resolve(target);
       target.session.on('Inspector.targetCrashed', () => target.session.post('Page.reload'));

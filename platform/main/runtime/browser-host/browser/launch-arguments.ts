@@ -5,7 +5,7 @@ export const HEADLESS_VARIABLE = 'CORVANTILE_HEADLESS';
 /** The displays of a headless run, in the browser's notation: `{0,0 1600x900}{1600,0 1920x1080 devicePixelRatio=1.5}`. */
 export const SCREENS_VARIABLE = 'CORVANTILE_SCREENS';
 
-const DEFAULT_SCREENS = '{0,0 1920x1080}';
+export const DEFAULT_SCREENS = '{0,0 1920x1080}';
 
 /** The page that a window shows until it loads its own. */
 export const BLANK_PAGE = 'data:text/html,<title>%E2%80%8B</title>';
@@ -14,6 +14,8 @@ export interface LaunchSettings extends Pick<StartOptions, 'hardwareAcceleration
   profileFolder: string;
   /** The displays of a headless run; absent where there is a screen. */
   headlessScreens: string | undefined;
+  /** A headless browser whose windows nobody ever sees, so that it needs no page to open them from. */
+  isOffscreen?: boolean;
 }
 
 const SWITCHES = [
@@ -66,6 +68,11 @@ const DISABLED_FEATURES = [
   'NetworkTimeServiceQuerying',
   'OptimizationHints',
   'Translate',
+  // The address bar's popups are pages that are loaded ahead of use, and cost as much memory as all the rest.
+  'PreloadTopChromeWebUI',
+  'WebUIOmniboxAimPopup',
+  'WebUIOmniboxFullPopup',
+  'WebUIOmniboxPopup',
 ];
 
 export function headlessScreensOf(platform: NodeJS.Platform, env: NodeJS.ProcessEnv): string | undefined {
@@ -84,8 +91,9 @@ export function profileArguments(profileFolder: string): string[] {
 }
 
 export function launchArguments(settings: LaunchSettings): string[] {
+  const firstPage = settings.isOffscreen ? '--no-startup-window' : `--app=${BLANK_PAGE}`;
   const face = settings.headlessScreens
-    ? ['--headless', `--screen-info=${settings.headlessScreens}`, `--app=${BLANK_PAGE}`]
+    ? ['--headless', `--screen-info=${settings.headlessScreens}`, firstPage]
     : // New windows begin as small as can be, until the host has placed or hidden them.
       [
         '--no-startup-window',

@@ -11,7 +11,7 @@ import type { PageView } from './page-view';
 import type { Parcel } from './parcels';
 
 export interface PageHost extends BridgeHost {
-  readonly supervisor: BrowserSupervisor;
+  readonly supervisor: Pick<BrowserSupervisor, 'browser'>;
 }
 
 /** What a page needs of the window around it. */
@@ -23,6 +23,8 @@ export interface PageFrame {
   onTarget(target: PageTarget | undefined): void;
   /** What must be done while the page is still blank. */
   prepare(target: PageTarget): Promise<void>;
+  /** What must be done before each `load`. */
+  beforeLoad?(target: PageTarget, url: string): Promise<void>;
   onClosedByUser(): void;
 }
 
@@ -66,7 +68,11 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
   }
 
   load(url: string): Promise<void> {
-    return this.navigation.load(url, async () => (await this.#open()).session);
+    return this.navigation.load(url, async () => {
+      const target = await this.#open();
+      await this.#frame.beforeLoad?.(target, url);
+      return target.session;
+    });
   }
 
   reload(): void {

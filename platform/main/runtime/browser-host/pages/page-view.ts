@@ -9,6 +9,8 @@ export interface ViewFacts {
   /** The size to lay out for while the browser's window is put away at another. */
   size: Size | undefined;
   background: string | undefined;
+  /** Whether `size` is also that of the page's picture, whatever its window's is. */
+  isOffscreen?: boolean;
 }
 
 /** How the browser draws a page. It has no command for zoom, but can emulate a screen to the same effect. */
@@ -38,11 +40,13 @@ export class PageView {
     if (color) this.#session?.post('Emulation.setDefaultBackgroundColorOverride', { color });
 
     const metrics = this.#metrics();
-    const text = metrics && JSON.stringify(metrics);
+    const picture = this.#facts.isOffscreen ? this.#facts.size : undefined;
+    const text = metrics && JSON.stringify([metrics, picture?.width, picture?.height]);
     if (!this.#session || text === this.#sentMetrics) return;
     this.#sentMetrics = text;
     if (metrics) this.#session.post('Emulation.setDeviceMetricsOverride', metrics);
     else this.#session.post('Emulation.clearDeviceMetricsOverride');
+    if (picture) this.#session.post('Emulation.setVisibleSize', picture);
   }
 
   #metrics(): Protocol.Emulation.SetDeviceMetricsOverrideRequest | undefined {

@@ -1,6 +1,7 @@
 import type { Control } from '../../../control/control.types';
 import type { BrowserDisplays } from '../browser-displays';
 import type { BrowserSupervisor } from '../browser/browser-supervisor';
+import { BrowserWindow } from '../windows/browser-window';
 import type { BrowserWindows } from '../windows/browser-windows';
 import { existing, handlePlayed } from './handle-played';
 
@@ -15,7 +16,10 @@ export function playUser(
   const root = () => existing(supervisor.running, 'browser').root;
 
   handlePlayed(control, {
-    'user.dragWindow': (pageId, bounds) => windowOf(pageId).playDrag(bounds),
+    'user.dragWindow': (pageId, bounds) => {
+      const window = windowOf(pageId);
+      return existing(window instanceof BrowserWindow ? window : undefined, 'such window').playDrag(bounds);
+    },
     'user.closeWindow': async (pageId) => {
       const window = windowOf(pageId);
       const closed = new Promise<void>((resolve) => window.once('closed', resolve));

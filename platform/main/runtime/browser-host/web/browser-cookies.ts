@@ -1,6 +1,8 @@
 import { dispose } from '@corvantile/framework/disposable';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
 import type { Protocol } from 'devtools-protocol';
 import type { Cookie, Cookies } from '../../web.types';
+import type { Browser } from '../browser/browser';
 import type { BrowserSupervisor } from '../browser/browser-supervisor';
 import { HostEmitter } from '../host-emitter';
 import { realTime } from '../real-time';
@@ -9,6 +11,7 @@ import { realTime } from '../real-time';
 const POLL_MS = 15_000;
 /** However busy a page is with its cookies. */
 const LEAST_PAUSE_MS = 100;
+const COPY_LIMIT_MS = 3000;
 
 export class BrowserCookies extends HostEmitter<{ changed: [name: string] }> implements Cookies {
   readonly #supervisor: BrowserSupervisor;
@@ -54,6 +57,19 @@ export class BrowserCookies extends HostEmitter<{ changed: [name: string] }> imp
   }
 }
 
+/** Gives a browser the cookies that another has for the host of an address, in place of those that it had for it. */
+export async function copyCookies(url: string, from: Browser | undefined, to: Browser): Promise<void> {
+  const { hostname } = new URL(url);
+  if (!from || !hostname) return;
+  const ofHost = async ({ root }: Browser) =>
+    (await root.send('Storage.getCookies', {})).cookies.filter((cookie) => isForHost(cookie, hostname));
+  // A page without its cookies is better than none.
+  const cookies = await withTimeLimit(realTime, COPY_LIMIT_MS, ofHost(from)).catch(() => undefined);
+  if (!cookies) return;
+  const expired = (await ofHost(to)).map((cookie) => ({ ...cookie, expires: 1 }));
+  for (const batch of [expired, cookies]) await to.root.send('Storage.setCookies', { cookies: batch });
+}
+
 function byIdentity(cookies: Protocol.Network.Cookie[]): Map<string, Cookie> {
   return new Map(
     cookies.map(({ domain, path, name, value }) => [`${domain};${path};${name}`, { name, value }]),
@@ -61,7 +77,11 @@ function byIdentity(cookies: Protocol.Network.Cookie[]): Map<string, Cookie> {
 }
 
 /** A domain with a leading dot includes its subdomains. */
-function isSentTo({ domain, path }: Protocol.Network.Cookie, { hostname, pathname }: URL): boolean {
-  const isInDomain = domain.startsWith('.') ? `.${hostname}`.endsWith(domain) : hostname === domain;
-  return isInDomain && `${pathname}/`.startsWith(path.endsWith('/') ? path : `${path}/`);
+function isForHost({ domain }: Protocol.Network.Cookie, hostname: string): boolean {
+  return domain.startsWith('.') ? `.${hostname}`.endsWith(domain) : hostname === domain;
+}
+
+function isSentTo(cookie: Protocol.Network.Cookie, { hostname, pathname }: URL): boolean {
+  const { path } = cookie;
+  return isForHost(cookie, hostname) && `${pathname}/`.startsWith(path.endsWith('/') ? path : `${path}/`);
 }

@@ -17,13 +17,13 @@ type PausedRequest = Protocol.Fetch.RequestPausedEvent;
 type Verdict = Reply | 'pass' | Protocol.Network.ErrorReason;
 
 export interface WebParts {
-  supervisor: BrowserSupervisor;
+  supervisors: BrowserSupervisor[];
   windows: BrowserWindows;
   syncAnswers: SyncAnswers;
   cookies: BrowserCookies;
 }
 
-/** Sees the requests of the whole browser, but only those that it must: each waits for this process. */
+/** Sees the requests of both browsers, but only those that it must: each waits for this process. */
 export class BrowserWeb implements Web {
   readonly cookies: BrowserCookies;
   readonly #parts: WebParts;
@@ -34,22 +34,13 @@ export class BrowserWeb implements Web {
   constructor(parts: WebParts) {
     this.#parts = parts;
     this.cookies = parts.cookies;
-    parts.supervisor.on('launched', (browser) => {
-      browser.root.on('Fetch.requestPaused', (paused) => {
-        const hasResponse =
-          paused.responseStatusCode !== undefined || paused.responseErrorReason !== undefined;
-        if (hasResponse) this.#onResponse(browser.root, paused);
-        else void this.#onRequest(browser, paused);
-      });
-      this.#intercept(browser.root);
-    });
+    for (const supervisor of parts.supervisors) supervisor.on('launched', (browser) => this.#follow(browser));
   }
 
   setRequestHooks(hooks: RequestHooks): void {
     this.#hooks = hooks;
     this.#hookedUrls = hooks.urlPatterns.map(patternToRegExp);
-    const { running } = this.#parts.supervisor;
-    if (running) this.#intercept(running.root);
+    for (const { running } of this.#parts.supervisors) if (running) this.#intercept(running.root);
   }
 
   handleAppScheme(handler: SchemeHandler): Disposable {
@@ -57,6 +48,15 @@ export class BrowserWeb implements Web {
     return toDisposable(() => {
       if (this.#schemeHandler === handler) this.#schemeHandler = undefined;
     });
+  }
+
+  #follow(browser: Browser): void {
+    browser.root.on('Fetch.requestPaused', (paused) => {
+      const hasResponse = paused.responseStatusCode !== undefined || paused.responseErrorReason !== undefined;
+      if (hasResponse) this.#onResponse(browser.root, paused);
+      else void this.#onRequest(browser, paused);
+    });
+    this.#intercept(browser.root);
   }
 
   #intercept(root: Session): void {

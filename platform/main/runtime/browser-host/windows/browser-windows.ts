@@ -1,26 +1,46 @@
 import { readFileSync } from 'node:fs';
 import type { AppWindow, WindowOptions, Windows } from '../../window.types';
 import { HostEmitter } from '../host-emitter';
+import { BrowserOffscreenWindow, type OffscreenHost } from '../offscreen/browser-offscreen-window';
+import type { BridgeScript } from '../pages/bridge-line';
 import type { BrowserPage } from '../pages/browser-page';
 import { BrowserWindow, type WindowHost } from './browser-window';
+
+type AnyWindow = BrowserWindow | BrowserOffscreenWindow;
 
 export class BrowserWindows
   extends HostEmitter<{ created: [window: AppWindow]; 'all-closed': [] }>
   implements Windows
 {
-  readonly #host: WindowHost;
-  readonly #windows = new Map<number, BrowserWindow>();
+  readonly #host: WindowHost & OffscreenHost;
+  readonly #windows = new Map<number, AnyWindow>();
 
-  constructor(host: WindowHost) {
+  constructor(host: WindowHost & OffscreenHost) {
     super();
     this.#host = host;
   }
 
   create(options: WindowOptions): BrowserWindow {
-    const { bridgeScript: path, bridgeScope: scope = [], pageArguments: argv = [] } = options;
-    const bridgeScript =
-      path === undefined ? undefined : { path, scope, argv, source: readFileSync(path, 'utf8') };
-    const window = new BrowserWindow(options, bridgeScript, this.#host);
+    return this.#add(new BrowserWindow(options, bridgeScriptOf(options), this.#host));
+  }
+
+  createOffscreen(options: WindowOptions): BrowserOffscreenWindow {
+    return this.#add(new BrowserOffscreenWindow(options, bridgeScriptOf(options), this.#host));
+  }
+
+  all(): AnyWindow[] {
+    return [...this.#windows.values()];
+  }
+
+  fromPageId(pageId: number): AnyWindow | undefined {
+    return this.#windows.get(pageId);
+  }
+
+  pageOfMainFrame(frameId: string): BrowserPage | undefined {
+    return this.all().find(({ page }) => page.targetId === frameId)?.page;
+  }
+
+  #add<Window extends AnyWindow>(window: Window): Window {
     this.#windows.set(window.page.id, window);
     window.page.on('destroyed', () => this.#windows.delete(window.page.id));
     // After every listener of `closed`, one of which may open the next window.
@@ -28,16 +48,9 @@ export class BrowserWindows
     this.emit('created', window);
     return window;
   }
+}
 
-  all(): BrowserWindow[] {
-    return [...this.#windows.values()];
-  }
-
-  fromPageId(pageId: number): BrowserWindow | undefined {
-    return this.#windows.get(pageId);
-  }
-
-  pageOfMainFrame(frameId: string): BrowserPage | undefined {
-    return this.all().find(({ page }) => page.targetId === frameId)?.page;
-  }
+function bridgeScriptOf(options: WindowOptions): BridgeScript | undefined {
+  const { bridgeScript: path, bridgeScope: scope = [], pageArguments: argv = [] } = options;
+  return path === undefined ? undefined : { path, scope, argv, source: readFileSync(path, 'utf8') };
 }

@@ -7,7 +7,8 @@ import type {
 } from '../game-events-provider.types';
 import type { RunningGame, RunningGames } from './running-games';
 
-export class ScriptedGameEventsProvider extends Emitter<Events> implements GameEventsProvider {
+/** What happens inside a game comes only from a script: of a real one it reports start and exit. */
+export class LocalGameEventsProvider extends Emitter<Events> implements GameEventsProvider {
   /** What the app has asked for, by game id. */
   readonly requiredFeatures = new Map<number, string[]>();
   readonly #detected = new Set<RunningGame>();

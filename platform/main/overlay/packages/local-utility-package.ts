@@ -5,7 +5,7 @@ import type { RunningGame, RunningGames } from './running-games';
 
 const LAUNCHER_ID: number = OwGameId.LCU_Launcher;
 
-export class ScriptedUtilityPackage extends Emitter<UtilityEvents> implements UtilityPackage {
+export class LocalUtilityPackage extends Emitter<UtilityEvents> implements UtilityPackage {
   readonly #reported = new Set<RunningGame>();
   readonly #games: RunningGames;
   #filter: { includeUnsupported: boolean } | undefined;

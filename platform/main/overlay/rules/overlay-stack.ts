@@ -1,0 +1,99 @@
+import { Emitter } from '@corvantile/framework/emitter';
+import type { Timers } from '@corvantile/framework/time/waits';
+import type { Runtime } from '../../runtime/runtime.types';
+import type { GameWindow } from '../game-source.types';
+import type { OverlayWindowOptions } from '../overlay-package.types';
+import type { KeyChord, Presenter } from '../presenter.types';
+import { Hotkeys } from './hotkeys';
+import { KeptPresenter } from './kept-presenter';
+import { PlacedOverlay } from './placed-overlay';
+import { PointerRouter } from './pointer-router';
+
+/** The overlays over the game, the newest on top. It joins their pages, the pointer and the hotkeys to a presenter. */
+export class OverlayStack extends Emitter<{ 'presenter-died': [reason: string] }> {
+  readonly hotkeys = new Hotkeys();
+  readonly pointer = new PointerRouter(
+    () => this.all(),
+    () => this.#update(),
+  );
+  readonly #overlays = new Set<PlacedOverlay>();
+  readonly #runtime: Runtime;
+  readonly #presenter: KeptPresenter;
+  #game: GameWindow | undefined;
+
+  constructor(runtime: Runtime, openPresenter: () => Presenter, clock: Timers) {
+    super();
+    this.#runtime = runtime;
+    this.#presenter = new KeptPresenter(openPresenter, clock);
+    this.#presenter.on('pointer', (report) => this.pointer.take(report));
+    this.#presenter.on('key', (keyCode, isDown) => this.takeKey(keyCode, isDown));
+    this.#presenter.on('closed', () => this.#letGo());
+    this.#presenter.on('died', (reason) => this.emit('presenter-died', reason));
+    this.hotkeys.on('changed', () => this.#update());
+    this.hotkeys.on('fired', () => this.all().forEach(({ window }) => window.view.hurry()));
+  }
+
+  get isGameFocused(): boolean {
+    return this.#game?.focused ?? false;
+  }
+
+  /** None while an overlay hangs: a key taken from the game for it would be lost. */
+  get swallowedChords(): KeyChord[] {
+    const isAnyHung = this.all().some((overlay) => overlay.isWanted && !overlay.window.view.isAnswering);
+    if (!this.isGameFocused || isAnyHung) return [];
+    return this.hotkeys.registered.filter(({ passthrough }) => !passthrough);
+  }
+
+  all(): PlacedOverlay[] {
+    return [...this.#overlays].filter(({ window }) => !window.isDestroyed());
+  }
+
+  open(options: OverlayWindowOptions): PlacedOverlay {
+    const overlay = new PlacedOverlay(this.#runtime, options);
+    this.#overlays.add(overlay);
+    overlay.on('changed', () => this.#update());
+    overlay.window.view.on('frame', (png) => {
+      this.#presenter.draw(overlay.id, png);
+      this.pointer.doubt(overlay);
+    });
+    overlay.window.once('closed', () => {
+      this.#overlays.delete(overlay);
+      this.#update();
+    });
+    overlay.follow(this.#game);
+    return overlay;
+  }
+
+  follow(game: GameWindow | undefined): void {
+    this.#game = game;
+    for (const overlay of this.all()) overlay.follow(game);
+    if (this.isGameFocused) this.#update();
+    else this.#letGo();
+  }
+
+  /** Gives the names of the hotkeys that fire. What is typed into other programs is none of our business. */
+  takeKey(keyCode: number, isDown: boolean): string[] {
+    if (!this.isGameFocused) return [];
+    return isDown ? this.hotkeys.press(keyCode) : this.hotkeys.release(keyCode);
+  }
+
+  #letGo(): void {
+    this.pointer.forget();
+    this.#update();
+    this.hotkeys.releaseAll();
+  }
+
+  #update(): void {
+    this.pointer.review();
+    this.#presenter.hearKeys(this.isGameFocused);
+    this.#presenter.swallow(this.swallowedChords);
+    this.#presenter.arrange(
+      this.all().map((overlay) => ({
+        id: overlay.id,
+        bounds: overlay.screenBounds,
+        isVisible: overlay.isOnScreen,
+        pointer: this.pointer.roleOf(overlay),
+      })),
+    );
+  }
+}
