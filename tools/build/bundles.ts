@@ -17,6 +17,13 @@ const BUILT_PAGES = {
 };
 const BUILT_TRANSLATIONS = 'common/windows/corv-web-root/lang-ng';
 
+/** They run in processes and threads of their own. */
+const WINDOWS_SCRIPTS = [
+  'platform/main/system/tray/tray-script.ts',
+  'platform/main/overlay/windows/presenter/presenter-script.ts',
+  'platform/main/overlay/windows/games/game-watch-script.ts',
+];
+
 function bundle(outDir: string, config: InlineConfig): Promise<unknown> {
   const base: InlineConfig = {
     configFile: false,
@@ -106,7 +113,7 @@ export async function buildApp(appFolder: string, envTable: EnvTable = {}): Prom
     }),
     bundleForNode('watchdog/watchdog.ts', join(appFolder, 'watchdog'), { alone: true }),
     bundleForNode('watchdog/updater.ts', join(appFolder, 'watchdog'), { alone: true }),
-    bundleForNode('platform/main/system/tray/tray-script.ts', appFolder, { alone: true }),
+    ...WINDOWS_SCRIPTS.map((script) => bundleForNode(script, appFolder, { alone: true })),
     bundleBridgeScript('pages/bridge-script/bridge-script.ts', join(appFolder, 'common/windows')),
     ...Object.entries(BUILT_PAGES).map(([page, place]) =>
       bundleLocalPage(page, join(appFolder, place), define),

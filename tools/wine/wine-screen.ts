@@ -1,4 +1,4 @@
-import { execFileSync, spawn } from 'node:child_process';
+import { execFile, execFileSync, spawn } from 'node:child_process';
 import {
   closeSync,
   copyFileSync,
@@ -11,6 +11,7 @@ import {
 } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { promisify } from 'node:util';
 import type { Point, Size } from '@corvantile/framework/geometry';
 import { installPrograms, installScreen, startVirtualScreen } from '../setup/virtual-screen';
 import { provideWindowsNode, type WindowsNode } from './wine';
@@ -25,7 +26,7 @@ export interface WineScreen extends Disposable {
   readonly folder: string;
   colourAt(point: Point): [red: number, green: number, blue: number];
   /** Moves the real pointer, presses real keys or handles windows, in xdotool's words. */
-  act(...words: (string | number)[]): string;
+  act(...words: (string | number)[]): Promise<void>;
 }
 
 export function installWineScreen(): void {
@@ -54,7 +55,7 @@ export async function startWineScreen(size: Size): Promise<WineScreen> {
     node: { command, env },
     folder,
     colourAt: (point) => colourAt(pixels, point),
-    act: (...words) => execFileSync('xdotool', words.map(String), { env, timeout: 20_000 }).toString().trim(),
+    act: async (...words) => void (await promisify(execFile)('xdotool', words.map(String), { env })),
     [Symbol.dispose]: () => owned.dispose(),
   };
 }

@@ -14,6 +14,7 @@ export const absentNativeCalls: NativeCalls = {
   GetForegroundWindow: () => 0,
   GetActiveWindow: () => 0,
   SetWindowPos: onlyOnWindows('SetWindowPos'),
+  showWithoutFocus: onlyOnWindows('showWithoutFocus'),
   startSystemDrag: onlyOnWindows('startSystemDrag'),
   monitorFromHwnd: () => 0,
   getMonitorInfoEx: () => null,

@@ -47,6 +47,8 @@ export interface NativeCalls {
    * default to: unmoved, unsized, shown, not activated. It never waits for the window's process.
    */
   SetWindowPos(window: WindowHandle, insertAfter: WindowHandle, flags?: number): number;
+  /** Brings a minimised window back and leaves the focus where it is. It never waits for the window's process. */
+  showWithoutFocus(window: WindowHandle): void;
   /** Hands a window to the system's move loop and returns at once; false when Windows refused. */
   startSystemDrag(window: WindowHandle): boolean;
 

@@ -10,7 +10,7 @@ import { sendDataMessage, sendMessageA, startSystemDrag } from './window-message
 import { findWindowByPid, findWindowByTitleExact, getWindowThreadProcessId } from './window-search';
 
 const MONITOR_DEFAULTTONEAREST = 2;
-const SW_SHOWNORMAL = 1;
+const [SW_SHOWNORMAL, SW_SHOWNOACTIVATE] = [1, 4];
 const SWP_ASYNCWINDOWPOS = 0x4000;
 const LAST_SHELL_ERROR = 32;
 
@@ -24,6 +24,7 @@ export const windowsNativeCalls: NativeCalls = {
   // Our windows belong to the browser's process, which a plain call would wait for without limit.
   SetWindowPos: (window, insertAfter, flags = DEFAULT_WINDOW_POS_FLAGS) =>
     win32().SetWindowPos(window, insertAfter, 0, 0, 0, 0, flags | SWP_ASYNCWINDOWPOS),
+  showWithoutFocus: (window) => void win32().ShowWindowAsync(window, SW_SHOWNOACTIVATE),
   startSystemDrag,
 
   monitorFromHwnd: (window, flags = MONITOR_DEFAULTTONEAREST) => win32().MonitorFromWindow(window, flags),

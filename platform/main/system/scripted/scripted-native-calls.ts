@@ -80,6 +80,8 @@ export class ScriptedNativeCalls implements NativeCalls {
     return 1;
   }
 
+  showWithoutFocus(_window: WindowHandle): void {}
+
   startSystemDrag(window: WindowHandle): boolean {
     this.drags.push(window);
     return true;

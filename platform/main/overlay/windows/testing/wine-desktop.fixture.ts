@@ -12,7 +12,7 @@ export interface StandInProgram extends AsyncDisposable {
   /** All that it has got so far. */
   input(): GameInput[];
   /** Handles its window as the user would, in xdotool's words. */
-  window(command: string, ...args: number[]): void;
+  window(command: string, ...args: number[]): Promise<void>;
 }
 
 /** A Wine screen with our Windows scripts, and programs to lie under the overlays. */
@@ -53,7 +53,7 @@ export class WineDesktop implements Disposable {
           .split('\n')
           .slice(0, -1)
           .map((line) => JSON.parse(line)),
-      window: (command, ...args) => void act('search', '--name', `^${title}$`, command, '%1', ...args),
+      window: (command, ...args) => act('search', '--name', `^${title}$`, command, '%1', ...args),
       async [Symbol.asyncDispose]() {
         child.kill('SIGKILL');
         await ended;

@@ -1,4 +1,5 @@
 import { centerIn, type Rect, type Size } from '@corvantile/framework/geometry';
+import { hwndFromNativeWindowHandle } from '../../../system/native/window-handle';
 import type { System } from '../../../system/system.types';
 import type { Displays } from '../../displays.types';
 import type { Outcome } from '../../outcome';
@@ -67,7 +68,7 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
   showInactive(): void {
     this.#alive().#isShown = true;
     this.#update();
-    this.restore();
+    this.#unminimize();
   }
 
   hide(): void {
@@ -81,10 +82,8 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
   }
 
   restore(): void {
-    if (!this.isMinimized()) return;
-    this.#isMinimized = false;
-    this.#update();
-    this.emit('restore');
+    this.#wantsFocus ||= this.isMinimized();
+    this.#unminimize();
   }
 
   maximize(): void {
@@ -190,6 +189,19 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
     return this.#isMinimized || (!this.#isShown && this.#host.hasScreen);
   }
 
+  #unminimize(): void {
+    if (!this.isMinimized()) return;
+    this.#isMinimized = false;
+    this.#update();
+    this.emit('restore');
+  }
+
+  #showWithoutFocus(): boolean {
+    const handle = hwndFromNativeWindowHandle(this.#nativeHandle);
+    if (handle) this.#host.system.native.showWithoutFocus(handle);
+    return handle !== 0;
+  }
+
   #drive(target: PageTarget | undefined): void {
     this.#driver =
       target &&
@@ -199,6 +211,7 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
           state: this.#isPutAway ? 'minimized' : this.#maximized ? 'maximized' : 'normal',
         }),
         onSeen: (seen, isByUser) => this.isDestroyed() || this.#adopt(seen, isByUser),
+        showWithoutFocus: () => this.#showWithoutFocus(),
       });
     this.#update();
   }

@@ -1,4 +1,6 @@
-import { beforeAll, describe, expect, test } from 'vitest';
+import { beforeAll, describe, expect, test, vi } from 'vitest';
+import { createSystem } from '../../../system/create-system';
+import { ScriptedNativeCalls } from '../../../system/scripted/scripted-native-calls';
 import type { Page } from '../../page.types';
 import { next, record, startHost } from '../testing/host.fixture';
 import { installScreen, startScreen } from '../testing/screen.fixture';
@@ -32,6 +34,29 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
       .toEqual({ left: 200, top: 100, width: 700, height: 400, windowState: 'normal' });
     await expect.poll(size).toEqual([700, 400]);
     expect([window.getBounds(), byUser]).toEqual([{ x: 200, y: 100, width: 700, height: 400 }, []]);
+  });
+
+  test('on Windows the system brings back a window that is to leave the focus alone', async () => {
+    const native = new ScriptedNativeCalls();
+    vi.spyOn(native, 'findWindowByTitleExact').mockReturnValue(77);
+    const system = { ...createSystem(), platform: 'win32' as const, native };
+    const { site, create } = await startHost({ env: await startScreen(), system });
+    const window = create({ position: { x: 200, y: 100 } });
+    const quietly = vi
+      .spyOn(native, 'showWithoutFocus')
+      .mockImplementation(() => void browserWindow(window.page, { windowState: 'normal' }));
+    const reaches = (state: object) => expect.poll(() => browserWindow(window.page)).toMatchObject(state);
+    await window.page.load(site.origin);
+    await reaches({ windowState: 'minimized' });
+
+    window.showInactive();
+    await reaches({ windowState: 'normal', left: 200, width: 600 });
+    window.hide();
+    await reaches({ windowState: 'minimized' });
+    window.show();
+    await reaches({ windowState: 'normal' });
+
+    expect(quietly.mock.calls).toEqual([[77]]);
   });
 
   test('what is done to a window behind the back of the app is found out', async () => {

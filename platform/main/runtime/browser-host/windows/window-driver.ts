@@ -16,6 +16,8 @@ export interface DrivenWindow {
   /** With the bounds that it has in the normal state. */
   wish(): Placement;
   onSeen(seen: Placement, isByUser: boolean): void;
+  /** Asks the system to bring it back from being minimised; false where only the browser can, which takes the focus. */
+  showWithoutFocus(): boolean;
 }
 
 /** The browser tells nobody when the user moves a window. */
@@ -97,6 +99,7 @@ export class WindowDriver {
     const { bounds, state } = this.#window.wish();
     const mustMove = state !== 'minimized' && !(this.#placedAt && isNear(bounds, this.#placedAt, 0));
     const current = (this.#seen ?? (await this.#look())).state;
+    if (current === 'minimized' && state !== 'minimized' && !this.#wantsFocus) await this.#comeBackQuietly();
     // The browser moves only a normal window, and goes from state to state only through that one.
     if (mustMove || (state === 'maximized' && current === 'minimized')) await this.#reach('normal');
     if (mustMove) await this.#place(bounds);
@@ -111,6 +114,15 @@ export class WindowDriver {
     // A window that comes back from being put away has yet to be given its place.
     if (state === 'normal' && this.#window.wish().state !== 'minimized') this.#placedAt = bounds;
     this.#window.onSeen({ state, bounds }, isByUser);
+  }
+
+  async #comeBackQuietly(): Promise<void> {
+    if (!this.#window.showWithoutFocus()) return;
+    this.#settlesAt = realTime.monotonic() + SETTLE_MS;
+    for (let attempt = 0; attempt < STATE_ATTEMPTS && this.#seen?.state === 'minimized'; attempt++) {
+      await sleep(realTime, STATE_RETRY_MS);
+      await this.#look();
+    }
   }
 
   async #reach(windowState: WindowState): Promise<void> {

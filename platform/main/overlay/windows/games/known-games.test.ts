@@ -1,0 +1,19 @@
+import { win32 } from 'node:path';
+import { expect, test } from 'vitest';
+import { identifyGame } from './known-games';
+
+test.each([
+  ['C:\\Riot Games\\League of Legends\\LeagueClientUx.exe', 10902],
+  ['C:\\Riot Games\\League of Legends (PBE)\\LeagueClientUx.exe', 10902],
+  ['C:\\Riot Games\\League of Legends\\Game\\League of Legends.exe', 5426],
+  ['D:\\GAMES\\LEAGUE OF LEGENDS.EXE', 5426],
+  ['C:\\Riot Games\\League of Legends (PBE)\\Game\\League of Legends.exe', 22848],
+  ['C:\\Users\\kipberg\\Games\\League of Legends.exe', 5426],
+  ['C:\\Riot Games\\League of Legends\\LeagueClientUxRender.exe', undefined],
+])('%s is %s', (path, classId) => {
+  expect(identifyGame(win32.basename(path), path)?.classId).toBe(classId);
+});
+
+test('a match whose path Windows withholds is the live game', () => {
+  expect(identifyGame('League of Legends.exe', '')?.classId).toBe(5426);
+});
