@@ -55,7 +55,9 @@ export async function startWineScreen(size: Size): Promise<WineScreen> {
     node: { command, env },
     folder,
     colourAt: (point) => colourAt(pixels, point),
-    act: async (...words) => void (await promisify(execFile)('xdotool', words.map(String), { env })),
+    async act(...words) {
+      await promisify(execFile)('xdotool', words.map(String), { env });
+    },
     [Symbol.dispose]: () => owned.dispose(),
   };
 }

@@ -14,7 +14,14 @@ function setUp() {
   const startScript = (_script: string, _args: readonly string[], options?: StartOptions) => {
     onLine = options?.onLine;
     const write = (line: string) => void orders.push(JSON.parse(line));
-    return { pid: 1, started: Promise.resolve(true), ended: end.promise, write, kill, [Symbol.dispose]: kill };
+    return {
+      pid: 1,
+      started: Promise.resolve(true),
+      ended: end.promise,
+      write,
+      kill,
+      [Symbol.dispose]: kill,
+    };
   };
   const presenter = new WindowsPresenter({ startScript }, 'presenter-script.js', clock);
   const died = vi.fn();

@@ -1,11 +1,13 @@
 // A Win32 game: one painted window, which tells all the input that it gets as lines of JSON.
 import { writeSync } from 'node:fs';
+import { SWP_NOACTIVATE } from '../../../system/native/native-constants';
 import { createOwnWindow, MSG_SIZE, ownWindowCalls, pointOf } from '../../../system/native/own-windows';
 import { declareIn, loadKoffi, win32 } from '../../../system/native/win32';
-import { type GameInput, SCENE } from './stand-in-game.fixture';
+import { type GameInput, type GameOptions, SCENE } from './stand-in-game.fixture';
 
 const [WM_PAINT, WM_CLOSE, WM_ACTIVATEAPP, WM_KEYDOWN, WM_KEYUP] = [0x0f, 0x10, 0x1c, 0x100, 0x101];
-const [WM_LBUTTONDOWN, WM_RBUTTONDOWN, WM_MOUSEWHEEL] = [0x201, 0x204, 0x20a];
+const [WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN, WM_MOUSEWHEEL] = [0x201, 0x203, 0x204, 0x20a];
+const PRESSES = [WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN];
 const [GWL_STYLE, WS_OVERLAPPEDWINDOW, WS_EX_APPWINDOW] = [-16, 0xcf0000, 0x40000];
 const SWP_FRAMECHANGED_AND_SHOWN = 0x60;
 
@@ -41,22 +43,19 @@ function onMessage(window: number, message: number, wParam: number, lParam: numb
   else if (message === WM_ACTIVATEAPP) tell({ kind: wParam ? 'focus' : 'blur' });
   else if (message === WM_KEYDOWN) tell({ kind: 'key-down', keyCode: wParam });
   else if (message === WM_KEYUP) tell({ kind: 'key-up', keyCode: wParam });
-  else if (message === WM_LBUTTONDOWN || message === WM_RBUTTONDOWN)
-    tell({ kind: 'click', ...pointOf(lParam) });
+  else if (PRESSES.includes(message)) tell({ kind: 'click', ...pointOf(lParam) });
   else if (message === WM_MOUSEWHEEL) tell({ kind: 'wheel' });
-  // It has no use for double clicks: the second press is a click like the first.
-  else if (message === WM_LBUTTONDOWN + 2) tell({ kind: 'click', ...pointOf(lParam) });
   else return calls.DefWindowProcW(window, message, wParam, lParam);
   return 0;
 }
 
-const [title = '', place = '{}', frame] = process.argv.slice(2);
-const { x, y, width, height } = JSON.parse(place);
+const { title, bounds, isFramed, isBehind } = JSON.parse(process.argv[2]!) as GameOptions;
+const { x, y, width, height } = bounds;
 const window = createOwnWindow(WS_EX_APPWINDOW, calls.toCallback(onMessage));
 SetWindowTextW(window, title);
-if (frame) SetWindowLongW(window, GWL_STYLE, WS_OVERLAPPEDWINDOW);
-win32().SetWindowPos(window, 0, x, y, width, height, SWP_FRAMECHANGED_AND_SHOWN);
-SetForegroundWindow(window);
+if (isFramed) SetWindowLongW(window, GWL_STYLE, WS_OVERLAPPEDWINDOW);
+win32().SetWindowPos(window, 0, x, y, width, height, SWP_FRAMECHANGED_AND_SHOWN | SWP_NOACTIVATE);
+if (!isBehind) SetForegroundWindow(window);
 
 const message = Buffer.alloc(MSG_SIZE);
 while (calls.GetMessageW(message, 0, 0, 0) > 0) calls.DispatchMessageW(message);

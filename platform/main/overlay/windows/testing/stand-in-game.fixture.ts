@@ -1,5 +1,6 @@
 import { copyFileSync, mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
+import type { Rect } from '@corvantile/framework/geometry';
 
 type Colour = readonly [red: number, green: number, blue: number];
 
@@ -15,6 +16,16 @@ export const SCENE = {
 
 export const sceneAt = (x: number): Colour =>
   SCENE.stripes[Math.floor(x / SCENE.stripeWidth) % SCENE.stripes.length]!;
+
+/** Its one argument, as JSON. */
+export interface GameOptions {
+  title: string;
+  /** With the frame, if it has one. */
+  bounds: Rect;
+  isFramed?: boolean;
+  /** It leaves the focus alone, which tests that share a desktop must. */
+  isBehind?: boolean;
+}
 
 /** Clicks count from the corner of the client area. */
 export type GameInput =

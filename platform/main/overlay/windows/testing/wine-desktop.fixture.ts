@@ -43,7 +43,11 @@ export class WineDesktop implements Disposable {
     const title = `program-${++this.#started}`;
     const journal = join(folder, title);
     const output = openSync(journal, 'w');
-    const args = [executable, join(this.scripts, 'game.windows.fixture.mjs'), title, JSON.stringify(bounds)];
+    const args = [
+      executable,
+      join(this.scripts, 'game.windows.fixture.mjs'),
+      JSON.stringify({ title, bounds }),
+    ];
     const child = spawn(wine, args, { env: node.env, stdio: ['ignore', output, 'ignore'] });
     const ended = once(child, 'exit');
     closeSync(output);

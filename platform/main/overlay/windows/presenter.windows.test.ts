@@ -1,0 +1,61 @@
+// With Windows' own pipes, and its own ways to freeze and end a process. Picture and input: the Wine screen's test.
+import assert from 'node:assert/strict';
+import { join } from 'node:path';
+import { test, type TestContext } from 'node:test';
+import { until } from '@corvantile/testing/windows/helpers';
+import { declareIn, loadKoffi, win32 } from '../../system/native/win32';
+import { getWindowThreadProcessId, topLevelWindows } from '../../system/native/window-search';
+import { childPrograms } from '../../system/programs/child-programs';
+
+const PROCESS_SUSPEND_RESUME = 0x800;
+const BOUNDS = { x: 31, y: 47, width: 211, height: 113 };
+const ntdll = declareIn(loadKoffi().load('ntdll.dll'));
+const [freeze, thaw] = ['NtSuspendProcess', 'NtResumeProcess'].map((name) => {
+  const call = ntdll(`int ${name}(HANDLE)`);
+  return (pid: number) => assert.equal(call(win32().OpenProcess(PROCESS_SUSPEND_RESUME, 0, pid)), 0);
+}) as [(pid: number) => void, (pid: number) => void];
+
+function shownSurface(): number | undefined {
+  const rect = new Int32Array(4);
+  return [...topLevelWindows(win32())].find(
+    (window) =>
+      win32().IsWindowVisible(window) && win32().GetClientRect(window, rect) && rect[2] === BOUNDS.width,
+  );
+}
+
+async function startApp(t: TestContext) {
+  const deaths: string[] = [];
+  const script = join(import.meta.dirname, 'presenter-app.windows.fixture.mjs');
+  const app = childPrograms.startScript(script, [JSON.stringify(BOUNDS)], {
+    onLine: (line) => deaths.push(line),
+  });
+  t.after(() => (app.kill(), until(() => !shownSurface())));
+  await until(shownSurface);
+  return { app, deaths, window: shownSurface()! };
+}
+
+void test('a surface is a layered window on top, which takes neither the focus nor a place in the task bar', async (t) => {
+  const { window } = await startApp(t);
+  const extendedStyle = declareIn(loadKoffi().load('user32.dll'))('uint32_t GetWindowLongW(HANDLE, int)');
+  const [topmost, toolWindow, layered, noActivate] = [0x8, 0x80, 0x80000, 0x8000000];
+  assert.equal(extendedStyle(window, -20), topmost | toolWindow | layered | noActivate);
+});
+
+void test('a frozen presenter is ended', async (t) => {
+  const { window, deaths } = await startApp(t);
+  freeze(getWindowThreadProcessId(win32(), window));
+  await until(() => !shownSurface() && deaths.length > 0);
+  assert.deepEqual(deaths, ['it did not answer']);
+});
+
+void test('the surfaces of a frozen app are withdrawn until it is back, and go when it is killed', async (t) => {
+  const { app, window, deaths } = await startApp(t);
+  freeze(app.pid!);
+  await until(() => !shownSurface());
+  thaw(app.pid!);
+  await until(() => shownSurface() === window);
+  assert.deepEqual(deaths, []);
+
+  app.kill();
+  await until(() => getWindowThreadProcessId(win32(), window) === 0);
+});
