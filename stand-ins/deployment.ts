@@ -9,6 +9,7 @@ import { startSampleEndpoint } from './game-data/sample-endpoint';
 import { startUploadEndpoint } from './game-data/upload-endpoint';
 import { Site } from './kit/site';
 import type { StandInContext } from './kit/stand-in-context';
+import { installLolGame } from './lol/lol-game';
 import { describeLolLooks } from './lol/looks';
 import { startManifestHost } from './manifest-host/manifest-host';
 import { ScriptedGames } from './scripted-games/scripted-games';
@@ -51,6 +52,7 @@ export async function startStandIns(built: string) {
     updateFeed: await startUpdateFeed(context),
 
     games,
+    lol: installLolGame(context, games),
     eventFeed: new EventFeed(games),
     manifestHost: await startManifestHost(context),
     uploadEndpoint: await startUploadEndpoint(context),

@@ -1,8 +1,11 @@
 import { once } from 'node:events';
-import { createServer, type IncomingHttpHeaders, type IncomingMessage, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { createServer, type IncomingHttpHeaders, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import { createServer as createSecureServer } from 'node:https';
+import type { AddressInfo, Socket } from 'node:net';
 import { buffer } from 'node:stream/consumers';
 import { setTimeout as delay } from 'node:timers/promises';
+import { type WebSocket, WebSocketServer } from 'ws';
+import type { ServerIdentity } from './certificates';
 
 export interface SiteRequest {
   method: string;
@@ -29,22 +32,41 @@ const MOST_KEPT_REQUESTS = 20_000;
 
 /** One outside server on a loopback port of its own. It remembers what it is asked and can be told to misbehave. */
 export class Site implements AsyncDisposable {
-  readonly server = createServer((request, response) => {
-    this.#serve(request, response).catch((error: unknown) => {
-      if (response.headersSent) response.destroy();
-      else response.writeHead(500).end(String(error));
-    });
-  });
+  readonly server: Server;
+  /** How often it has been called, also by those who then sent nothing. */
+  connectionCount = 0;
+  readonly #connections = new Set<Socket>();
   readonly #routes = new Map<string, Route>();
   readonly #faults = new Map<string, Fault>();
   readonly #requests: SiteRequest[] = [];
   #origin = '';
+  #port = 0;
 
-  static async start(): Promise<Site> {
-    const site = new Site();
-    await once(site.server.listen(0, '127.0.0.1'), 'listening');
-    site.#origin = `http://127.0.0.1:${(site.server.address() as AddressInfo).port}`;
+  /** With an identity it speaks TLS. Without a port it takes a free one. */
+  static async start({ identity, port = 0 }: { identity?: ServerIdentity; port?: number } = {}): Promise<Site> {
+    const site = new Site(identity ? createSecureServer(identity) : createServer());
+    await once(site.server.listen(port, '127.0.0.1'), 'listening');
+    site.#port = (site.server.address() as AddressInfo).port;
+    site.#origin = `${identity ? 'https' : 'http'}://127.0.0.1:${site.#port}`;
     return site;
+  }
+
+  private constructor(server: Server) {
+    this.server = server;
+    server.on('connection', (connection) => {
+      this.connectionCount++;
+      this.#connections.add(connection.on('close', () => this.#connections.delete(connection)));
+    });
+    server.on('request', (request, response) => {
+      this.#serve(request, response).catch((error: unknown) => {
+        if (response.headersSent) response.destroy();
+        else response.writeHead(500).end(String(error));
+      });
+    });
+  }
+
+  get port(): number {
+    return this.#port;
   }
 
   get origin(): string {
@@ -55,6 +77,20 @@ export class Site implements AsyncDisposable {
   route(pattern: string, route: Route): string {
     this.#routes.set(pattern, route);
     return this.origin + pattern;
+  }
+
+  /** Takes WebSocket upgrades, which count as requests. Under `stall` one is never answered, under any other fault refused. */
+  acceptSockets(isAdmitted: (request: SiteRequest) => boolean, adopt: (socket: WebSocket) => void): void {
+    const sockets = new WebSocketServer({ noServer: true });
+    this.server.on('upgrade', (incoming, connection, head) => {
+      connection.on('error', () => {});
+      const request = this.#remember(incoming, head);
+      const fault = firstFitting(this.#faults, request);
+      if (fault === 'stall') return;
+      if (fault) connection.end('HTTP/1.1 503 Service Unavailable\r\n\r\n');
+      else if (!isAdmitted(request)) connection.end('HTTP/1.1 401 Unauthorized\r\n\r\n');
+      else sockets.handleUpgrade(incoming, connection, head, (socket) => adopt(socket.on('error', () => {})));
+    });
   }
 
   /** Until `behave` is called. */
@@ -71,19 +107,18 @@ export class Site implements AsyncDisposable {
   }
 
   async [Symbol.asyncDispose](): Promise<void> {
-    this.server.closeAllConnections();
+    for (const connection of this.#connections) connection.destroy();
     await this.server[Symbol.asyncDispose]();
   }
 
-  async #serve(incoming: IncomingMessage, raw: ServerResponse): Promise<void> {
-    const { method = 'GET', headers } = incoming;
-    const request = {
-      method,
-      headers,
-      url: new URL(this.origin + incoming.url),
-      body: await buffer(incoming),
-    };
+  #remember({ method = 'GET', headers, url }: IncomingMessage, body: Buffer): SiteRequest {
+    const request = { method, headers, url: new URL(this.origin + url), body };
     if (this.#requests.push(request) > MOST_KEPT_REQUESTS) this.#requests.shift();
+    return request;
+  }
+
+  async #serve(incoming: IncomingMessage, raw: ServerResponse): Promise<void> {
+    const request = this.#remember(incoming, await buffer(incoming));
     const response = await this.#answer(request, raw);
     if (!response) return;
     const body = Buffer.from(await response.arrayBuffer());

@@ -1,8 +1,7 @@
-import { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
-import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { LcuCurrentSummoner, LcuRegionLocale } from '@corvantile/game-lol/client/payloads';
+import { normalizeRegion } from '@corvantile/game-lol/format/normalization';
 
 /** What `RegionLocaleSchema` lets through. */
 export interface RawRegionLocale {
@@ -15,8 +14,6 @@ export interface LcuSummoner extends Partial<LcuCurrentSummoner> {
   displayName: string;
   summonerId: number;
 }
-
-const normalizeRegion = (text?: string) => validateStrEnumValue(Region, text?.toUpperCase());
 
 export function normalizeRegionLocale(data: RawRegionLocale, logger: Logger): LcuRegionLocale | null {
   logger.info('normalizeRegionLocale', data);
