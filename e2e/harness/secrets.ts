@@ -10,7 +10,9 @@ function disguisesOf(secret: string): Buffer[] {
 
 /** The files of the story's machine, and its console, that hold a token, a password, a code or a verifier in clear. */
 export function placesWithSecrets(story: Story): string[] {
-  const needles = [...story.standIns.signIn.tokens.secrets, ...story.standIns.lol.client.secrets].flatMap(disguisesOf);
+  const needles = [...story.standIns.signIn.tokens.secrets, ...story.standIns.lol.client.secrets].flatMap(
+    disguisesOf,
+  );
   const holdsOne = (content: Buffer) => needles.some((needle) => content.includes(needle));
   const files = filesBelow(story.root).filter((file) => holdsOne(readFileSync(file)));
   return [

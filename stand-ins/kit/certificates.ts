@@ -59,7 +59,10 @@ function certify(subject: Party, issuer: Party, daysLeft: number): string {
 }
 
 function distinguishedName({ name }: Party): Buffer {
-  return der(Tag.Sequence, der(Tag.Set, der(Tag.Sequence, COMMON_NAME, der(Tag.Utf8String, Buffer.from(name)))));
+  return der(
+    Tag.Sequence,
+    der(Tag.Set, der(Tag.Sequence, COMMON_NAME, der(Tag.Utf8String, Buffer.from(name)))),
+  );
 }
 
 function utcTime(ms: number): Buffer {
@@ -70,6 +73,7 @@ function utcTime(ms: number): Buffer {
 function der(tag: number, ...parts: Buffer[]): Buffer {
   const content = Buffer.concat(parts);
   const { length } = content;
-  const lengthBytes = length < 0x80 ? [length] : length < 0x100 ? [0x81, length] : [0x82, length >> 8, length & 0xff];
+  const lengthBytes =
+    length < 0x80 ? [length] : length < 0x100 ? [0x81, length] : [0x82, length >> 8, length & 0xff];
   return Buffer.concat([Buffer.of(tag, ...lengthBytes), content]);
 }

@@ -1,5 +1,11 @@
 import { once } from 'node:events';
-import { createServer, type IncomingHttpHeaders, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import {
+  createServer,
+  type IncomingHttpHeaders,
+  type IncomingMessage,
+  type Server,
+  type ServerResponse,
+} from 'node:http';
 import { createServer as createSecureServer } from 'node:https';
 import type { AddressInfo, Socket } from 'node:net';
 import { buffer } from 'node:stream/consumers';
@@ -43,7 +49,10 @@ export class Site implements AsyncDisposable {
   #port = 0;
 
   /** With an identity it speaks TLS. Without a port it takes a free one. */
-  static async start({ identity, port = 0 }: { identity?: ServerIdentity; port?: number } = {}): Promise<Site> {
+  static async start({
+    identity,
+    port = 0,
+  }: { identity?: ServerIdentity; port?: number } = {}): Promise<Site> {
     const site = new Site(identity ? createSecureServer(identity) : createServer());
     await once(site.server.listen(port, '127.0.0.1'), 'listening');
     site.#port = (site.server.address() as AddressInfo).port;

@@ -66,7 +66,8 @@ export class GameFolder implements Disposable {
   }
 
   #install(): void {
-    for (const name of ['LeagueClient.exe', 'LeagueClientUx.exe', 'Game/League of Legends.exe']) this.write(name, '');
+    for (const name of ['LeagueClient.exe', 'LeagueClientUx.exe', 'Game/League of Legends.exe'])
+      this.write(name, '');
     // The window mode belongs to the computer, so the settings that follow the account lack it.
     const General = { ...GAME_SETTINGS.General, WindowMode: BORDERLESS };
     this.write('Config/game.cfg', toIni({ ...GAME_SETTINGS, General }));
@@ -78,7 +79,11 @@ export class GameFolder implements Disposable {
 
 function toIni(sections: Sections): string {
   return Object.entries(sections)
-    .flatMap(([name, settings]) => ['', `[${name}]`, ...Object.entries(settings).map((pair) => pair.join('='))])
+    .flatMap(([name, settings]) => [
+      '',
+      `[${name}]`,
+      ...Object.entries(settings).map((pair) => pair.join('=')),
+    ])
     .map((line) => `${line}\r\n`)
     .join('');
 }

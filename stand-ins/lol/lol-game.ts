@@ -1,3 +1,4 @@
+import type { StandInContext } from '../kit/stand-in-context';
 import { GameClient, type Processes } from './client/game-client';
 import { GameFolder } from './game-folder';
 import { champSelectTrack } from './match/champ-select-track';
@@ -5,7 +6,6 @@ import { flowTrack } from './match/flow-track';
 import { gameProcessTrack } from './match/game-process-track';
 import { matchmakingTrack } from './match/matchmaking-track';
 import { ScriptedMatch } from './match/scripted-match';
-import type { StandInContext } from '../kit/stand-in-context';
 
 export type LolGame = ReturnType<typeof installLolGame>;
 

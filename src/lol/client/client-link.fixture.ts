@@ -68,7 +68,9 @@ export function clientLinkBed() {
       let isDone = false;
       void call.finally(() => (isDone = true));
       for (let pauses = 0; ; pauses++) {
-        await eventually(() => expect(isDone || loggedText().split('Will retry in').length > pauses + 1).toBe(true));
+        await eventually(() =>
+          expect(isDone || loggedText().split('Will retry in').length > pauses + 1).toBe(true),
+        );
         if (isDone) return call;
         await clock.advance(1000);
       }

@@ -24,8 +24,11 @@ export class ClientServer implements AsyncDisposable {
   private constructor(site: Site, password: string, resources: Resources, answer: Route) {
     this.site = site;
     this.password = password;
-    const isAdmitted = ({ headers }: SiteRequest) => headers.authorization === `Basic ${btoa(`riot:${password}`)}`;
-    site.route('*', (request, raw) => (isAdmitted(request) ? answer(request, raw) : clientError(401, 'Unauthorized')));
+    const isAdmitted = ({ headers }: SiteRequest) =>
+      headers.authorization === `Basic ${btoa(`riot:${password}`)}`;
+    site.route('*', (request, raw) =>
+      isAdmitted(request) ? answer(request, raw) : clientError(401, 'Unauthorized'),
+    );
     site.acceptSockets(isAdmitted, (socket) => this.#adopt(socket));
     this.#changes = resources.on('change', (change) => this.sendFrame(JSON.stringify([8, TOPIC, change])));
   }

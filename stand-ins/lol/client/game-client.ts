@@ -5,8 +5,8 @@ import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { CertificateRoot } from '../../kit/certificates';
 import { type Fault, jsonBody, type SiteRequest } from '../../kit/site';
 import type { ScriptedGames } from '../../scripted-games/scripted-games';
-import type { GameFolder } from '../game-folder';
 import { OWN_PLAYER, type Player } from '../data-set/players';
+import type { GameFolder } from '../game-folder';
 import { ACCOUNTS } from '../match/line-up';
 import { clientError, noContent } from './answers';
 import { ClientServer } from './client-server';
@@ -75,11 +75,16 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
     const root = certificate === 'impostor' ? new CertificateRoot(ROOT_NAME) : this.root;
     const identity = root.issue('rclient', { daysLeft: certificate === 'lapsed' ? -30 : 365 });
     const password = this.newSecret();
-    this.#server = await ClientServer.start(identity, password, this.resources, (request) => this.#answer(request));
+    this.#server = await ClientServer.start(identity, password, this.resources, (request) =>
+      this.#answer(request),
+    );
     const { site } = this.#server;
     if (fault) site.misbehave(fault);
 
-    const texts = { whole: `LeagueClient:11784:${site.port}:${password}:https`, 'half-written': 'LeagueClient:11784:' };
+    const texts = {
+      whole: `LeagueClient:11784:${site.port}:${password}:https`,
+      'half-written': 'LeagueClient:11784:',
+    };
     if (lockfile === 'none') this.#folder.remove('lockfile');
     else this.#folder.write('lockfile', texts[lockfile]);
     await this.#launchProcess(site.port, password);

@@ -6,7 +6,11 @@ import type { Resources } from './resources';
 const OWNED_PAGES = 2;
 const RUNES_OF_A_PAGE = 9;
 
-const runesOf = ({ style, subStyle, IDs }: RunePage) => ({ primaryStyleId: style, subStyleId: subStyle, selectedPerkIds: IDs });
+const runesOf = ({ style, subStyle, IDs }: RunePage) => ({
+  primaryStyleId: style,
+  subStyleId: subStyle,
+  selectedPerkIds: IDs,
+});
 
 /** The account's rune pages. It starts with a fixed preset and one page of the player's, and has room for one more. */
 export class RunePages {

@@ -17,10 +17,13 @@ export function champSelectTrack(match: Match, client: GameClient): Track {
     const session = Object.assign(selection, change).toSession();
     for (const uri of SESSION_URIS) client.resources.set(uri, session);
   };
-  const spellChoices = client.on('spellsChosen', ({ spell1Id = player.spell1Id, spell2Id = player.spell2Id }) => {
-    Object.assign(player, { spell1Id, spell2Id });
-    publish();
-  });
+  const spellChoices = client.on(
+    'spellsChosen',
+    ({ spell1Id = player.spell1Id, spell2Id = player.spell2Id }) => {
+      Object.assign(player, { spell1Id, spell2Id });
+      publish();
+    },
+  );
   const end = () => {
     dispose(spellChoices);
     for (const uri of SESSION_URIS) client.resources.delete(uri);
@@ -30,7 +33,10 @@ export function champSelectTrack(match: Match, client: GameClient): Track {
     [scenes.finalization, { phase: 'FINALIZATION' }],
     [scenes['game-start'] - 2, { phase: 'GAME_STARTING' }],
   ];
-  return { cues: [...steps.map(([at, change]): Cue => [at, () => publish(change)]), [scenes['game-start'], end]], end };
+  return {
+    cues: [...steps.map(([at, change]): Cue => [at, () => publish(change)]), [scenes['game-start'], end]],
+    end,
+  };
 }
 
 function stepsOfTurns({ scenes, player }: Match, { turns }: Selection): [number, Change][] {

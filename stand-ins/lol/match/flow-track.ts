@@ -9,7 +9,8 @@ const NO_QUEUE = { id: -1, type: '', gameMode: '', mapId: 0, name: '', isRanked:
 /** The client's flow session, from the lobby through the game and back. */
 export function flowTrack(match: Match, client: GameClient): Track {
   const { scenes } = match;
-  const inQueue = (phase: LcuFlowSessionPhase) => () => publishFlow(client, phase, { queue: match.mode.queue });
+  const inQueue = (phase: LcuFlowSessionPhase) => () =>
+    publishFlow(client, phase, { queue: match.mode.queue });
   const inGame = (phase: LcuFlowSessionPhase) => () => publishFlow(client, phase, gameDataOf(match));
   const openLobby = () => {
     // A lobby opens before its queue is known.
@@ -34,7 +35,11 @@ export function flowTrack(match: Match, client: GameClient): Track {
   };
 }
 
-export function publishFlow({ resources }: GameClient, phase: LcuFlowSessionPhase, gameData: object = {}): void {
+export function publishFlow(
+  { resources }: GameClient,
+  phase: LcuFlowSessionPhase,
+  gameData: object = {},
+): void {
   resources.set('/lol-gameflow/v1/gameflow-phase', phase);
   resources.set(LcuUri.FLOW_SESSION, {
     gameClient: { running: phase === 'InProgress', visible: false },

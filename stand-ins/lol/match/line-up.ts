@@ -31,9 +31,9 @@ export interface LineUp {
 
 const POSITIONS: TeamMatePosition[] = ['TOP', 'JUNGLE', 'MIDDLE', 'BOTTOM', 'UTILITY'];
 const FRIEND = PLAYERS[PLAYERS.indexOf(OWN_PLAYER) + 1];
-const UNPLAYED_IDS = CHAMPIONS.filter((champion) => !PLAYERS.some((player) => player.champion === champion)).map(
-  ({ riotId }) => riotId,
-);
+const UNPLAYED_IDS = CHAMPIONS.filter(
+  (champion) => !PLAYERS.some((player) => player.champion === champion),
+).map(({ riotId }) => riotId);
 
 /** Arena seats sixteen. */
 const GUESTS = PLAYERS.filter((player) => player !== OWN_PLAYER && player !== FRIEND)

@@ -39,7 +39,9 @@ export function matchmakingTrack({ mode, scenes }: Match, client: GameClient): T
   return {
     cues: [
       ...everySecond(scenes.search, scenes['ready-check'], publishSearch),
-      ...everySecond(scenes['ready-check'], allReady, (timer) => publishReadyCheck({ state: 'InProgress', timer })),
+      ...everySecond(scenes['ready-check'], allReady, (timer) =>
+        publishReadyCheck({ state: 'InProgress', timer }),
+      ),
       [allReady, () => publishReadyCheck({ playerResponse: 'Accepted', state: 'EveryoneReady' })],
       [allReady, end],
     ],

@@ -18,7 +18,14 @@ const howlingAbyss = { teamSize: 5, playerCount: 10, selection: 'dealt', length:
 
 export const MODES = {
   ranked: {
-    queue: { id: QueueId.LOL_RANKED_SOLO_5x5, type: 'RANKED_SOLO_5x5', gameMode: 'CLASSIC', mapId: 11, name: 'Ranked Solo/Duo', isRanked: true },
+    queue: {
+      id: QueueId.LOL_RANKED_SOLO_5x5,
+      type: 'RANKED_SOLO_5x5',
+      gameMode: 'CLASSIC',
+      mapId: 11,
+      name: 'Ranked Solo/Duo',
+      isRanked: true,
+    },
     teamSize: 5,
     playerCount: 10,
     selection: 'draft',
@@ -26,14 +33,35 @@ export const MODES = {
   },
   aram: {
     ...howlingAbyss,
-    queue: { id: QueueId.LOL_ARAM_UNRANKED_5x5, type: 'ARAM_UNRANKED_5x5', gameMode: 'ARAM', mapId: 12, name: 'ARAM', isRanked: false },
+    queue: {
+      id: QueueId.LOL_ARAM_UNRANKED_5x5,
+      type: 'ARAM_UNRANKED_5x5',
+      gameMode: 'ARAM',
+      mapId: 12,
+      name: 'ARAM',
+      isRanked: false,
+    },
   },
   mayhem: {
     ...howlingAbyss,
-    queue: { id: QueueId.LOL_ARAM_MAYHEM, type: 'KIWI', gameMode: 'KIWI', mapId: 12, name: 'ARAM: Mayhem', isRanked: false },
+    queue: {
+      id: QueueId.LOL_ARAM_MAYHEM,
+      type: 'KIWI',
+      gameMode: 'KIWI',
+      mapId: 12,
+      name: 'ARAM: Mayhem',
+      isRanked: false,
+    },
   },
   arena: {
-    queue: { id: QueueId.LOL_ARENA, type: 'CHERRY', gameMode: 'CHERRY', mapId: 30, name: 'Arena', isRanked: false },
+    queue: {
+      id: QueueId.LOL_ARENA,
+      type: 'CHERRY',
+      gameMode: 'CHERRY',
+      mapId: 30,
+      name: 'Arena',
+      isRanked: false,
+    },
     teamSize: 2,
     playerCount: 16,
     selection: 'simultaneous',

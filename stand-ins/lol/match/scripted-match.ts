@@ -39,7 +39,10 @@ export class ScriptedMatch implements Disposable {
     this.#client = client;
     this.#tracksOf = tracksOf;
     publishFlow(client, 'None');
-    client.on('readyCheckAnswered', (accepted) => accepted || this.#moves.add(() => this.#restartAt('lobby')));
+    client.on(
+      'readyCheckAnswered',
+      (accepted) => accepted || this.#moves.add(() => this.#restartAt('lobby')),
+    );
     // Before the game, a player whose client goes is out of the match.
     client.on('ended', () => this.#moves.add(async () => this.#isInGame() || this.#abandon()));
   }
@@ -88,7 +91,8 @@ export class ScriptedMatch implements Disposable {
   /** Somebody leaves champion select, and the others are back in the search. */
   dodge(): Promise<void> {
     return this.#moves.add(() => {
-      if (!this.#client.resources.get(LcuUri.CHAMP_SELECT_SESSION)) throw new Error('no champion select to dodge');
+      if (!this.#client.resources.get(LcuUri.CHAMP_SELECT_SESSION))
+        throw new Error('no champion select to dodge');
       return this.#restartAt('search');
     });
   }
@@ -125,7 +129,11 @@ export class ScriptedMatch implements Disposable {
 
   #isInGame(): boolean {
     const match = this.#run?.match;
-    return match !== undefined && match.time >= match.scenes['game-start'] && match.time < match.scenes['game-over'];
+    return (
+      match !== undefined &&
+      match.time >= match.scenes['game-start'] &&
+      match.time < match.scenes['game-over']
+    );
   }
 
   async #runUntil(time: number): Promise<void> {

@@ -63,7 +63,8 @@ export class Selection {
   #actionsOf({ type, actors }: Turn, index: number) {
     const completed = index < this.turnsDone;
     const common = { completed, isInProgress: index === this.turnsDone, type };
-    if (type === 'ten_bans_reveal') return [{ actorCellId: -1, championId: 0, id: 100, isAllyAction: false, ...common }];
+    if (type === 'ten_bans_reveal')
+      return [{ actorCellId: -1, championId: 0, id: 100, isAllyAction: false, ...common }];
     return actors.map((actor) => ({
       actorCellId: actor.cellId,
       championId: completed ? (type === 'ban' ? actor.banId : actor.championId) : 0,
@@ -102,7 +103,9 @@ export class Selection {
     const isShown =
       mode.selection === 'dealt'
         ? this.#isAlly(participant)
-        : this.turns.slice(0, this.turnsDone).some(({ type, actors }) => type === 'pick' && actors.includes(participant));
+        : this.turns
+            .slice(0, this.turnsDone)
+            .some(({ type, actors }) => type === 'pick' && actors.includes(participant));
     return isShown ? participant.championId : 0;
   }
 }

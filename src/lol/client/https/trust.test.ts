@@ -5,11 +5,14 @@ import { clientLinkBed, eventually } from '../client-link.fixture';
 import { LcuHttpsAgent } from './lcu-https-agent';
 import { requestLcuHttpsJson } from './request-lcu-https-json';
 
-test.each(['sound', 'lapsed'] as const)('a %s certificate from the root is trusted by API and socket', async (certificate) => {
-  const { connect, api } = clientLinkBed();
-  await connect({ certificate });
-  expect(await api.getRegionLocale()).toEqual({ webRegion: 'EUW', region: 'EUW' });
-});
+test.each(['sound', 'lapsed'] as const)(
+  'a %s certificate from the root is trusted by API and socket',
+  async (certificate) => {
+    const { connect, api } = clientLinkBed();
+    await connect({ certificate });
+    expect(await api.getRegionLocale()).toEqual({ webRegion: 'EUW', region: 'EUW' });
+  },
+);
 
 test('an impostor whose certificate has the same names gets no request, and so no password', async () => {
   const { startClient, client, api, rtd, heard, throughRetries } = clientLinkBed();

@@ -20,7 +20,7 @@ export function hidingSecrets(logger: Logger): Logger {
 function withoutSecrets(value: unknown): unknown {
   if (typeof value === 'string') return value.replace(SECRET_IN_TEXT, `$1"${HIDDEN}"`);
   if (Array.isArray(value)) return value.map(withoutSecrets);
-  if (!isPlainRecord(value)) return value;
+  if (!isPlainRecord(value) || value instanceof Error) return value;
   return Object.fromEntries(
     Object.entries(value).map(([name, member]) => [
       name,

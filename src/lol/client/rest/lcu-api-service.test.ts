@@ -103,7 +103,10 @@ test('a stalled request is given up after 15 s and tried again, with the credent
 
 test('an answer that is cut off in the middle is a failed try', async () => {
   const { api, site, throughRetries } = await connectedBed();
-  site.route('*', (_, raw) => void raw.writeHead(200, { 'content-length': 99 }).write('{"a":', () => raw.destroy()));
+  site.route(
+    '*',
+    (_, raw) => void raw.writeHead(200, { 'content-length': 99 }).write('{"a":', () => raw.destroy()),
+  );
   expect(await throughRetries(api.getGameVersion())).toBeNull();
 });
 
@@ -118,7 +121,12 @@ test('an answer of the wrong shape gives null, and the log does not get its secr
 test('without credentials nothing is sent or logged', async () => {
   const { api, site } = await connectedBed();
   api.resetConnectionInfo();
-  const answers = [api.getSummonerWithIcon(), api.deletePerksPage(1), api.acceptMatch(), api.showLeagueClient()];
+  const answers = [
+    api.getSummonerWithIcon(),
+    api.deletePerksPage(1),
+    api.acceptMatch(),
+    api.showLeagueClient(),
+  ];
   expect(await Promise.all(answers)).toEqual([null, null, false, false]);
   expect([api.isConnected(), site.connectionCount, loggedText()]).toEqual([false, 0, '']);
 });

@@ -7,7 +7,8 @@ import { clientLinkBed, eventually } from '../client-link.fixture';
 
 const { LOL_WS_CONNECTED, LOL_WS_DISCONNECTED } = LolEventBusKeys;
 
-const frameOf = (uri: string, data: unknown) => JSON.stringify([8, 'OnJsonApiEvent', { data, eventType: 'Update', uri }]);
+const frameOf = (uri: string, data: unknown) =>
+  JSON.stringify([8, 'OnJsonApiEvent', { data, eventType: 'Update', uri }]);
 
 async function followingBed() {
   const bed = clientLinkBed();
