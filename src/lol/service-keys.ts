@@ -1,15 +1,41 @@
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
+import type { LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
+import type { ClientConnection } from './client/client-connection';
+import type { ClientFollowers } from './client/flow/client-followers';
+import type { LolFlowServiceImpl } from './client/flow/lol-flow-service';
+import type { LolGamePathServiceImpl } from './client/game-folder/lol-game-path-service';
 import type { LolSettingsServiceImpl } from './client/game-settings/lol-settings-service';
+import type { LcuHttpsAgent } from './client/https/lcu-https-agent';
+import type { LOLLauncherControllerImpl } from './client/launcher-controller';
+import type { LcuApiService } from './client/rest/lcu-api-service.types';
+import type { LcuRtdService } from './client/socket/lcu-rtd-service.types';
+import type { LcuStateServiceImpl } from './client/state/lcu-state-service';
+import type { RiotSummonerServiceImpl } from './client/state/riot-summoner-service';
+import type { ClientGreeter } from './windows/client-greeter';
+import type { LolWindowControllerImpl } from './windows/lol-window-controller';
 
 /** Every lasting object of the LoL module, by topic. */
 export const LolServiceKey = {
   LolEventBus: service<BaseEventBus>('lol-event-bus'),
 
   // client
+  LcuHttpsAgent: service<LcuHttpsAgent>('lcu-https-agent'),
+  LcuApiService: service<LcuApiService>('lcu-api-service'),
+  LcuRtdService: service<LcuRtdService>('lcu-rdt-service-impl'),
+  LcuStateService: service<LcuStateServiceImpl>('lcu-state-service-impl'),
+  RiotSummonerService: service<RiotSummonerServiceImpl>('riot-summoner-service'),
+  ClientConnection: service<ClientConnection>('lol-client-connection'),
+  ClientFollowers: service<ClientFollowers>('lol-client-followers'),
+  LolFlowService: service<LolFlowServiceImpl>('lol-flow-service'),
+  LolLauncherController: service<LOLLauncherControllerImpl>('lol-launcher-controller'),
+  LolGamePathService: service<LolGamePathServiceImpl>('lol-game-path-service'),
   LolSettingsService: service<LolSettingsServiceImpl>('lol-settings-service'),
 
   // windows
+  LolDesktopBridge: service<LolClientBridge>('lol-desktop-bridge'),
+  LolWindowController: service<LolWindowControllerImpl>('lol-window-controller'),
+  ClientGreeter: service<ClientGreeter>('lol-client-greeter'),
 
   // live-companion
 

@@ -15,7 +15,7 @@ export function toLaunchReport(game: GameLaunchedEvent): GameLaunchedEvent {
   return report;
 }
 
-/** With the passwords. Answers only for the event itself, not for a copy of it. */
+/** With the passwords, which a copy of the event has lost. */
 export function secretCommandLineOf(report: GameLaunchedEvent): string | undefined {
-  return wholeCommandLines.get(report);
+  return wholeCommandLines.get(report) ?? report.commandLine;
 }

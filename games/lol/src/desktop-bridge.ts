@@ -1,0 +1,44 @@
+import {
+  DesktopWindowTypeElectron,
+  type GameFolderStatus,
+} from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import { Game } from '@corvantile/corv-shared/common/types/game';
+import { gameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
+import type { SummonerWithIcon } from './client/payloads';
+
+/** What a new page reads before it follows the change events. */
+export interface LolDesktopBridgeDefaultSerializableState {
+  lcAsSeparateWindowEnabled: boolean;
+  highlightsIsEnabled: boolean;
+}
+
+/** The operations on the game client, its folder and the app's windows. */
+export interface LolClientBridge {
+  getDefaultSerializableState(): LolDesktopBridgeDefaultSerializableState;
+  /** With two displays or more, unless the user has switched it off. */
+  isLcAsSeparateWindowEnabled(): boolean;
+  /** Gives the game folder as it is afterwards; the empty text for none. */
+  openSelectGameDialogInCurrentWindow(): Promise<string>;
+  /** For the highlights' folder. Null when the user cancels. */
+  openSelectFolderDialogInCurrentWindow(): Promise<string | null>;
+  getGameFolderPathStatus(): Promise<GameFolderStatus>;
+
+  getCurrentSummoner(): Promise<SummonerWithIcon | null>;
+  showClient(): Promise<boolean>;
+  acceptMatch(): Promise<boolean>;
+  declineMatch(): Promise<boolean>;
+  isGameClientRunning(): boolean;
+  /** False when the client cannot be started, null when it was started but never appeared. */
+  launchClient(): Promise<boolean | null>;
+
+  /** A live companion gets the bare access token, a main window a record with it. Null when signed out. */
+  windowInitialize(windowToken: string, windowType: string): Promise<{ token: string } | string | null>;
+}
+
+/** What the web app's LoL pages call: the parts of all topics in one object. */
+export type LolDesktopBridge = LolClientBridge;
+
+export const LOL_DESKTOP_BRIDGE = gameBridge<LolDesktopBridge>(Game.LOL, [
+  DesktopWindowTypeElectron.MAIN,
+  DesktopWindowTypeElectron.LC,
+]);

@@ -1,0 +1,122 @@
+import { BaseGameLauncherController } from '@corvantile/common/game-controllers/base-game-launcher-controller';
+import { isReportOf, type NamedController } from '@corvantile/common/game-controllers/game-run';
+import type { GameManagerService } from '@corvantile/common/services/game-manager-service/game-manager-service.types';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { AppPath } from '@corvantile/corv-shared/common/types/url';
+import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Timers } from '@corvantile/framework/time/waits';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { lolManifest } from '@corvantile/game-lol/manifest';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import { getLogger, LolLoggingCategory } from '../logging';
+import type { ClientConnection } from './client-connection';
+import type { LcuCredentials } from './credentials/lcu-credentials';
+import type { ClientFollowers } from './flow/client-followers';
+import type { LolFlowServiceImpl } from './flow/lol-flow-service';
+
+export interface LauncherServices {
+  connection: ClientConnection;
+  flow: Pick<LolFlowServiceImpl, 'start' | 'stop' | 'getPhase'>;
+  followers: ClientFollowers;
+  games: Pick<GameManagerService, 'getRunningGames' | 'getGameRunningInfo'>;
+  settings: Pick<SettingsAccess, 'set'>;
+}
+
+/**
+ * Starts and stops the module with the game client. The platform's names mislead: `LCU_Launcher` is the client,
+ * with lobby and champion select, and `LCU` is the game itself, which the client starts for each match.
+ */
+export class LOLLauncherControllerImpl extends BaseGameLauncherController {
+  readonly #services: LauncherServices;
+  readonly #launches = new SerialQueue();
+  #exiting: Promise<unknown> = Promise.resolve();
+  #credits: LcuCredentials | null = null;
+  #hasLostClient = false;
+
+  constructor(
+    bus: BaseEventBus,
+    clock: Timers,
+    services: LauncherServices,
+    controllers: readonly NamedController[],
+  ) {
+    super(bus, clock, {
+      manifest: lolManifest,
+      controllers,
+      logger: getLogger(LolLoggingCategory.LolLauncherController),
+    });
+    this.#services = services;
+    this.subscriptions.listen(LOL_IPC_MESSAGE.LOL_OVERLAY_ENABLED, (isEnabled) =>
+      services.settings.set(LolSettingsKey.LOL_OVERLAY_IS_ENABLED, isEnabled),
+    );
+  }
+
+  /** Also takes up a client or game that was running before the app. */
+  override async run(): Promise<void> {
+    if (this.isRunning) return;
+    const earlier = this.#services.games.getRunningGames().filter((game) => isReportOf(this.manifest, game));
+    await Promise.all([super.run(), ...earlier.map((game) => this.onGameLaunch(game))]);
+  }
+
+  /** Waits for the launch or exit that is under way, so that a client that restarts quickly is not missed. */
+  override onGameLaunch(event: GameLaunchedEvent): Promise<void> {
+    return this.#launches.add(async () => {
+      await this.#exiting;
+      const process = this.#services.games.getGameRunningInfo(event.classId);
+      if (!process) return;
+      if (!this.isGameRunning) await super.onGameLaunch(process);
+      else if (event.classId === OwGameId.LCU_Launcher) await this.#reconnect(process);
+    });
+  }
+
+  override async onGameExit(event: GameLaunchedEvent): Promise<void> {
+    const phase = this.#services.flow.getPhase();
+    if (event.classId !== OwGameId.LCU_Launcher) {
+      if (phase !== Phase.ChampSelect && phase !== Phase.ReadyCheck) return;
+      this.logger.info('League client terminated', event);
+      this.eventBus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, AppPath.LOL_PROFILE_ROOT);
+    } else if (phase === Phase.InProgress || phase === Phase.GameStart) {
+      // The match goes on without the client, and so does the help with it.
+      this.#hasLostClient = true;
+    } else {
+      this.logger.info('League launcher terminated', event);
+      this.#services.connection.abandon();
+      const exit = super.onGameExit(event);
+      this.#exiting = Promise.allSettled([this.#exiting, exit]);
+      await exit;
+    }
+  }
+
+  protected override async beforeStartControllers(event: GameLaunchedEvent): Promise<void> {
+    this.#hasLostClient = false;
+    this.#credits = await this.#services.connection.findCredentials(event);
+  }
+
+  protected override async afterStartControllers(event: GameLaunchedEvent): Promise<void> {
+    this.#services.flow.start();
+    if (this.#credits) await this.#services.connection.open(this.#credits);
+    this.eventBus.dispatchEvent(LolEventBusKeys.LOL_GAME_LAUNCHED, event);
+  }
+
+  protected override async beforeStopControllers(event: GameLaunchedEvent): Promise<void> {
+    this.#services.flow.stop();
+    this.#services.connection.close();
+    this.#services.followers.tell('onClientStopped');
+    this.logger.info('League of legends closed');
+    this.eventBus.dispatchEvent(LolEventBusKeys.LOL_GAME_EXIT, event);
+  }
+
+  /** A client that has come back has a new port and password. The controllers run on. */
+  async #reconnect(event: GameLaunchedEvent): Promise<void> {
+    const { connection, games } = this.#services;
+    if (connection.hasSocket && !this.#hasLostClient) return;
+    this.#hasLostClient = false;
+    const credentials = await connection.findCredentials(event);
+    if (credentials && games.getGameRunningInfo(event.classId)) await connection.open(credentials);
+  }
+}

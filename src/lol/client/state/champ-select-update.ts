@@ -1,0 +1,106 @@
+import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
+import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
+import { ChampSelectSessionActionType } from '@corvantile/game-lol/client/champ-select';
+import type { LcuState, LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
+import type {
+  LcuChampSelectAction,
+  LcuChampSelectMember,
+  LcuChampSelectSession,
+} from '@corvantile/game-lol/client/payloads';
+import { mapGamePhase, mapTeamOnChampSelectPhase } from '@corvantile/game-lol/client/teams';
+import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+import { getLogger, LolLoggingCategory } from '../../logging';
+import { fetchPlayerName, type NamesApi } from './player-name';
+
+const logger = getLogger(LolLoggingCategory.LcuStateService);
+
+/** In blind pick and ARAM the session has no enemy team, though the match has. */
+const PLACEHOLDER_ENEMY: LcuChampSelectMember = {
+  spell1Id: 0,
+  spell2Id: 0,
+  assignedPosition: null,
+  cellId: 0,
+  championId: 0,
+  championPickIntent: 0,
+  summonerId: 0,
+};
+
+/** The state after a champion-select session: the given one itself when the session does not count. */
+export async function processChampionSelectSession(
+  state: LcuState,
+  session: LcuChampSelectSession,
+  api: NamesApi,
+): Promise<LcuState> {
+  if (!counts(state, session)) return state;
+  const { myTeam, actions, benchChampions } = session;
+  const theirTeam = session.theirTeam.length > 0 ? session.theirTeam : myTeam.map(() => PLACEHOLDER_ENEMY);
+  const bans = actions.filter(({ type }) => type === ChampSelectSessionActionType.BAN);
+  const picks = actions.filter(({ type }) => type === ChampSelectSessionActionType.PICK);
+  const picksOf = (isAlly: boolean) => picks.filter(({ isAllyAction }) => isAllyAction === isAlly);
+  const areBansFinished = bans.every(({ completed }) => completed);
+
+  const next: LcuState = {
+    ...deepCopy(state),
+    allies: await connectTeamMatesData(api, state.queueType, state.allies, myTeam, picksOf(true)),
+    enemies: await connectTeamMatesData(api, state.queueType, state.enemies, theirTeam, picksOf(false)),
+    bans: { allies: bannedBy(myTeam, bans), enemies: bannedBy(theirTeam, bans) },
+    phase: mapGamePhase(areBansFinished, session.phase),
+    flowPhase: LcuFlowSessionPhase.ChampSelect,
+  };
+  if (benchChampions) next.benchChampions = [...benchChampions];
+  else delete next.benchChampions;
+  return next;
+}
+
+function counts({ queueType, isGameSupported, phase }: LcuState, session: LcuChampSelectSession): boolean {
+  if (!session.phase) {
+    logger.warn('Empty phase', session);
+    return false;
+  }
+  if (!isGameSupported) {
+    logger.warn('Champion select session', { queueType, isGameSupported });
+    return false;
+  }
+  // Once the game is starting, the teams are final, while the client goes on sending the session.
+  return phase !== LiveCompanionGamePhase.LIVE && phase !== LiveCompanionGamePhase.CHOOSE_LOADOUT;
+}
+
+function bannedBy(team: readonly LcuChampSelectMember[], bans: readonly LcuChampSelectAction[]): number[] {
+  return bans
+    .filter(({ completed, championId }) => completed && championId !== 0)
+    .filter(({ actorCellId }) => team.some(({ cellId }) => cellId === actorCellId))
+    .map(({ championId }) => championId);
+}
+
+function connectTeamMatesData(
+  api: NamesApi,
+  queueType: GameQueueType | null,
+  teamState: readonly LcuTeamMember[],
+  teamData: readonly LcuChampSelectMember[],
+  pickActions: readonly LcuChampSelectAction[],
+): Promise<LcuTeamMember[]> {
+  return Promise.all(
+    teamData.map(async (member, index) => {
+      const pick = pickActions.find(({ actorCellId }) => actorCellId === member.cellId);
+      return {
+        ...mapTeamOnChampSelectPhase(queueType, member, index),
+        ...(await nameOf(member.summonerId, teamState, api)),
+        championLocked: pick?.completed ?? false,
+        picking: pick?.isInProgress ?? false,
+      };
+    }),
+  );
+}
+
+async function nameOf(
+  summonerId: number,
+  teamState: readonly LcuTeamMember[],
+  api: NamesApi,
+): Promise<Pick<LcuTeamMember, 'gameName' | 'riotId'> | null> {
+  if (summonerId === 0) return null;
+  const known = teamState.find((member) => member.summonerId === summonerId && member.riotId);
+  if (known) return { gameName: known.gameName, riotId: known.riotId };
+  logger.debug('fetching summoner info ', summonerId);
+  return fetchPlayerName(api, summonerId);
+}

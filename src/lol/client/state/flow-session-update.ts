@@ -1,0 +1,95 @@
+import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
+import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { type LcuState, type LcuTeamMember, summarizeState } from '@corvantile/game-lol/client/lcu-state';
+import type { LcuFlowPlayer, LcuFlowSession } from '@corvantile/game-lol/client/payloads';
+import {
+  isSupportedLOLQueue,
+  isSupportedTFTQueue,
+  mapQueueIdToQueueType,
+} from '@corvantile/game-lol/client/queues';
+import { getPlayerTeam, mapTeamOnLivePhase } from '@corvantile/game-lol/client/teams';
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import { getLogger, LolLoggingCategory } from '../../logging';
+import { connectObservableSummonerData, type SummonerApi } from './observed-summoner';
+
+const logger = getLogger(LolLoggingCategory.LcuStateService);
+
+/** A match cannot change its queue, so in these phases a session of another queue is a stray one. */
+const PHASES_OF_A_MATCH = new Set<Phase | null>([
+  Phase.ChampSelect,
+  Phase.GameStart,
+  Phase.InProgress,
+  Phase.WaitingForStats,
+]);
+
+/** The state after a gameflow session: the given one itself when the session is refused. */
+export async function processFlowSession(
+  state: LcuState,
+  session: LcuFlowSession,
+  api: SummonerApi,
+  clock: Clock,
+): Promise<LcuState> {
+  const { queue } = session.gameData;
+  if (!isValidData(state, session)) {
+    logger.warn('invalid data for the current state', summarizeState(state), { phase: session.phase, queue });
+    return state;
+  }
+  const next = deepCopy(state);
+  await connectObservableSummonerData(next, api, clock);
+  next.flowPhase = session.phase;
+  next.queueInfo = { ...queue };
+  next.queueType = mapQueueIdToQueueType(queue.id, queue.gameMode, logger);
+  next.isGameSupported = isSupportedLOLQueue(queue) || isSupportedTFTQueue(queue);
+  if (next.isGameSupported) return { ...next, ...changesOfPhase(next, session) };
+  logger.warn('unsupported queue ', queue);
+  return next;
+}
+
+function isValidData({ queueInfo, flowPhase }: LcuState, { gameData: { queue } }: LcuFlowSession): boolean {
+  return (
+    !queueInfo ||
+    queueInfo.id === queue.id ||
+    queue.unknownQueueSetToDefault ||
+    !PHASES_OF_A_MATCH.has(flowPhase)
+  );
+}
+
+function changesOfPhase(state: LcuState, { phase, gameData }: LcuFlowSession): Partial<LcuState> {
+  switch (phase) {
+    case Phase.None:
+    case Phase.Lobby:
+    case Phase.Matchmaking:
+      return {
+        bans: { allies: [], enemies: [] },
+        allies: [],
+        enemies: [],
+        matchId: null,
+        phase: LiveCompanionGamePhase.INITIAL,
+      };
+    case Phase.GameStart:
+      return { matchId: gameData.gameId };
+    case Phase.InProgress:
+      return {
+        ...teamsInGame(state, gameData),
+        matchId: gameData.gameId,
+        phase: LiveCompanionGamePhase.LIVE,
+      };
+    case Phase.WaitingForStats:
+    case Phase.PreEndOfGame:
+    case Phase.EndOfGame:
+      return { phase: LiveCompanionGamePhase.END_OF_GAME };
+    default:
+      return {};
+  }
+}
+
+function teamsInGame(
+  state: LcuState,
+  { teamOne, teamTwo, playerChampionSelections }: LcuFlowSession['gameData'],
+): Pick<LcuState, 'allies' | 'enemies'> {
+  const { allies, enemies } = getPlayerTeam(teamOne, teamTwo, state.observableSummoner);
+  const map = (team: LcuFlowPlayer[], known: LcuTeamMember[]) =>
+    team.length > 0 ? mapTeamOnLivePhase(team, known, playerChampionSelections, state.queueType) : known;
+  return { allies: map(allies, state.allies), enemies: map(enemies, state.enemies) };
+}

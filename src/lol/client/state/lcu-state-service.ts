@@ -1,0 +1,251 @@
+import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
+import { formatUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
+import { Generation } from '@corvantile/framework/async/generation';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Clock } from '@corvantile/framework/time/clock';
+import {
+  isGameStared,
+  type LcuState,
+  resetState,
+  summarizeState,
+} from '@corvantile/game-lol/client/lcu-state';
+import type { LiveTeamsData } from '@corvantile/game-lol/client/live-players';
+import type {
+  LcuChampSelectSession,
+  LcuCurrentSummoner,
+  LcuFlowSession,
+  LcuQuickPlaySettings,
+  LcuRegionLocale,
+} from '@corvantile/game-lol/client/payloads';
+import { QueueGameMode } from '@corvantile/game-lol/client/queue-ids';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+import { getLogger, LolLoggingCategory } from '../../logging';
+import type { LcuApiService } from '../rest/lcu-api-service.types';
+import { processChampionSelectSession } from './champ-select-update';
+import { processFlowSession } from './flow-session-update';
+import { type ChampionsById, ensureSummonersInfo } from './live-data-update';
+import {
+  connectObservableSummonerData,
+  connectSummonerInfo,
+  connectSummonerRegion,
+  type SummonerApi,
+} from './observed-summoner';
+import type { NamesApi } from './player-name';
+import type { RiotSummonerServiceImpl } from './riot-summoner-service';
+
+const logger = getLogger(LolLoggingCategory.LcuStateService);
+
+/** The game answers on the loading screen already, with its clock standing just above zero. */
+const LIVE_AFTER_SECONDS = 1;
+
+export type StateApi = NamesApi &
+  SummonerApi &
+  Pick<LcuApiService, 'getGameFlowSession' | 'getChampionSession'>;
+type Summoners = Pick<RiotSummonerServiceImpl, 'processState'>;
+
+export interface ChampionList {
+  ensureChampions(): Promise<{ championsByIdDict: ChampionsById }>;
+}
+
+export interface RunningGame {
+  fetchAllDataWithRetry(forceRetry: boolean): Promise<Nullable<LiveTeamsData>>;
+}
+
+/** Owns the client state and announces each change with a copy. Updates apply one at a time, in order of arrival. */
+export class LcuStateServiceImpl {
+  readonly #bus: BaseEventBus;
+  readonly #api: StateApi;
+  readonly #summoners: Summoners;
+  readonly #clock: Clock;
+  readonly #championList: ChampionList | undefined;
+  readonly #runningGame: RunningGame | undefined;
+  readonly #resets = new Generation();
+  readonly #liveRecords = new Generation();
+  #updates = new SerialQueue();
+  #state = resetState();
+  #liveDataReady = false;
+
+  constructor(
+    bus: BaseEventBus,
+    api: StateApi,
+    summoners: Summoners,
+    clock: Clock,
+    championList?: ChampionList,
+    runningGame?: RunningGame,
+  ) {
+    this.#bus = bus;
+    this.#api = api;
+    this.#summoners = summoners;
+    this.#clock = clock;
+    this.#championList = championList;
+    this.#runningGame = runningGame;
+  }
+
+  /** Builds the state anew from what the client says now; it may be in the middle of a match. */
+  init(): Promise<void> {
+    logger.info('initialization');
+    this.reset();
+    return this.#update(async (empty) => {
+      let state = await this.#withSummoner(empty);
+      this.#summoners.processState(state);
+      const flow = await this.#api.getGameFlowSession();
+      if (flow) state = await processFlowSession(state, flow, this.#api, this.#clock);
+      else logger.warn('Init game state: game flow session is empty');
+      const selection = await this.#api.getChampionSession();
+      if (selection) state = await processChampionSelectSession(state, selection, this.#api);
+      else logger.warn('Init game state: champion session is empty');
+      return this.#ensureStateDataByLiveData(state);
+    });
+  }
+
+  /** Also drops the updates that are waiting or under way: they belong to the client that has gone. */
+  reset(): void {
+    logger.info('reset');
+    this.#resets.next();
+    this.#updates = new SerialQueue();
+    this.#setState(resetState());
+  }
+
+  getState(): LcuState {
+    return deepCopy(this.#state);
+  }
+
+  getQueueId(): number | undefined {
+    return this.#state.queueInfo?.id;
+  }
+
+  getFlowPhase(): LcuFlowSessionPhase | null {
+    return this.#state.flowPhase;
+  }
+
+  getRiotRegion(): string | undefined {
+    return this.#state.observableSummoner?.riotRegion ?? undefined;
+  }
+
+  processCurrentSummoner({ gameName, tagLine, summonerId }: LcuCurrentSummoner): Promise<void> {
+    return this.#update((state) =>
+      this.#withSummoner(state, (copy) => {
+        // While its user signs in, the client sends a summoner without a name, who would pass for "#".
+        if (gameName && tagLine) connectSummonerInfo(copy, formatUserRiotId(gameName, tagLine), summonerId);
+      }),
+    );
+  }
+
+  processRegionLocale({ webRegion, region }: LcuRegionLocale): Promise<void> {
+    return this.#update((state) =>
+      this.#withSummoner(state, (copy) => connectSummonerRegion(copy, webRegion, region ?? null)),
+    );
+  }
+
+  processFlowSession(session: LcuFlowSession): Promise<void> {
+    return this.#update((state) => processFlowSession(state, session, this.#api, this.#clock));
+  }
+
+  processChampSelectSession(session: LcuChampSelectSession): Promise<void> {
+    return this.#update((state) => processChampionSelectSession(state, session, this.#api));
+  }
+
+  processQuickPlaySettingsUpdate({ data: { slotsByQueueId } }: LcuQuickPlaySettings): Promise<void> {
+    return this.#update((state) => {
+      const queueId = state.queueInfo?.id;
+      const slots = queueId && slotsByQueueId.get(queueId);
+      if (slots) return { ...state, quickPlayChampionsSlots: deepCopy(slots) };
+      logger.error('Quick play settings update - slots are missing', {
+        queueId,
+        data: Object.fromEntries(slotsByQueueId),
+      });
+      return state;
+    });
+  }
+
+  clearQuickPlayChampionsSlots(): Promise<void> {
+    return this.#update((state) => ({ ...state, quickPlayChampionsSlots: [] }));
+  }
+
+  /** Ends the loading screen. */
+  markGameLive(source: string): void {
+    if (!isGameStared(this.#state) || this.#liveDataReady) return;
+    logger.info('Lcu state: game is live', { source });
+    this.#liveDataReady = true;
+    this.#state = { ...this.#state, phase: LiveCompanionGamePhase.LIVE };
+    this.#notifySubsStateChanged();
+  }
+
+  /** Comes every second. Of the records that have to wait, only the newest is applied. */
+  async processLiveData({ gameData, allPlayers, activePlayer }: LiveTeamsData): Promise<void> {
+    const gameTime = gameData?.gameTime ?? 0;
+    if (gameTime > LIVE_AFTER_SECONDS) this.markGameLive('live-client-data');
+    logger.info('Lcu state: start live data processing', { gameTime, players: allPlayers?.length });
+    const isSameClient = this.#resets.current();
+    const isNewest = this.#liveRecords.next();
+    // Outside the queue, so that a slow backend does not hold up the client's news.
+    const champions = await this.#champions();
+    if (!isSameClient()) return;
+    await this.#update((state) =>
+      isNewest() ? ensureSummonersInfo(state, allPlayers, activePlayer, champions, this.#api) : state,
+    );
+  }
+
+  /** `change` must leave the state that it is given as it is. */
+  #update(change: (state: LcuState) => LcuState | Promise<LcuState>): Promise<void> {
+    const isSameClient = this.#resets.current();
+    return this.#updates.add(async () => {
+      if (!isSameClient()) return;
+      const before = this.#state;
+      const next = await change(before);
+      if (isSameClient() && next !== before) this.#setState(next);
+    });
+  }
+
+  #setState(next: LcuState): void {
+    logger.info('setState', summarizeState(next));
+    if (isDeepEqual(next, this.#state)) return;
+    if (!isGameStared(next)) this.#liveDataReady = false;
+    else
+      next.phase = this.#liveDataReady ? LiveCompanionGamePhase.LIVE : LiveCompanionGamePhase.LOADING_SCREEN;
+    this.#state = next;
+    this.#notifySubsStateChanged();
+  }
+
+  #notifySubsStateChanged(): void {
+    logger.info('state changed');
+    this.#bus.dispatchEvent(LolEventBusKeys.LOL_LCU_STATE_CHANGED, this.getState());
+  }
+
+  async #withSummoner(state: LcuState, edit?: (copy: LcuState) => void): Promise<LcuState> {
+    const copy = deepCopy(state);
+    edit?.(copy);
+    await connectObservableSummonerData(copy, this.#api, this.#clock);
+    return copy;
+  }
+
+  async #champions(): Promise<ChampionsById> {
+    return (await this.#championList?.ensureChampions())?.championsByIdDict;
+  }
+
+  async #ensureStateDataByLiveData(state: LcuState): Promise<LcuState> {
+    if (!isGameStared(state) || !this.#runningGame) return state;
+    const { queueType, flowPhase } = state;
+    if (state.queueInfo?.gameMode === QueueGameMode.TFT) {
+      logger.info('Lcu state: skip live data mapping for TFT', { queueType, flowPhase });
+      return state;
+    }
+    logger.info('Lcu state: ensure enemy champions', { queueType, flowPhase });
+    const champions = await this.#champions();
+    const data = await this.#runningGame.fetchAllDataWithRetry(false).catch((error: unknown) => {
+      logger.error('Lcu state: live data is not available yet', error);
+      return null;
+    });
+    try {
+      return await ensureSummonersInfo(state, data?.allPlayers, data?.activePlayer, champions, this.#api);
+    } catch (error) {
+      logger.error('Lcu state: something went wrong during mapping', error);
+      return state;
+    }
+  }
+}

@@ -1,0 +1,66 @@
+import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
+import { getLogger, LolLoggingCategory } from '../logging';
+import { LolServiceKey as Key } from '../service-keys';
+import type { LolTopic } from '../topic';
+import { ClientConnection } from './client-connection';
+import { ClientFollowers } from './flow/client-followers';
+import { LolFlowServiceImpl } from './flow/lol-flow-service';
+import { LolGamePathServiceImpl } from './game-folder/lol-game-path-service';
+import { LolSettingsServiceImpl } from './game-settings/lol-settings-service';
+import { LcuHttpsAgent } from './https/lcu-https-agent';
+import { LcuApiServiceImpl } from './rest/lcu-api-service.impl';
+import { LcuRtdServiceImpl } from './socket/lcu-rtd-service.impl';
+import { LcuStateServiceImpl } from './state/lcu-state-service';
+import { RiotSummonerServiceImpl } from './state/riot-summoner-service';
+
+const logger = getLogger(LolLoggingCategory.LolLauncherController);
+
+/** How long the app's start waits for the search for the game's folder, which goes on after that. */
+const FOLDER_SEARCH_WAIT_MS = 1000;
+
+/** The connection to the game client, its state, and the game's folder. */
+export const clientTopic: LolTopic = {
+  register(registry) {
+    const { LolEventBus: Bus, LcuApiService: Api, LcuStateService: State } = Key;
+    const { Clock, System } = CoreKey;
+    registry.addFactory(
+      Key.LcuHttpsAgent,
+      () => new LcuHttpsAgent(registry.resolve(Common.EnvService).getConfig().gameRootCertificate),
+    );
+    registry.add(Api, LcuApiServiceImpl, Key.LcuHttpsAgent, Clock);
+    registry.add(Key.LcuRtdService, LcuRtdServiceImpl, Bus, Api, Key.LcuHttpsAgent, Clock);
+    registry.add(Key.RiotSummonerService, RiotSummonerServiceImpl, Bus);
+    registry.add(State, LcuStateServiceImpl, Bus, Api, Key.RiotSummonerService, Clock);
+    registry.add(Key.ClientConnection, ClientConnection, Api, State, Key.LcuRtdService, System);
+    registry.add(Key.ClientFollowers, ClientFollowers);
+    registry.add(Key.LolSettingsService, LolSettingsServiceImpl, Common.AppSettingsService, System);
+    registry.add(
+      Key.LolFlowService,
+      LolFlowServiceImpl,
+      Bus,
+      State,
+      Key.ClientFollowers,
+      Key.RiotSummonerService,
+      Key.LolSettingsService,
+      System,
+    );
+    registry.add(
+      Key.LolGamePathService,
+      LolGamePathServiceImpl,
+      Bus,
+      Common.AppSettingsService,
+      Common.GameManagerService,
+      Key.LolSettingsService,
+      System,
+      Clock,
+    );
+  },
+
+  async start(registry) {
+    const search = registry.resolve(Key.LolGamePathService).start();
+    await withTimeLimit(registry.resolve(CoreKey.Clock), FOLDER_SEARCH_WAIT_MS, search).catch(
+      (error: unknown) => logger.warn('Starting without waiting any longer for the game folder', error),
+    );
+  },
+};

@@ -1,0 +1,60 @@
+import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
+import type { WindowControl } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
+import { LiveCompanionOverallStatus as Status } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
+import { Game } from '@corvantile/corv-shared/common/types/game';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { AppPath } from '@corvantile/corv-shared/common/types/url';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import { dispose } from '@corvantile/framework/disposable';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { LcuApiService } from '../client/rest/lcu-api-service.types';
+
+const TFT_MAIN_WINDOW = 'CORV_WEB_TFT';
+
+type Windows = Pick<WindowControl, 'getActiveWindow' | 'restore' | 'changeActiveWindowByGame'>;
+type Auth = Pick<AuthService, 'isAuthorized'>;
+type Client = Pick<LcuApiService, 'showLeagueClient'>;
+type OverallStatus = { getStatus(): Promise<Status> };
+
+/** Brings the app forward when the user opens the game client. */
+export class ClientGreeter implements Disposable {
+  readonly #bus: BaseEventBus;
+  readonly #windows: Windows;
+  readonly #auth: Auth;
+  readonly #client: Client;
+  readonly #status: OverallStatus | undefined;
+  #launches: Disposable | undefined;
+
+  constructor(bus: BaseEventBus, windows: Windows, auth: Auth, client: Client, status?: OverallStatus) {
+    this.#bus = bus;
+    this.#windows = windows;
+    this.#auth = auth;
+    this.#client = client;
+    this.#status = status;
+  }
+
+  start(): void {
+    this.#launches = this.#bus.addEventListener(
+      DesktopEventBusKeys.GAME_LAUNCHED,
+      ({ classId }) => classId === OwGameId.LCU_Launcher && this.#onLauncherStart(),
+    );
+  }
+
+  [Symbol.dispose](): void {
+    dispose(this.#launches);
+  }
+
+  async #onLauncherStart(): Promise<void> {
+    const status = await this.#status?.getStatus();
+    const mainWindow = this.#windows.getActiveWindow();
+    this.#windows.restore(mainWindow);
+    if (status !== Status.IDLE && status !== Status.GAME_CLIENT_IS_NOT_RUNNING) return;
+    await this.#client.showLeagueClient();
+    // Both games share the client, so its start is no reason to leave TFT's pages.
+    if (mainWindow === TFT_MAIN_WINDOW) return;
+    const isSignedIn = await this.#auth.isAuthorized();
+    this.#windows.changeActiveWindowByGame(isSignedIn ? Game.LOL : null);
+    if (isSignedIn) this.#bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, AppPath.LOL_PROFILE_ROOT);
+  }
+}
