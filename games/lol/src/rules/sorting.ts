@@ -5,6 +5,7 @@ import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang'
 import {
   type Comparator,
   numberComparator,
+  sortBy,
   stringComparator,
 } from '@corvantile/corv-shared/common/utils/sorting';
 import type {
@@ -25,6 +26,16 @@ type KeyComparator = Comparator<Nullable<string>>;
 export function comparatorOf(order: Order): KeyComparator {
   const numbers = new Map<Nullable<string>, number>(Object.entries(order));
   return (a, b) => numberComparator(numbers.get(a), numbers.get(b));
+}
+
+/** A sorted copy, the highest number first. Keys that have none, which would upset the sort, come last. */
+export function sortHighestFirst<T>(
+  list: readonly T[],
+  keyOf: (item: T) => Nullable<string>,
+  compare: KeyComparator,
+): T[] {
+  const hasNumber = (item: T) => compare(keyOf(item), keyOf(item)) === 0;
+  return [...sortBy(list.filter(hasNumber), keyOf, compare), ...list.filter((item) => !hasNumber(item))];
 }
 
 function reversed(compare: KeyComparator): KeyComparator {
@@ -177,10 +188,10 @@ export function championTierTagsComparator(a: Nullable<string>, b: Nullable<stri
 }
 
 type Badge = Nullable<{ type?: Nullable<string> }>;
-const compareBadgeTypes = comparatorOf(PlaystyleSortingOrder);
+export const playstyleTypeComparator = comparatorOf(PlaystyleSortingOrder);
 
 export function playstyleBadgesComparator(a: Badge, b: Badge): number {
-  return compareBadgeTypes(a?.type, b?.type);
+  return playstyleTypeComparator(a?.type, b?.type);
 }
 
 type Widget = Nullable<{ displayOrder?: Nullable<number> }>;
@@ -189,9 +200,9 @@ export function lcWidgetsOrderComparator(a: Widget, b: Widget): number {
   return numberComparator(a?.displayOrder, b?.displayOrder);
 }
 
-/** Sorts in place: the cheapest first, then by name. */
+/** Sorts in place: the cheapest first, then by name. No cost counts as 0. */
 export function sortItemBuCostAndName<Item extends { cost?: Nullable<number>; name?: Nullable<string> }>(
   items: Item[],
 ): Item[] {
-  return items.sort((a, b) => numberComparator(a.cost, b.cost) || stringComparator(a.name, b.name));
+  return items.sort((a, b) => numberComparator(a.cost ?? 0, b.cost ?? 0) || stringComparator(a.name, b.name));
 }

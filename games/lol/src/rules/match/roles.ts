@@ -1,5 +1,6 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import type { Rolename } from '../../api/dynamic/enums.generated';
+import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { Rolename } from '../../api/dynamic/enums.generated';
 import { DefaultRoleNames } from '../../types/roles';
 import { comparatorOf } from '../sorting';
 
@@ -45,4 +46,9 @@ export function findPlayerByRolename<Player extends WithRolename>(
   team: Nullable<readonly Player[]>,
 ): Player | null {
   return team?.find((player) => player.rolename === rolename) ?? null;
+}
+
+/** In capitals only; `validateRoleName` takes either case. */
+export function isRolename(value: unknown): value is Rolename {
+  return isStrEnumValue(Rolename, value);
 }

@@ -29,3 +29,8 @@ export function swapKeysAndValues<K extends string>(
 ): Record<string, K> {
   return createDict(Object.fromEntries(objectKeys(object).map((key) => [object[key], key])));
 }
+
+/** A copy without the members that are undefined. Null stays: pages tell the two apart. */
+export function omitAbsent<T extends object>(object: T): T {
+  return Object.fromEntries(Object.entries(object).filter(([, value]) => value !== undefined)) as T;
+}

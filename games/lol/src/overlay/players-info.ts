@@ -1,0 +1,78 @@
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { type Rolename, TeamKind } from '../api/dynamic/enums.generated';
+import type { LcTeamMember } from '../live-companion/lc-team';
+import { LcTeamKind } from '../types/game-flow';
+
+/** What the overlay's list of players takes from a player of the running game. */
+export interface LivePlayerSource {
+  championSlug: string;
+  runes?: Nullable<object>;
+  summonerSpells?: Nullable<object>;
+  isDead?: Nullable<boolean>;
+  level?: Nullable<number>;
+  team?: Nullable<TeamKind>;
+  teamSide?: Nullable<string>;
+  scores?: Nullable<PlayerScores>;
+  position?: Nullable<Rolename>;
+  items?: Nullable<readonly { count: number; totalCost: number }[]>;
+}
+
+export interface PlayerScores {
+  assists: number;
+  creepScore: number;
+  wardScore: number;
+  deaths: number;
+  kills: number;
+}
+
+/** A team member together with the figures of the running game. */
+export interface PlayerInfo<Live extends LivePlayerSource = LivePlayerSource> {
+  runes: Partial<NonNullable<Live['runes']>>;
+  summonerSpells: Partial<NonNullable<Live['summonerSpells']>>;
+  orderIndex: number;
+  championSlug: string;
+  /** The slug again, not a display name. */
+  championName: string;
+  riotId: string;
+  gameName: string;
+  isDead: boolean;
+  level: number;
+  /** `BLUE` is the user's team, whichever side of the map it has. */
+  team: TeamKind;
+  teamSide: string;
+  scores: PlayerScores;
+  position?: Rolename;
+  items: NonNullable<Live['items']>[number][];
+  /** What the player's items cost. */
+  netWorth: number;
+}
+
+/** Members are found by their champions: the game and the client name bots and hidden players differently. */
+export function mapPlayersInfo<Live extends LivePlayerSource>(
+  members: Nullable<readonly LcTeamMember[]>,
+  liveState: Nullable<{ players: readonly Live[] }>,
+): PlayerInfo<Live>[] | undefined {
+  return members?.map(({ champion, summoner }, orderIndex) => {
+    const slug = champion?.slug.toLowerCase();
+    const live = liveState?.players.find(({ championSlug }) => championSlug.toLowerCase() === slug);
+    const items = [...(live?.items ?? [])];
+    const position = live?.position ?? summoner?.role;
+    return {
+      runes: live?.runes ?? {},
+      summonerSpells: live?.summonerSpells ?? {},
+      orderIndex,
+      championSlug: champion?.slug ?? '',
+      championName: champion?.slug ?? '',
+      riotId: summoner?.riotId ?? '',
+      gameName: summoner?.gameName ?? '',
+      isDead: live?.isDead ?? false,
+      level: live?.level || 1,
+      team: live?.team ?? (summoner?.teamKind === LcTeamKind.ALLY ? TeamKind.BLUE : TeamKind.RED),
+      teamSide: live?.teamSide ?? 'ORDER',
+      scores: live?.scores ?? { assists: 0, creepScore: 0, wardScore: 0, deaths: 0, kills: 0 },
+      ...(position && { position }),
+      items,
+      netWorth: items.reduce((sum, { count, totalCost }) => sum + count * totalCost, 0),
+    };
+  });
+}
