@@ -27,6 +27,17 @@ export default defineConfig({
       },
       {
         extends: true,
+        test: {
+          name: 'views',
+          include: ['**/*.test.tsx'],
+          exclude,
+          environment: 'happy-dom',
+          setupFiles: ['testing/views-setup.ts'],
+          testTimeout: 30_000,
+        },
+      },
+      {
+        extends: true,
         test: { name: 'browser', include: ['**/*.browser.test.ts'], exclude, setupFiles, ...patient },
       },
       {

@@ -1,3 +1,4 @@
+import { adoptImageAddresses } from '@corvantile/corv-shared/common/consts/deployment';
 import { createPlatform } from '@corvantile/platform/create-platform';
 import { readBuildInfo } from './env.raw';
 import { reportErrorsTo } from './start/error-client';
@@ -7,6 +8,7 @@ import { openBootstrapLog } from './start/start-logs';
 /** Joins the real process and the real platform to the main start. */
 export async function startMainApp(appFolder: string): Promise<void> {
   const { build, envTable } = readBuildInfo(appFolder);
+  adoptImageAddresses(envTable);
   const platform = createPlatform(
     build,
     envTable.PLATFORM_CONTROL_URL,

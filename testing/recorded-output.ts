@@ -9,7 +9,12 @@ export function recordOutput(): void {
   lines = [];
   reports = [];
   startCategoryLogs('silly', (file) => ({ write: (line) => lines.push(`${file}.log ${line}`) }));
-  setErrorReporter({ report: (report) => reports.push(report), setTag() {}, setUser() {} });
+  setErrorReporter({
+    report: (report) => reports.push(report),
+    reportPageEvent() {},
+    setTag() {},
+    setUser() {},
+  });
 }
 
 /** Everything that this test has logged, each line after the name of its file. */

@@ -2,7 +2,7 @@ import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/
 import { fromGameUrlSegment } from '@corvantile/corv-shared/common/types/game-url';
 import { BridgedServiceKey, type PageGlobals } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { Channel } from '@corvantile/framework/bridge/channels';
-import type { PageRuntime } from '@corvantile/platform-page/page-runtime.types';
+import { neverThrowing, type PageRuntime } from '@corvantile/platform-page/page-runtime.types';
 import { createDesktopBridge, type PageContext } from './desktop-bridge';
 import { MainConnection } from './main-connection';
 import { createPageEventBus } from './page-event-bus';
@@ -18,6 +18,11 @@ export function bootstrapWindow(runtime: PageRuntime, currentPath: () => string)
   const identity = readWindowIdentity(runtime.argv);
   const logger = createPageLogger(runtime, identity.key);
   if (identity.isDevMode) expose('__DEVELOPMENT_MODE__', true);
+  if (identity.addresses.CDN_URL) expose('__DEPLOYMENT__', identity.addresses);
+  expose(
+    '__SEND_ERROR_REPORT__',
+    neverThrowing((event) => runtime.send(Channel.ErrorReport, JSON.stringify(event))),
+  );
 
   announce('window bootstrap started');
   if (identity.type === DesktopWindowTypeElectron.OVERLAY) {
@@ -27,7 +32,7 @@ export function bootstrapWindow(runtime: PageRuntime, currentPath: () => string)
   runtime.onUnhandledRejection((reason) => logRejection(logger, reason));
 
   const main = new MainConnection(runtime, (reason) => logRejection(logger, reason));
-  const getCurrentGame = () => gameOfPath(currentPath());
+  const getCurrentGame = () => identity.game ?? gameOfPath(currentPath());
   expose(
     '__DESKTOP__BRIDGE__',
     withGameBridges({ main, identity, eventBus: createPageEventBus(runtime), getCurrentGame }),

@@ -1,4 +1,5 @@
 import { connectPageRuntime } from '@corvantile/platform-page/connect-page-runtime';
 import { bootstrapWindow } from './bootstrap-window';
 
-bootstrapWindow(connectPageRuntime(), () => location.pathname);
+// A local page's path is only the place where the app is installed.
+bootstrapWindow(connectPageRuntime(), () => (location.protocol === 'file:' ? '' : location.pathname));

@@ -1,5 +1,5 @@
 import { HostLine, type RuntimeMessage } from './host-line';
-import { type Answer, type ExposedGlobal, JOIN_EVENT, type StubMessage } from './host-protocol';
+import { type Answer, type BridgeMessage, JOIN_EVENT, type StubMessage } from './host-protocol';
 import type { PageError, PageRuntime } from './page-runtime.types';
 import { linkWorlds, type WorldLink } from './world-link';
 
@@ -56,7 +56,15 @@ class BrowserPageRuntime implements PageRuntime {
   }
 
   exposeGlobal(name: string, value: unknown): void {
-    this.#page.post([name, value] satisfies ExposedGlobal);
+    this.#page.post(['expose', name, value] satisfies BridgeMessage);
+  }
+
+  raiseInPage(error: unknown): void {
+    try {
+      this.#page.post(['raise', error] satisfies BridgeMessage);
+    } catch {
+      reportError(error);
+    }
   }
 
   setZoomFactor(factor: number): void {

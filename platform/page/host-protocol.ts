@@ -38,4 +38,4 @@ export type HostMessage =
 
 /** Between the two worlds of a page. */
 export type StubMessage = [kind: 'error', error: object] | [kind: 'rejection', reason: unknown];
-export type ExposedGlobal = [name: string, value: unknown];
+export type BridgeMessage = [kind: 'expose', name: string, value: unknown] | [kind: 'raise', error: unknown];

@@ -32,6 +32,8 @@ export interface PageRuntime {
   /** The page gets its own copy: proxies for functions, in both directions, and copies of data. */
   exposeGlobal(name: string, value: unknown): void;
   setZoomFactor(factor: number): void;
+  /** Makes a failure that was caught here an uncaught error of the page. Never throws. */
+  raiseInPage(error: unknown): void;
   /** The page's own failures, which a listener in the bridge script's world would not hear. */
   onPageError(listener: (error: PageError) => void): void;
   onUnhandledRejection(listener: (reason: unknown) => void): void;

@@ -1,4 +1,4 @@
-import { APP_ALIAS_DOMAIN, type ExposedGlobal, JOIN_EVENT, type StubMessage } from './host-protocol';
+import { APP_ALIAS_DOMAIN, type BridgeMessage, JOIN_EVENT, type StubMessage } from './host-protocol';
 import { linkWorlds } from './world-link';
 
 // These functions reach the page's own world as source text, so each uses nothing outside itself.
@@ -6,9 +6,10 @@ import { linkWorlds } from './world-link';
 function joinBridge(link: typeof linkWorlds, joinEvent: string): void {
   const join = (event: Event) => {
     event.stopImmediatePropagation();
-    const bridge = link((event as MouseEvent).relatedTarget as EventTarget, 'page', (exposed) => {
-      const [name, value] = exposed as ExposedGlobal;
-      Object.defineProperty(window, name, { value, enumerable: true });
+    const bridge = link((event as MouseEvent).relatedTarget as EventTarget, 'page', (received) => {
+      const message = received as BridgeMessage;
+      if (message[0] === 'raise') reportError(message[1]);
+      else Object.defineProperty(window, message[1], { value: message[2], enumerable: true });
     });
     const post = (message: StubMessage) => bridge.post(message);
 

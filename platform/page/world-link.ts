@@ -21,6 +21,7 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
   const MARK = '\0link';
   const otherSide: Side = side === 'page' ? 'bridge' : 'page';
   const { apply } = Reflect;
+  const { hasOwn } = Object;
   const PortEvent = CustomEvent;
   const dispatch = port.dispatchEvent.bind(port);
   // oxlint-disable-next-line typescript/unbound-method -- applied to each event below
@@ -71,7 +72,7 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
       const record = result as Record<string, unknown>;
       for (const key in record) {
         const member = record[key];
-        if (typeof member === 'object' || typeof member === 'function')
+        if ((typeof member === 'object' || typeof member === 'function') && hasOwn(record, key))
           record[key] = copy(member, swap, seen);
       }
     }

@@ -26,6 +26,10 @@ export function reportErrorsTo(envTable: EnvTable, version: string): ErrorClient
       const scope = { ...report, tags: { ...tags, ...report.tags }, user };
       send((reporter) => reporter.captureMessage(report.message, scope));
     },
+    reportPageEvent(event) {
+      const scope = { tags: { ...tags, process_type: 'renderer' }, user };
+      send((reporter) => reporter.captureEvent(event, scope));
+    },
     setTag: (name, value) => (tags[name] = value),
     setUser: (next) => (user = next),
   });

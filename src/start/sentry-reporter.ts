@@ -9,6 +9,7 @@ import {
   type BaseTransportOptions,
   createStackParser,
   createTransport,
+  type Event,
   eventFiltersIntegration,
   linkedErrorsIntegration,
   Scope,
@@ -58,6 +59,10 @@ export class SentryReporter {
 
   captureException(error: unknown, scope: ReportScope): void {
     this.#scope(scope).captureException(error);
+  }
+
+  captureEvent(event: Event, scope: ReportScope): void {
+    this.#scope(scope).captureEvent({ ...event, platform: 'javascript' });
   }
 
   async flush(): Promise<void> {

@@ -87,10 +87,15 @@ const openedAsFile: Plugin = {
   },
 };
 
-function bundleLocalPage(page: string, outDir: string, define: InlineConfig['define']): Promise<unknown> {
-  const root = fromRoot('pages', page);
+export function bundleLocalPage(
+  root: string,
+  outDir: string,
+  define?: InlineConfig['define'],
+): Promise<unknown> {
   return bundle(outDir, {
-    define,
+    // Whoever starts the build, tests included, gets the React that players get.
+    define: { ...define, 'process.env.NODE_ENV': '"production"' },
+    oxc: { jsx: { development: false } },
     root,
     base: './',
     plugins: [openedAsFile],
@@ -116,7 +121,7 @@ export async function buildApp(appFolder: string, envTable: EnvTable = {}): Prom
     ...WINDOWS_SCRIPTS.map((script) => bundleForNode(script, appFolder, { alone: true })),
     bundleBridgeScript('pages/bridge-script/bridge-script.ts', join(appFolder, 'common/windows')),
     ...Object.entries(BUILT_PAGES).map(([page, place]) =>
-      bundleLocalPage(page, join(appFolder, place), define),
+      bundleLocalPage(fromRoot('pages', page), join(appFolder, place), define),
     ),
     ...found('pages/translations').map((folder) =>
       cp(fromRoot(folder), join(appFolder, BUILT_TRANSLATIONS), { recursive: true }),

@@ -17,6 +17,8 @@ export const Channel = {
   Heartbeat: 'RPC-heartbeat',
   /** Page to main: window key, level, arguments. */
   PageLog: 'renderer-log',
+  /** Page to main: an event of the page's error client, as JSON text. */
+  ErrorReport: 'renderer-error-report',
   /** Page to main: event type. */
   Subscribe: 'bus-subscribe',
   Unsubscribe: 'bus-unsubscribe',

@@ -132,6 +132,14 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
       },
       exposeGlobal: (name, value) => (this.globals[name] = value),
       setZoomFactor: (factor) => this.setZoomFactor(factor),
+      raiseInPage: (error) =>
+        void this.failures.emit('error', {
+          message: String(error),
+          stack: '',
+          filename: '',
+          lineno: 0,
+          colno: 0,
+        }),
       onPageError: (listener) => this.failures.on('error', listener),
       onUnhandledRejection: (listener) => this.failures.on('rejection', listener),
     };

@@ -4,13 +4,11 @@ import type { GameManifest, WindowConfig } from '@corvantile/corv-shared/desktop
 /** The manifests of all games, and through them every window that the app can open. Nothing is ever removed. */
 export class ManifestRegistry {
   readonly #byGame = new Map<string, GameManifest>();
-  /** Still found when a download has replaced a built-in game's manifest with one that lacks them. */
-  readonly #builtInWindows: ReadonlyMap<string, WindowConfig>;
+  /** Their windows are still found when a download has replaced one with a manifest that lacks them. */
+  readonly #builtIn: readonly GameManifest[];
 
   constructor(builtIn: readonly GameManifest[]) {
-    this.#builtInWindows = new Map(
-      [commonManifest, ...builtIn].flatMap(({ windows }) => Object.entries(windows)),
-    );
+    this.#builtIn = builtIn;
     for (const manifest of builtIn) this.setupManifest(manifest);
   }
 
@@ -24,12 +22,13 @@ export class ManifestRegistry {
     this.#byGame.set(manifest.game, { ...manifest });
   }
 
-  /** An earlier game wins over a later one, so a download cannot take over another game's window. */
   getWindowConfigByKey(key: string): WindowConfig | undefined {
-    for (const { windows } of this.#byGame.values()) {
-      if (Object.hasOwn(windows, key) && windows[key]) return windows[key];
-    }
-    return this.#builtInWindows.get(key);
+    return entryOf(this.#gameManifestOf(key) ?? commonManifest, key);
+  }
+
+  /** None for the windows that all games share. */
+  getGameOfWindow(key: string): string | undefined {
+    return this.#gameManifestOf(key)?.game;
   }
 
   isWindowKey(value: unknown): value is string {
@@ -40,4 +39,13 @@ export class ManifestRegistry {
   isMainWindow(value: unknown): boolean {
     return this.#byGame.values().some(({ mainWindow }) => mainWindow === value);
   }
+
+  /** An earlier game wins over a later one, so a download cannot take over another game's window. */
+  #gameManifestOf(key: string): GameManifest | undefined {
+    return [...this.#byGame.values(), ...this.#builtIn].find((manifest) => entryOf(manifest, key));
+  }
+}
+
+function entryOf({ windows }: Pick<GameManifest, 'windows'>, key: string): WindowConfig | undefined {
+  return Object.hasOwn(windows, key) ? windows[key] : undefined;
 }

@@ -37,19 +37,33 @@ test.each([
 });
 
 test('an entry gives its page, its bridge script and its arguments', () => {
-  expect(resolveWindowEntry('WEB', { URL: '/lol', file: 'unused', type: 'LC', token: 'lc' }, app)).toEqual({
+  expect(
+    resolveWindowEntry('WEB', { URL: '/lol', file: 'unused', type: 'LC', token: 'lc' }, app, 'lol'),
+  ).toEqual({
     pageUrl: 'https://app.example/lol',
     bridgeScript: join(app.appFolder, 'common/windows/preload.js'),
     bridgeScope: [pathToFileURL(app.appFolder).href, app.appOrigin],
     pageArguments: ['--window_key=WEB', '--version=1.2.3', '--window_token=lc', '--window_type=LC'],
   });
   expect(
-    resolveWindowEntry('LOCAL', { file: 'a/../..b.html', preload: 'own.js' }, { ...app, isPackaged: false }),
+    resolveWindowEntry(
+      'LOCAL',
+      { file: 'a/../..b.html', preload: 'own.js' },
+      { ...app, isPackaged: false },
+      'tft',
+    ),
   ).toEqual({
     pageUrl: pathToFileURL(join(app.appFolder, '..b.html')).href,
     bridgeScript: join(app.appFolder, 'own.js'),
     bridgeScope: [pathToFileURL(app.appFolder).href],
-    pageArguments: ['--window_key=LOCAL', '--version=1.2.3', '--dev_mode=true'],
+    pageArguments: [
+      '--window_key=LOCAL',
+      '--version=1.2.3',
+      '--dev_mode=true',
+      '--window_game=tft',
+      '--cdn_url=https://cdn.corvantile.example',
+      '--game_data_mirror_url=https://game-data.example',
+    ],
   });
 });
 

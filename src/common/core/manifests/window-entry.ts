@@ -1,5 +1,6 @@
 import { isAbsolute, relative, resolve, sep } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { DEPLOYMENT } from '@corvantile/corv-shared/common/consts/deployment';
 import { COMMON_BRIDGE_SCRIPT } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
 import type { WindowConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { joinUrl } from '@corvantile/framework/text/origins';
@@ -23,7 +24,12 @@ export interface ResolvedWindowEntry {
 }
 
 /** Throws when the entry names a file outside the app folder: a downloaded manifest must not run local files. */
-export function resolveWindowEntry(key: string, entry: WindowConfig, app: AppFacts): ResolvedWindowEntry {
+export function resolveWindowEntry(
+  key: string,
+  entry: WindowConfig,
+  app: AppFacts,
+  game?: string,
+): ResolvedWindowEntry {
   return {
     pageUrl: pageUrlOf(entry, app),
     bridgeScript: insideAppFolder(app.appFolder, entry.preload ?? COMMON_BRIDGE_SCRIPT),
@@ -34,6 +40,7 @@ export function resolveWindowEntry(key: string, entry: WindowConfig, app: AppFac
       ...(entry.token ? [`--window_token=${entry.token}`] : []),
       ...(entry.type ? [`--window_type=${entry.type}`] : []),
       ...(app.isPackaged ? [] : ['--dev_mode=true']),
+      ...(entry.file && !entry.URL ? localPageArguments(game) : []),
     ],
   };
 }
@@ -45,6 +52,15 @@ export function pageUrlOf({ URL: route, file }: WindowConfig, app: AppFacts): st
 
 export function localPageUrl(appFolder: string, file: string): string {
   return pathToFileURL(insideAppFolder(appFolder, file)).href;
+}
+
+/** What a page of the web app knows from its address and its own server. */
+function localPageArguments(game: string | undefined): string[] {
+  return [
+    ...(game ? [`--window_game=${game}`] : []),
+    `--cdn_url=${DEPLOYMENT.CDN_URL}`,
+    `--game_data_mirror_url=${DEPLOYMENT.GAME_DATA_MIRROR_URL}`,
+  ];
 }
 
 function insideAppFolder(appFolder: string, path: string): string {

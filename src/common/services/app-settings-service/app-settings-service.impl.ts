@@ -86,6 +86,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   }
 
   set<Key extends string>(key: Key, value: ValueOfSetting<Key>, game?: Nullable<string>): void {
+    assertNames(key, game);
     // Fails on what has no JSON form. Kept, it would make every later write of the file fail.
     JSON.stringify(value);
     if (this.#isGameKey(key, game))
@@ -95,6 +96,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   }
 
   delete(key: string, game?: Nullable<string>): void {
+    assertNames(key, game);
     if (this.#isGameKey(key, game)) {
       const { [key]: _deleted, ...others } = this.#overridesOf(game);
       this.#overrides.entries.set(game, others);
@@ -167,4 +169,10 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     this.#overrides.save();
     this.#bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key, data, game });
   }
+}
+
+/** Pages call this service, with anything. A name that is no text would make every later write of the file fail. */
+function assertNames(key: unknown, game: unknown): void {
+  if (typeof key !== 'string' || typeof (game ?? '') !== 'string')
+    throw new TypeError("a setting's key and game must be texts");
 }

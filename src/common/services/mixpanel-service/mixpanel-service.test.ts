@@ -170,7 +170,7 @@ test('damaged items of the stored list are skipped', async () => {
 test('identify links the anonymous id once, reset begins anew, and error reports follow', async () => {
   const { start, nextBatch, names } = setUp();
   const setUser = vi.fn();
-  setErrorReporter({ report() {}, setTag() {}, setUser });
+  setErrorReporter({ report() {}, reportPageEvent() {}, setTag() {}, setUser });
   const client = await start();
   const anonymous = client.getDistinctId();
   client.superPropsSet({ Game: 'lol' });

@@ -185,7 +185,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
 
   #resolveEntry(windowKey: string, config: WindowConfig): ResolvedWindowEntry | undefined {
     try {
-      return resolveWindowEntry(windowKey, config, this.#app);
+      return resolveWindowEntry(windowKey, config, this.#app, this.#manifests.getGameOfWindow(windowKey));
     } catch (error) {
       this.#logger.error(`refusing to open window ${windowKey}`, error);
       return undefined;

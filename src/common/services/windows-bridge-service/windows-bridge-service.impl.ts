@@ -15,6 +15,7 @@ import type { EnvService } from '../env-service/env-service.types';
 import { HangWatch, type StuckWindow } from './hang-watch';
 import { PageConnection } from './page-connection';
 import { writePageLog } from './page-logs';
+import { forwardPageReport } from './page-reports';
 import { reportStuckWindow } from './stuck-window-report';
 import type { WindowsBridgeService } from './windows-bridge-service.types';
 
@@ -37,6 +38,10 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
     this.#appOrigin = new URL(env.getConfig().appOrigin).origin;
   }
 
+  get gameBridges(): ReadonlyMap<string, object> {
+    return this.#bridgesResolvers;
+  }
+
   init(): void {
     const { messages, web } = this.#runtime;
     const of = (page: Page) => this.#connectionOf(page);
@@ -55,6 +60,7 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
       ),
       messages.on(Channel.Release, (page, number) => of(page).functions.release(number as number)),
       messages.on(Channel.PageLog, (_page, key, level, ...args) => writePageLog(key, level, args)),
+      messages.on(Channel.ErrorReport, (_page, json) => forwardPageReport(json)),
       web.handleAppScheme((request) => this.#serveAppScheme(request)),
       new HangWatch(this.#runtime, this.#clock, (stuck) => void this.#recoverStuckWindow(stuck)),
     ].forEach((part) => this.#owned.use(part));

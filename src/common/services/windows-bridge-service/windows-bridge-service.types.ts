@@ -11,6 +11,8 @@ export interface WindowsBridgeService {
     key: GameBridgeKey<Contract>,
     bridge?: NoInfer<Contract>,
   ): void;
+  /** By `<game>-<window type>`. */
+  readonly gameBridges: ReadonlyMap<string, object>;
   /** Sets who answers `app://<game>/…`. */
   bootstrapWindowProtocol(game: string, handler: SchemeHandler): void;
 }

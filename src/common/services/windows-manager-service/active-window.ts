@@ -18,7 +18,9 @@ export class ActiveWindow {
   constructor(settings: AppSettingsService, manifests: ManifestRegistry) {
     this.#settings = settings;
     this.#manifests = manifests;
-    this.#game = settings.get(CommonSettingsKey.LAST_ACTIVE_GAME) ?? null;
+    // A page can store anything under this key, and no window would open for what is not a text.
+    const lastGame: unknown = settings.get(CommonSettingsKey.LAST_ACTIVE_GAME);
+    this.#game = typeof lastGame === 'string' ? lastGame : null;
     const lastKey = settings.get(CommonSettingsKey.LAST_ACTIVE_WINDOW);
     this.#mainKey = manifests.isWindowKey(lastKey) ? lastKey : WindowKey.CORV_WEB_ROOT;
   }
@@ -37,6 +39,7 @@ export class ActiveWindow {
 
   /** A game without a main window leaves the last game's key in place. */
   changeGame(game: string | null): void {
+    if (game !== null && typeof game !== 'string') throw new TypeError('a game must be a text');
     this.#game = game;
     this.#settings.set(CommonSettingsKey.LAST_ACTIVE_GAME, game);
     const mainWindow = isStrEnumValue(Game, game) && this.#manifests.manifestsByGame.get(game)?.mainWindow;

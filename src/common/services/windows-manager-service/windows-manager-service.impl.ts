@@ -125,7 +125,7 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
         key,
         entry,
         backgroundColor: this.#windowBackground,
-        ...resolveWindowEntry(key, entry, app),
+        ...resolveWindowEntry(key, entry, app, manifests.getGameOfWindow(key)),
       };
       const window = this.getWindow(key);
       if (window) this.#reuse(window, request, focus);

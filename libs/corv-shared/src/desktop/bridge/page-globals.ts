@@ -4,7 +4,9 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Point } from '@corvantile/framework/geometry';
 import type { EventKey, SettingKey } from '@corvantile/framework/keys';
 import type { Logger } from '@corvantile/framework/log-levels';
+import type { ImageAddresses } from '../../common/consts/deployment';
 import type { AnalyticsClient } from '../../common/types/analytics-client.types';
+import type { ReportEvent } from '../../common/utils/sentry-filters/event';
 import type { GameManifest } from '../manifest/manifest.types';
 import type { DesktopBridgeContract } from './desktop-bridge-contract';
 import type { DisplaysAccess } from './displays-access';
@@ -83,5 +85,9 @@ export interface PageGlobals {
   readonly __WINDOW_TOKEN__: string | undefined;
   readonly __WINDOW_KEY__: string | null;
   readonly __LOGGER__: Logger;
+  /** For the page's error client: hands a finished event to the main process's reporter. Never throws. */
+  readonly __SEND_ERROR_REPORT__: (event: ReportEvent) => void;
+  /** Only in the app's local pages, which read it through `DEPLOYMENT`. */
+  readonly __DEPLOYMENT__?: Partial<ImageAddresses>;
   readonly __DEVELOPMENT_MODE__?: true;
 }

@@ -1,0 +1,87 @@
+import { join } from 'node:path';
+import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
+import { published } from '@corvantile/framework/bridge/published';
+import { event, service } from '@corvantile/framework/keys';
+import { next, startHost } from '@corvantile/platform/runtime/browser-host/testing/host.fixture';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { testBed } from '@corvantile/testing/test-bed';
+import { testEnv } from '@corvantile/testing/test-env';
+import { bundleBridgeScript } from '@corvantile/tools/build/bundles';
+import { expect, test } from 'vitest';
+import { MainEventBus } from '../../core/event-bus/main-event-bus';
+import { Registry } from '../../core/registry/registry';
+import { WindowsBridgeServiceImpl } from './windows-bridge-service.impl';
+
+const DATA = event<[unknown]>('DATA');
+
+/** A real page on the real bridge script. `lookAt` hands it a value as an event, then as a call's result. */
+async function openPage() {
+  const folder = tempFolder();
+  const [host] = await Promise.all([
+    startHost(),
+    bundleBridgeScript('pages/bridge-script/bridge-script.ts', folder),
+  ]);
+  const { clock, own } = testBed();
+  const bus = own(new MainEventBus(host.messages));
+  const registry = new Registry();
+  let current: unknown;
+  const operations = { announce: () => bus.dispatchEvent(DATA, current), read: () => current };
+  for (const key of Object.values(BridgedServiceKey)) registry.addInstance(service(key), operations);
+  own(new WindowsBridgeServiceImpl(registry, host, clock, testEnv())).init();
+  const { page } = await host.open('/page', { bridgeScript: join(folder, 'preload.js') });
+
+  const lookAt = (value: unknown, look: string) => {
+    current = value;
+    return page.evaluate(`(async () => {
+      const { eventBus, announce, read } = __DESKTOP__BRIDGE__;
+      const { promise, resolve } = Promise.withResolvers();
+      const stop = eventBus.addRemoteEventListener('${DATA}', resolve);
+      await announce();
+      stop();
+      return [await promise, await read()].map(${look});
+    })()`);
+  };
+  return { page, lookAt };
+}
+
+function makeData() {
+  const boots = { name: 'Boots', into: null };
+  return { items: [boots], byId: new Map([[1001, boots]]), at: new Date(5) };
+}
+
+test('shared parts stay shared, and a published record arrives whole every time, whatever the page did to it', async () => {
+  const { page, lookAt } = await openPage();
+  const lookAndSpoil = `({ gold, data: { items, byId, at } }) => {
+    const seen = [gold, JSON.stringify(items), items[0] === byId.get(1001), at.getTime()];
+    items[0].name = 'spoilt'; items.push(1); byId.clear(); at.setTime(0);
+    return seen;
+  }`;
+  const expectWhole = async (gold: number, data: object) =>
+    expect(await lookAt({ gold, data }, lookAndSpoil)).toEqual([
+      [gold, '[{"name":"Boots","into":null}]', true, 5],
+      [gold, '[{"name":"Boots"}]', true, 5],
+    ]);
+
+  await expectWhole(1, makeData());
+  const data = published(makeData());
+  await expectWhole(2, data);
+  await expectWhole(3, data);
+  page.reload();
+  await next(page, 'load-finished');
+  await expectWhole(4, data);
+  expect(await lookAt(published({ data }), '({ data }) => data.items.length')).toEqual([1, 1]);
+});
+
+test('a page does not pile up large records', async () => {
+  const { page, lookAt } = await openPage();
+  await page.debugger.attach();
+  const heapMB = async () => {
+    await page.debugger.send('HeapProfiler.collectGarbage');
+    return (await page.debugger.send<{ usedSize: number }>('Runtime.getHeapUsage')).usedSize / 1e6;
+  };
+
+  for (let sent = 0; sent < 24; sent++) await lookAt(published(['x'.repeat(2_000_000)]), '() => 0');
+
+  // Up to eight of them are kept, each once in the bridge script's world and twice in the page's.
+  await expect.poll(heapMB).toBeLessThan(60);
+});
