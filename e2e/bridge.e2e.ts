@@ -19,8 +19,10 @@ test('the game bridges have the listed members, and none hands out a secret', as
   const bridges = await readGameBridges(story);
 
   // Pages get every public method of a bridge and of what it holds: a new line here should be a meant one.
-  const members = bridges.map(({ name, members }) => [name, ...members].join('\n  '));
-  await expect(`${members.join('\n')}\n`).toMatchFileSnapshot('game-bridge-members.txt');
+  const listing = [...Map.groupBy(bridges, ({ members }) => members.join('\n  '))].map(
+    ([members, alike]) => `${alike.map(({ name }) => name).join(', ')}\n  ${members}\n`,
+  );
+  await expect(listing.join('')).toMatchFileSnapshot('game-bridge-members.txt');
   expect(await bridgeMembersWithSecrets(story)).toEqual([]);
 
   // The search finds what is there.
