@@ -9,6 +9,7 @@ import { startSampleEndpoint } from './game-data/sample-endpoint';
 import { startUploadEndpoint } from './game-data/upload-endpoint';
 import { Site } from './kit/site';
 import type { StandInContext } from './kit/stand-in-context';
+import { serveLolBackends } from './lol/backends/lol-backends';
 import { installLolGame } from './lol/lol-game';
 import { describeLolLooks } from './lol/looks';
 import { startManifestHost } from './manifest-host/manifest-host';
@@ -38,6 +39,7 @@ export async function startStandIns(built: string) {
   const cdn = await Cdn.start(context);
   describeLolLooks(cdn);
   const games = owned.use(new ScriptedGames(desk));
+  const account = await startAccountStandIns(context);
 
   return {
     env,
@@ -47,7 +49,7 @@ export async function startStandIns(built: string) {
     cdn,
     webApp: await startWebApp(context, join(built, 'pages')),
     errorCollector: await startErrorCollector(context),
-    ...(await startAccountStandIns(context)),
+    ...account,
 
     updateFeed: await startUpdateFeed(context),
 
@@ -59,6 +61,8 @@ export async function startStandIns(built: string) {
 
     captureHelpers: stageCaptureHelpers(context, join(built, 'run-helper.js')),
     sampleEndpoint: await startSampleEndpoint(context),
+
+    lolBackends: serveLolBackends(account.backends, account.documentStore),
 
     [Symbol.asyncDispose]: () => owned.disposeAsync(),
   };

@@ -10,7 +10,7 @@ export interface Augment extends Look {
   name: string;
   description: string;
   rarity: Exclude<LolChampionBuildAugmentRarity, 'All'>;
-  /** In Arena, from 0 to 1. */
+  /** In Arena, in percent. */
   pickRate: number;
   /** In Mayhem, over all champions. */
   tier: TierLevel | null;
@@ -24,7 +24,7 @@ export const AUGMENTS: readonly Augment[] = [
     name: 'Lucky Purse',
     description: 'Gain 750 gold.',
     rarity: 'Silver',
-    pickRate: 0.184,
+    pickRate: 18.4,
     tier: 'B',
     glyph: 'two-coins',
     hue: 46,
@@ -34,7 +34,7 @@ export const AUGMENTS: readonly Augment[] = [
     name: 'Stout Heart',
     description: 'Gain 300 health.',
     rarity: 'Silver',
-    pickRate: 0.092,
+    pickRate: 9.2,
     tier: 'A',
     tierForMages: 'C',
     glyph: 'heart-plus',
@@ -45,7 +45,7 @@ export const AUGMENTS: readonly Augment[] = [
     name: 'Keen Eye',
     description: '',
     rarity: 'Silver',
-    pickRate: 0.006,
+    pickRate: 0.6,
     tier: null,
     glyph: 'targeting',
     hue: 200,
@@ -55,7 +55,7 @@ export const AUGMENTS: readonly Augment[] = [
     name: 'Fair Odds',
     description: 'Your abilities can strike critically.',
     rarity: 'Gold',
-    pickRate: 0.261,
+    pickRate: 26.1,
     tier: 'B',
     tierForMages: 'S',
     glyph: 'rolling-dices',
@@ -66,7 +66,7 @@ export const AUGMENTS: readonly Augment[] = [
     name: "Miser's Hoard",
     description: 'Gain a random legendary item.',
     rarity: 'Gold',
-    pickRate: 0.137,
+    pickRate: 13.7,
     tier: 'A',
     glyph: 'open-treasure-chest',
     hue: 40,
@@ -76,7 +76,7 @@ export const AUGMENTS: readonly Augment[] = [
     name: 'Heavy Hitter',
     description: 'Your attacks deal a share of your health as damage.',
     rarity: 'Gold',
-    pickRate: 0.031,
+    pickRate: 3.1,
     tier: 'D',
     glyph: 'muscle-up',
     hue: 10,
@@ -86,7 +86,7 @@ export const AUGMENTS: readonly Augment[] = [
     name: 'Tailwind',
     description: 'Your dashes return twice as fast.',
     rarity: 'Prismatic',
-    pickRate: 0.312,
+    pickRate: 31.2,
     tier: 'S',
     glyph: 'angel-wings',
     hue: 190,
@@ -96,7 +96,7 @@ export const AUGMENTS: readonly Augment[] = [
     name: 'Laurel of the Undefeated Champion of Champions',
     description: 'Grow stronger with every round that you win.',
     rarity: 'Prismatic',
-    pickRate: 0.148,
+    pickRate: 14.8,
     tier: 'A',
     glyph: 'laurel-crown',
     hue: 110,
@@ -106,7 +106,7 @@ export const AUGMENTS: readonly Augment[] = [
     name: 'Second Door',
     description: 'Your ultimate has two charges.',
     rarity: 'Prismatic',
-    pickRate: 0.074,
+    pickRate: 7.4,
     tier: 'C',
     tierForMages: 'A',
     glyph: 'magic-portal',

@@ -26,7 +26,7 @@ export interface GqlRequestOptions<Data, Variables> {
 /** Both operations refuse an unnamed operation; every other failure is logged and yields null. */
 export interface GraphqlRequestConnector {
   request<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
-  /** Logs every outcome with its request id, and the whole answer: not for answers that hold credentials. */
+  /** Logs every outcome with its request id, and a short answer whole: not for answers that hold credentials. */
   rawRequest<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
   setAuthToken(token: string | null): void;
 }

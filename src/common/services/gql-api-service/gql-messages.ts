@@ -8,6 +8,22 @@ export interface GqlOutcome<Data> {
   /** What a log may tell of a failure: never the data or the headers, which can hold credentials. */
   report?: object;
   requestId?: string | null;
+  /** Of the answer's text. */
+  length?: number;
+}
+
+/** Anything longer is a whole match or catalogue, which would push all else out of the log. */
+export const LONGEST_LOGGED_TEXT = 4096;
+
+/** The variables as a log shows them: a long text gives way to its length. */
+export function loggableVariables<Variables>(variables: Variables): Variables | object {
+  if (typeof variables !== 'object' || variables === null) return variables;
+  return Object.fromEntries(
+    Object.entries(variables).map(([name, value]: [string, unknown]) => [
+      name,
+      typeof value === 'string' && value.length > LONGEST_LOGGED_TEXT ? { length: value.length } : value,
+    ]),
+  );
 }
 
 export function operationNameOf(document: string): string | undefined {
@@ -16,7 +32,7 @@ export function operationNameOf(document: string): string | undefined {
 
 export function readOutcome<Data>({ status, headers, text }: HttpAnswer): GqlOutcome<Data> {
   const { data = null, errors } = (jsonParseSafe(text) ?? {}) as { data?: Data | null; errors?: unknown[] };
-  const seen = { report: { status, errors }, requestId: headers.get('x-request-id') };
+  const seen = { report: { status, errors }, requestId: headers.get('x-request-id'), length: text.length };
   if (status === 200 && errors?.length) return { kind: 'errors', data, ...seen };
   if (status === 200 && data !== null) return { kind: 'data', data, ...seen };
   return { kind: 'refused', data: null, ...seen };

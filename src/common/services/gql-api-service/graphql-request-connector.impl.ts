@@ -8,7 +8,13 @@ import {
   type GqlRequestOptions,
   type GraphqlRequestConnector,
 } from './gql-api-service.types';
-import { type GqlOutcome, operationNameOf, readOutcome } from './gql-messages';
+import {
+  type GqlOutcome,
+  loggableVariables,
+  LONGEST_LOGGED_TEXT,
+  operationNameOf,
+  readOutcome,
+} from './gql-messages';
 
 const logger = getLogger(LoggingCategory.GraphqlRequestConnector);
 
@@ -44,15 +50,24 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     if (!operationName) throw new Error('Raw request | Unnamed queries are not allowed');
 
     const query = options.query.replaceAll('\n', '');
-    const { kind, data, report, requestId } = await this.#send<Data, Variables>(operationName, {
+    const {
+      kind,
+      data,
+      report,
+      requestId,
+      length = 0,
+    } = await this.#send<Data, Variables>(operationName, {
       ...options,
       query,
     });
     const name = { 'x-request-id': requestId, operationName };
-    const sent = { ...name, query, variables: options.variables };
+    const sent = { ...name, query, variables: loggableVariables(options.variables) };
     if (kind === 'data') {
       logger.info('Raw request | Request completed successfully', name);
-      logger.debug('Raw request | Response', { ...sent, response: { data } });
+      logger.debug('Raw request | Response', {
+        ...sent,
+        response: length > LONGEST_LOGGED_TEXT ? { length } : { data },
+      });
     } else {
       logger.warn(`Raw request | ${RAW_FAILURES[kind]}`, { ...sent, reason: report });
     }
