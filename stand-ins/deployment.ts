@@ -12,6 +12,7 @@ import type { StandInContext } from './kit/stand-in-context';
 import { serveLolBackends } from './lol/backends/lol-backends';
 import { installLolGame } from './lol/lol-game';
 import { describeLolLooks } from './lol/looks';
+import { lolPanelCommands } from './lol/panel-commands';
 import { startManifestHost } from './manifest-host/manifest-host';
 import { ScriptedGames } from './scripted-games/scripted-games';
 import { startUpdateFeed } from './update-feed/update-feed';
@@ -40,6 +41,9 @@ export async function startStandIns(built: string) {
   describeLolLooks(cdn);
   const games = owned.use(new ScriptedGames(desk));
   const account = await startAccountStandIns(context);
+  const lol = installLolGame(context, games);
+  const webApp = await startWebApp(context, join(built, 'pages'));
+  webApp.offer(lolPanelCommands(lol));
 
   return {
     env,
@@ -47,14 +51,14 @@ export async function startStandIns(built: string) {
     /** Every outside server, to take the whole network away at once. */
     sites,
     cdn,
-    webApp: await startWebApp(context, join(built, 'pages')),
+    webApp,
     errorCollector: await startErrorCollector(context),
     ...account,
 
     updateFeed: await startUpdateFeed(context),
 
     games,
-    lol: installLolGame(context, games),
+    lol,
     eventFeed: new EventFeed(games),
     manifestHost: await startManifestHost(context),
     uploadEndpoint: await startUploadEndpoint(context),

@@ -11,10 +11,13 @@ function pageNameOf(path: string): string {
   return path.split('/')[2] === 'overlay' ? 'overlay.html' : 'index.html';
 }
 
+type Commands = Record<string, (...args: never[]) => unknown>;
+
 /** Serves the built pages as `APP_ORIGIN`. */
 export async function startWebApp(context: StandInContext, builtPages: string) {
   const site = await context.openSite();
   const page = async (name: string) => html(await readFile(join(builtPages, name), 'utf8'));
+  const commands: Commands = {};
   context.env.APP_ORIGIN = site.origin;
   context.env.SUPPORT_URL = site.origin;
 
@@ -26,7 +29,10 @@ export async function startWebApp(context: StandInContext, builtPages: string) {
   site.route('/desk', async (request) => {
     if (request.headers.origin !== site.origin) return new Response('Forbidden', { status: 403 });
     const { command, args } = jsonBody<{ command: string; args: unknown[] }>(request);
-    return Response.json({ result: await context.desk.call(command, ...args) });
+    const own = Object.hasOwn(commands, command) && commands[command];
+    return Response.json({
+      result: await (own ? own(...(args as never[])) : context.desk.call(command, ...args)),
+    });
   });
   site.route('/addresses.json', () =>
     Response.json({
@@ -36,5 +42,9 @@ export async function startWebApp(context: StandInContext, builtPages: string) {
     }),
   );
   site.route('*', ({ url }) => page(pageNameOf(url.pathname)));
-  return { site };
+  return {
+    site,
+    /** Commands for the panels that a stand-in carries out itself, in place of the app. */
+    offer: (more: Commands) => void Object.assign(commands, more),
+  };
 }

@@ -1,3 +1,4 @@
+import { X509Certificate } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
@@ -21,7 +22,17 @@ export function readDeployment(): EnvTable | undefined {
   const wrong = Object.keys(table).filter((key) => typeof table[key] !== 'string');
   if (wrong.length > 0)
     throw new Error(`${file}: every value must be a text, unlike that of ${wrong.join(', ')}`);
+  if (!isCertificate(table.GAME_ROOT_CERTIFICATE))
+    throw new Error(`${file}: GAME_ROOT_CERTIFICATE must hold the game maker's root certificate as PEM text`);
   return table as EnvTable;
+}
+
+function isCertificate(text: unknown): boolean {
+  try {
+    return Boolean(new X509Certificate(String(text)));
+  } catch {
+    return false;
+  }
 }
 
 /** Fixes a built app to one deployment. */

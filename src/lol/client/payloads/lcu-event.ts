@@ -1,8 +1,9 @@
-import { isObjectValid, type Schema } from '@corvantile/common/utils/schema-validation';
+import type { Schema } from '@corvantile/common/utils/schema-validation';
 import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { Logger } from '@corvantile/framework/log-levels';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { normalizeCampSelectSession } from './champ-select-session';
+import { checkPayload } from './check-payload';
 import { normalizeFlowSession } from './flow-session';
 import {
   normalizeMatchmakingReadyCheck,
@@ -53,9 +54,9 @@ function normalizeLcuData({ uri, data }: LcuEvent, logger: Logger): unknown {
 }
 
 /** The event with its data in the app's form; null, with the reason in the log, when it cannot be used. */
-export function validateAndNormalizeEvent(event: LcuEvent, logger: Logger): LcuEvent | null {
+export async function validateAndNormalizeEvent(event: LcuEvent, logger: Logger): Promise<LcuEvent | null> {
   const schema = READINGS.get(event.uri)?.schema;
-  if (schema && !isObjectValid(event.data, schema, logger)) {
+  if (schema && !(await checkPayload(event.data, schema, logger))) {
     logger.error('Lcu data validation by schema failed', { event });
     return null;
   }

@@ -1,5 +1,5 @@
 import { setMaxListeners } from 'node:events';
-import { isObjectValid, type Schema } from '@corvantile/common/utils/schema-validation';
+import type { Schema } from '@corvantile/common/utils/schema-validation';
 import type { Timers } from '@corvantile/framework/time/waits';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type { LolApiPerksPageData, SummonerWithIcon } from '@corvantile/game-lol/client/payloads';
@@ -7,6 +7,7 @@ import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LcuCredentials } from '../credentials/lcu-credentials';
 import type { LcuHttpsAgent } from '../https/lcu-https-agent';
 import { normalizeCampSelectSession } from '../payloads/champ-select-session';
+import { checkPayload } from '../payloads/check-payload';
 import { normalizeFlowSession } from '../payloads/flow-session';
 import { hidingSecrets } from '../payloads/hide-secrets';
 import type { Normalizer } from '../payloads/lcu-event';
@@ -104,7 +105,7 @@ export class LcuApiServiceImpl implements LcuApiService, Disposable {
 
   async setPerksNewPages(page: LolApiPerksPageData) {
     const stored = await this.#ask((client) => client.post(PAGES, page));
-    return isObjectValid<LolApiPerksPageData>(stored, PerksPageDataSchema, logger);
+    return checkPayload<LolApiPerksPageData>(stored, PerksPageDataSchema, logger);
   }
 
   changeCurrentPage(id: number) {
@@ -164,7 +165,7 @@ export class LcuApiServiceImpl implements LcuApiService, Disposable {
   }
 
   async #read<Result>(path: string, schema: Schema, normalize?: Normalizer<Result>): Promise<Result | null> {
-    const valid = isObjectValid<Result>(await this.#fetch(path), schema, logger);
+    const valid = await checkPayload<Result>(await this.#fetch(path), schema, logger);
     return valid && normalize ? normalize(valid as never, logger) : valid;
   }
 

@@ -108,7 +108,8 @@ export class LcuRtdServiceImpl implements LcuRtdService, Disposable {
     const { uri, data } = event;
     if (!data || isDeepEqual(this.#lastData.get(uri), data)) return;
     this.#lastData.set(uri, data);
-    const normalized = validateAndNormalizeEvent(event, logger)?.data ?? (await this.#readInstead(event));
+    const normalized =
+      (await validateAndNormalizeEvent(event, logger))?.data ?? (await this.#readInstead(event));
     if (!normalized) return;
     this.#bus.dispatchEvent(uri as EventKey, normalized);
     logger.debug('LCU message: executed', { uri });

@@ -2,10 +2,11 @@ import { BaseEventDispatcher } from '@corvantile/common/core/base-event-dispatch
 import { getLogger } from '@corvantile/common/core/logger/logger';
 import { LoggingCategory } from '@corvantile/common/core/logger/logging-category';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { Generation } from '@corvantile/framework/async/generation';
 import { dispose } from '@corvantile/framework/disposable';
 import { createLogger } from '@corvantile/framework/log-levels';
 import type { Clock } from '@corvantile/framework/time/clock';
-import { WebSocket } from 'ws';
+import type { WebSocket } from 'ws';
 import { basicAuthorization, type LcuCredentials } from '../credentials/lcu-credentials';
 import type { LcuHttpsAgent } from '../https/lcu-https-agent';
 import { LcuWsOperationCode } from './frames';
@@ -34,6 +35,7 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     close?: () => void;
     error?: (error: Error) => void;
   } = {};
+  readonly #attempts = new Generation();
   #wsConnection: WebSocket | undefined;
   #heartbeat: Disposable | undefined;
   #state: 'closed' | 'opening' | 'open' = 'closed';
@@ -53,17 +55,17 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
       prefixed.debug('refuse connection');
       this.disconnect();
     }
-    try {
-      this.#wsConnection = this.#open(credentials);
-      this.#state = 'opening';
-    } catch {
+    this.#state = 'opening';
+    this.#open(credentials).catch(() => {
       prefixed.debug('ws connect initialization failed');
-    }
+      this.#state = 'closed';
+    });
   }
 
   /** Without the event `DISCONNECTED`, which tells of a loss. */
   disconnect(): void {
     prefixed.debug('disconnect');
+    this.#attempts.next();
     const socket = this.#wsConnection;
     this.#wsConnection = undefined;
     this.#state = 'closed';
@@ -123,16 +125,20 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     this.#handlers.error = handler;
   }
 
-  #open(credentials: LcuCredentials): WebSocket {
+  async #open(credentials: LcuCredentials): Promise<void> {
+    const isWanted = this.#attempts.next();
+    // Loaded here, so that a start without a client does not pay for it.
+    const ws = await import('ws');
+    if (!isWanted()) return;
     const { port, address, username } = credentials;
     const details = { port, address, username, secured: true, protocols: ['wamp'] };
     logger.debug('OW Websocket -> initialize socket connection', details);
-    const socket = new WebSocket(`wss://127.0.0.1:${port}/`, {
+    const socket = new ws.WebSocket(`wss://127.0.0.1:${port}/`, {
       agent: this.#agent,
       headers: { Authorization: basicAuthorization(credentials) },
       handshakeTimeout: UPGRADE_LIMIT_MS,
     });
-    return socket
+    this.#wsConnection = socket
       .on('open', () => this.#onOpen(socket))
       .on('close', () => this.#onClose())
       .on('error', (error) => this.#onError(error))

@@ -1,0 +1,74 @@
+import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
+import { testBed } from '@corvantile/testing/test-bed';
+import { expect, test } from 'vitest';
+import { installLolGame } from '../lol-game';
+import type { Selection } from './selection';
+
+function gameBed() {
+  const running = new Set<number>();
+  const game = installLolGame(
+    { env: {}, owned: testBed().own(new AsyncDisposableStack()) },
+    {
+      launchGame: async ({ classId }) => void running.add(classId),
+      exitGame: async (id) => void running.delete(id),
+    },
+  );
+  const { resources } = game.client;
+  return {
+    ...game,
+    running,
+    phase: () => resources.get<{ phase: string }>(LcuUri.FLOW_SESSION)?.phase,
+    session: () => resources.get<ReturnType<Selection['toSession']>>(LcuUri.CHAMP_SELECT_SESSION),
+  };
+}
+
+test('a ranked draft hides strangers and shows each champion once it is picked', async () => {
+  const { match, session } = gameBed();
+  await match.open('locked-in', 'ranked');
+  const { myTeam, theirTeam } = session()!;
+  expect(myTeam.map(({ summonerId }) => summonerId > 0)).toEqual([false, false, true, true, false]);
+  expect(
+    [...myTeam, ...theirTeam].filter(({ championId }) => championId).map(({ cellId }) => cellId),
+  ).toEqual([0, 1, 2, 5, 6]);
+});
+
+test('in ARAM the player swaps the dealt champion for one on the bench', async () => {
+  const { match, session } = gameBed();
+  const holding = () => [session()?.myTeam[2]?.championId, session()?.benchChampions[0]?.championId];
+  await match.open('champ-select', 'aram');
+  const dealt = holding();
+  await match.advanceTo('locked-in');
+  expect(holding()).toEqual(dealt.toReversed());
+  expect(holding()[0]).toBe(match.current.player.championId);
+});
+
+test('a dodge leads back to the search and on to a fresh champion select', async () => {
+  const { match, session, phase } = gameBed();
+  await match.open('locked-in');
+  await match.dodge();
+  expect([phase(), session()]).toEqual(['Matchmaking', undefined]);
+  await match.advanceTo('champ-select');
+  expect(session()?.myTeam.some(({ championId }) => championId)).toBe(false);
+});
+
+test('the game outlives a crash of the client, a champion select does not', async () => {
+  const { match, client, phase, running, session } = gameBed();
+  await match.open('14:00');
+  await client.crash();
+  await match.advance(60);
+  await client.start();
+  expect([phase(), [...running]]).toEqual(['InProgress', [5426, 10902]]);
+
+  await match.open('bans');
+  expect([...running]).toEqual([10902]);
+  await client.crash();
+  await expect.poll(phase).toBe('None');
+  expect(session()).toBeUndefined();
+});
+
+test('a match that plays by itself stops at the end of its script', async () => {
+  const { match } = gameBed();
+  await match.open('end-of-game');
+  await match.play(1000);
+  expect([match.scene, match.isPlaying]).toEqual(['back-in-lobby', false]);
+});
