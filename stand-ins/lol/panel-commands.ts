@@ -8,6 +8,7 @@ export function lolPanelCommands({ client, match }: LolGame) {
   return {
     'lol.state': () => ({
       isClientRunning: client.isRunning,
+      mode: match.modeName,
       scene: match.scene,
       time: match.scene && match.current.time,
       isPlaying: match.isPlaying,

@@ -59,6 +59,10 @@ export class ScriptedMatch implements Disposable {
     return (Object.keys(scenes) as Scene[]).findLast((scene) => scenes[scene] <= time);
   }
 
+  get modeName(): ModeName | undefined {
+    return this.#run?.modeName;
+  }
+
   get isPlaying(): boolean {
     return this.#playing !== undefined;
   }
@@ -81,9 +85,9 @@ export class ScriptedMatch implements Disposable {
   }
 
   /** Goes to the moment, in a new match if this one is past it or of another mode. */
-  async open(moment: Moment, modeName: ModeName = this.#run?.modeName ?? 'ranked'): Promise<void> {
+  async open(moment: Moment, modeName: ModeName = this.modeName ?? 'ranked'): Promise<void> {
     await this.#moves.idle();
-    const isAhead = this.#run?.modeName === modeName && this.current.time <= secondsOf(moment, this.current);
+    const isAhead = this.modeName === modeName && this.current.time <= secondsOf(moment, this.current);
     if (!isAhead) await this.begin(modeName);
     await this.advanceTo(moment);
   }

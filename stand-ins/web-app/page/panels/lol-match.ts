@@ -3,6 +3,7 @@ import { element, type Panel } from '../panel';
 
 interface MatchState {
   isClientRunning: boolean;
+  mode?: string;
   scene?: string;
   time?: number;
   isPlaying: boolean;
@@ -22,12 +23,13 @@ export const panel: Panel = {
     const showClient = card.fact('stand-in-client', 'Client');
     const showMoment = card.fact('match-moment', 'Match');
     let nextRefresh: number | undefined;
-    async function refresh(): Promise<void> {
+    async function refresh(): Promise<MatchState> {
       const state = await callDesk<MatchState>('lol.state');
       showClient(state.isClientRunning ? 'runs' : 'does not run');
       showMoment(describe(state));
       clearTimeout(nextRefresh);
       if (state.isPlaying) nextRefresh = setTimeout(() => void card.attempt(refresh), REFRESH_MS);
+      return state;
     }
     const button = (id: string, label: string, command: string, args: () => unknown[] = () => []) =>
       card.button(id, label, () => callDesk(command, ...args()).finally(refresh));
@@ -47,6 +49,9 @@ export const panel: Panel = {
     button('start-client', 'Start the client', 'lol.startClient');
     button('quit-client', 'Quit it', 'lol.quitClient');
     button('crash-client', 'Crash it', 'lol.crashClient');
-    await refresh();
+    // The page loads anew whenever the app changes its main window.
+    const state = await refresh();
+    mode.value = state.mode ?? mode.value;
+    scene.value = state.scene ?? scene.value;
   },
 };
