@@ -121,3 +121,24 @@ test('silent servers hold up neither the start nor the quit, and unsent events w
   await expect.poll(() => analytics.events('Before the quit')).toHaveLength(1);
   expect(analytics.events()).toEqual(expect.arrayContaining(recordsOf(inFlight)));
 });
+
+test('a window whose server falls silent is not taken for hung, and gets the offline page', async () => {
+  const story = await beginStory();
+  const { site } = story.standIns.webApp;
+  await story.start();
+  const page = await story.window();
+  await page.ready();
+  // Only a page that has answered a ping is watched.
+  await story.jump(5 * SECOND);
+  await page.ready();
+
+  site.misbehave('stall', '/lol');
+  await page.evaluate(`void setTimeout(() => (location.href = '/lol'))`);
+  await until('the request', () => site.requests('/lol').length);
+  // In steps, since one long leap would pass for a sleep.
+  for (let step = 0; step < 10; step++) await story.jump(4 * SECOND);
+
+  await until('the offline page', async () => (await page.state())?.url.includes('offline'), MINUTE);
+  expect(story.log('common')).toContain('ERR_TIMED_OUT');
+  expect(story.log('CORV_WEB_ROOT')).not.toContain('stuck');
+});

@@ -14,9 +14,9 @@ const PATIENCE_MS = 45_000;
 const watchdogSays = (story: Story, line: RegExp) =>
   until(`the watchdog's ${line}`, () => line.exec(story.log('watchdog')), PATIENCE_MS);
 
-async function comesBack(story: Story): Promise<void> {
+async function comesBack(story: Story, windowKey?: string): Promise<void> {
   await until('the second start', () => story.startCount() === 2, PATIENCE_MS);
-  const page = await story.window();
+  const page = await story.window(windowKey);
   await page.ready();
 }
 
@@ -101,4 +101,59 @@ test.concurrent('an app that keeps beating is left alone', async ({ expect, onTe
   expect(await app.exited).toBe(0);
   await allHasEnded(story);
   expect(story.log('bootstrap')).toContain('main app exit, kill watchdog');
+});
+
+/** The browser's own process is the one without a type. */
+const browserOf = (story: Story) =>
+  until('the browser', () =>
+    story
+      .processes()
+      .find(({ commandLine }) => /--remote-debugging-pipe/.test(commandLine) && !/--type=/.test(commandLine)),
+  );
+
+test.concurrent("after the browser's third death the app writes everything down and is started again", async ({
+  expect,
+  onTestFinished,
+}) => {
+  const story = await beginStory({}, onTestFinished);
+  const app = await story.start();
+  await watchdogSays(story, /running/);
+
+  for (let deaths = 0; deaths < 3; deaths++) {
+    await until(
+      'the last death to be told',
+      () => story.log('bootstrap').split('child gone').length > deaths,
+    );
+    await story.callService('windows-manager-service', 'restore', 'CORV_WEB_ROOT');
+    await (await story.window()).ready();
+    const { pid } = await browserOf(story);
+    await story.callService(
+      'windows-manager-service',
+      'changeActiveWindowByGame',
+      deaths < 2 ? 'lol' : 'tft',
+    );
+    process.kill(pid, 'SIGKILL');
+  }
+
+  expect(await app.exited).toBe(1);
+  expect(story.log('bootstrap').match(/child gone/g)).toHaveLength(3);
+  await comesBack(story, 'CORV_WEB_TFT');
+  expect(await story.callService('windows-manager-service', 'getActiveGame')).toBe('tft');
+});
+
+test.concurrent('a frozen browser is replaced under the same app and window', async ({
+  expect,
+  onTestFinished,
+}) => {
+  const story = await beginStory({}, onTestFinished);
+  await story.start();
+  const page = await story.window();
+  await page.ready();
+
+  process.kill((await browserOf(story)).pid, 'SIGSTOP');
+  await until('the reload', () => story.log('bootstrap').includes('reload window after crash'), PATIENCE_MS);
+  await page.ready();
+
+  expect(story.startCount()).toBe(1);
+  expect(story.log('CORV_WEB_ROOT')).not.toContain('stuck');
 });

@@ -25,17 +25,18 @@ export function finishBeforeExit(ending: Ending): void {
       log.error('quit step failed', error),
     );
   };
-  const finish = async () => {
+  const finish = async (exitCode: number) => {
     await registry.end(guarded);
     // After the services, one of which may hang; before the reports and logs, which tell how it went.
-    endWatchdog();
+    // An app that has broken down needs its watchdog to come back.
+    if (exitCode === 0) endWatchdog();
     await guarded(flushReports);
     await guarded(() => logs.closeAllLoggers());
-    app.exit(0);
+    app.exit(exitCode);
   };
   let finishing: Promise<void> | undefined;
-  app.on('will-quit', (event) => {
+  app.on('will-quit', (event, exitCode) => {
     event.preventDefault();
-    finishing ??= finish();
+    finishing ??= finish(exitCode);
   });
 }

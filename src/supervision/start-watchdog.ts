@@ -9,11 +9,11 @@ const HB_INTERVAL = 5000;
 
 /** What the supervision needs of the main process itself. */
 export interface MainProcess {
-  once(event: 'exit', handler: () => void): unknown;
+  once(event: 'exit', handler: (exitCode: number) => void): unknown;
 }
 
 /**
- * Puts the app under its watchdog until the answer is disposed, at the latest until the process exits.
+ * Puts the app under its watchdog until the answer is disposed, at the latest until the process exits normally.
  * Never fails: the app can run without one.
  */
 export async function startWatchdog(
@@ -36,7 +36,7 @@ export async function startWatchdog(
       // The id of a watchdog that has ended may be another program's by now.
       if (isRunning) killWatchdog(context, pid);
     });
-    main.once('exit', () => dispose(supervision));
+    main.once('exit', (exitCode) => exitCode === 0 && dispose(supervision));
     log.info(`${LOG_PREFIX} watchdog started pid:${pid} restartAttempt:${restartAttempt}`);
     return supervision;
   } catch (error) {

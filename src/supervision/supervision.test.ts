@@ -95,7 +95,7 @@ describe('the hourly task', () => {
     expect(programs.history.slice(toolRuns)).toEqual(programs.startsOf('watchdog'));
     expect(programs.startsOf('watchdog')).toHaveLength(1);
     expect(loggedText()).toContain(line);
-    main.emit('exit');
+    main.emit('exit', 0);
   });
 });
 
@@ -105,7 +105,7 @@ describe('the watchdog', () => {
     app.isPackaged = false;
     await startWatchdog(context, 2, main);
     await clock.advance(15_000);
-    main.emit('exit');
+    main.emit('exit', 0);
     expect(programs.history).toMatchObject([
       {
         file: join(app.appFolder, 'watchdog', 'watchdog.js'),
@@ -122,7 +122,7 @@ describe('the watchdog', () => {
     programs.answer('watchdog', { exitCode: 1 });
     await startWatchdog(context, 0, main);
     await clock.advance(5000);
-    main.emit('exit');
+    main.emit('exit', 0);
     expect(programs.killedTrees).toEqual([]);
   });
 

@@ -34,8 +34,11 @@ export interface AppEvents {
   'second-instance': [argv: string[]];
   /** A quit has begun; the windows are still open. */
   'before-quit': [];
-  /** The last notice, after all windows have closed. Whoever prevents it must call `exit`. */
-  'will-quit': [event: Cancellable];
+  /**
+   * The last notice, after all windows have closed. Whoever prevents it must call `exit` with this code, which is
+   * 0 unless the runtime has broken down. Then it has left a crash dump, and the app should be started again.
+   */
+  'will-quit': [event: Cancellable, exitCode: number];
   /** Closing the last window does not quit. */
   'window-all-closed': [];
   'child-process-gone': [details: { type: string; reason: string; exitCode: number }];

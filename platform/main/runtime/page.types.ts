@@ -37,6 +37,7 @@ export interface Frame {
 export interface PageEvents {
   'dom-ready': [];
   'load-finished': [];
+  /** Also for a document that breaks off, or of which nothing has come for 30 s. */
   'load-failed': [failure: LoadFailure];
   /** The page itself wants to leave for another document, or is redirected on its way; `load` and `reload` don't ask. */
   'will-navigate': [url: string, event: Cancellable];
@@ -71,6 +72,8 @@ export interface Page extends EventSource<PageEvents> {
 
   isDestroyed(): boolean;
   getUrl(): string;
+  /** Whether it waits for the server of its next document. Until then it gets no message and answers none. */
+  isNavigating(): boolean;
   /** A web or `file:` address. Settles when the load has finished; a failure is also sent as `load-failed`. */
   load(url: string): Promise<void>;
   reload(): void;

@@ -7,7 +7,7 @@ import { test, type TestContext } from 'node:test';
 import { folderFor, until } from '@corvantile/testing/windows/helpers';
 import { createSystem } from './create-system';
 import { MESSAGE_TIMEOUT_MS, SWP_NOACTIVATE, SWP_NOMOVE, SWP_NOSIZE } from './native/native-constants';
-import { win32 } from './native/win32';
+import { declareIn, loadKoffi, win32 } from './native/win32';
 
 const { native, programs } = createSystem();
 const WM_APP = 0x8000;
@@ -90,6 +90,14 @@ void test('a window goes directly below another', async (t) => {
   await until(() => below(game.visible) === app.visible);
 });
 
+void test('declares that it knows the scale of each monitor', () => {
+  native.listMonitors();
+  const declare = declareIn(loadKoffi().load('Shcore.dll'));
+  const awareness = new Int32Array(1);
+  declare<[number, Int32Array], number>('int GetProcessDpiAwareness(HANDLE, void *)')(0, awareness);
+  assert.equal(awareness[0], 2);
+});
+
 void test('tells the monitor of a window', async (t) => {
   const { visible } = await otherProgram(t);
   const info = native.getMonitorInfoEx(native.monitorFromHwnd(visible));
@@ -98,6 +106,10 @@ void test('tells the monitor of a window', async (t) => {
   assert.deepEqual([info.rcMonitor.left, info.rcMonitor.top, info.dwFlags], [0, 0, 1]);
   assert.ok(info.rcMonitor.right > info.rcMonitor.bottom && info.rcMonitor.bottom >= info.rcWork.bottom);
   assert.match(native.friendlyNameFromSzDevice(info.szDevice) ?? '', /^[\w -]+$/);
+  assert.deepEqual(
+    native.listMonitors().filter(({ szDevice }) => szDevice === info.szDevice),
+    [info],
+  );
   assert.equal(native.getMonitorInfoEx(0), null);
   assert.equal(native.friendlyNameFromSzDevice('no such device'), null);
 });

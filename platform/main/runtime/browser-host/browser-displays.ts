@@ -6,6 +6,7 @@ import { describeDisplay, DisplayList } from '../display-list';
 import type { Display } from '../displays.types';
 import type { Session } from './devtools/session';
 import { isolated } from './isolated';
+import { withNativeOrigins } from './native-origins';
 import { realTime } from './real-time';
 
 /** The browser has no event for displays. */
@@ -15,10 +16,12 @@ const ASSUMED_DISPLAY = describeDisplay({ id: 0, bounds: { x: 0, y: 0, width: 19
 
 export class BrowserDisplays extends DisplayList {
   readonly #native: NativeCalls;
+  readonly #hasScreen: boolean;
 
-  constructor(native: NativeCalls) {
+  constructor(native: NativeCalls, hasScreen: boolean) {
     super([ASSUMED_DISPLAY]);
     this.#native = native;
+    this.#hasScreen = hasScreen;
   }
 
   /** Only Windows tells where the cursor is. */
@@ -34,10 +37,24 @@ export class BrowserDisplays extends DisplayList {
 
   async refresh(root: Session): Promise<void> {
     const { screenInfos = [] } = (await root.send('Emulation.getScreenInfos').catch(() => undefined)) ?? {};
-    const [primary, ...others] = screenInfos
-      .toSorted((a, b) => Number(b.isPrimary) - Number(a.isPrimary))
-      .map(toDisplay);
-    if (primary) isolated(() => this.replace([primary, ...others]));
+    const displays = screenInfos.toSorted((a, b) => Number(b.isPrimary) - Number(a.isPrimary)).map(toDisplay);
+    isolated(() => {
+      const [primary, ...others] = this.#locate(displays);
+      if (primary) this.replace([primary, ...others]);
+    });
+  }
+
+  #locate(displays: Display[]): Display[] {
+    if (this.#hasScreen)
+      return withNativeOrigins(
+        displays,
+        this.#native.listMonitors().map(({ rcMonitor }) => rcMonitor),
+      );
+    // The browser scales only the size of a display that it makes up.
+    return displays.map((display) => ({
+      ...display,
+      nativeOrigin: { x: display.bounds.x, y: display.bounds.y },
+    }));
   }
 }
 

@@ -42,7 +42,7 @@ export function createBrowserRuntime({
 
   const supervisor = new BrowserSupervisor();
   const offscreenBrowser = new OffscreenBrowser();
-  const displays = new BrowserDisplays(system.native);
+  const displays = new BrowserDisplays(system.native, hasScreen);
   const messages = new BrowserMessages();
   const syncAnswers = new SyncAnswers();
   const cookies = new BrowserCookies(supervisor);

@@ -43,6 +43,7 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
   repaints = 0;
   devToolsOpen = false;
   destroyed = false;
+  navigating = false;
   callStack: string | null = null;
   subFrames: Frame[] = [];
   answerScript: (expression: string) => unknown = () => undefined;
@@ -57,6 +58,7 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
   }
 
   isDestroyed = () => this.destroyed;
+  isNavigating = () => this.navigating;
   getUrl = () => this.url;
   getZoomFactor = () => this.zoomFactor;
   isDevToolsOpen = () => this.devToolsOpen;

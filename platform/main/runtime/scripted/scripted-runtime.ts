@@ -66,7 +66,7 @@ export class ScriptedApp extends Emitter<AppEvents> implements App {
     let prevented = false;
     this.emit('before-quit');
     for (const window of this.windows.all()) window.close();
-    this.emit('will-quit', { preventDefault: () => (prevented = true) });
+    this.emit('will-quit', { preventDefault: () => (prevented = true) }, 0);
     if (!prevented) this.exit(0);
   }
 

@@ -18,6 +18,7 @@ export const absentNativeCalls: NativeCalls = {
   startSystemDrag: onlyOnWindows('startSystemDrag'),
   monitorFromHwnd: () => 0,
   getMonitorInfoEx: () => null,
+  listMonitors: () => [],
   friendlyNameFromSzDevice: () => null,
   sendMessageA: onlyOnWindows('sendMessageA'),
   sendDataMessage: onlyOnWindows('sendDataMessage'),

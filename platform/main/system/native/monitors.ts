@@ -15,6 +15,13 @@ export function getMonitorInfoEx(monitor: MonitorHandle): MonitorInfo | null {
   };
 }
 
+export function listMonitors(): MonitorInfo[] {
+  const monitors: MonitorHandle[] = [];
+  // Any answer but 0 asks for the next.
+  win32().EnumDisplayMonitors(0, null, (monitor) => monitors.push(monitor), 0);
+  return monitors.flatMap((monitor) => getMonitorInfoEx(monitor) ?? []);
+}
+
 export function friendlyNameFromSzDevice(szDevice: string): string | null {
   const device = sizedStructure(DISPLAY_DEVICEW_SIZE);
   if (!win32().EnumDisplayDevicesW(szDevice, 0, device, 0)) return null;

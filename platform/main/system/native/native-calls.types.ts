@@ -55,6 +55,7 @@ export interface NativeCalls {
   /** By default the monitor nearest to the window. */
   monitorFromHwnd(window: WindowHandle, flags?: number): MonitorHandle;
   getMonitorInfoEx(monitor: MonitorHandle): MonitorInfo | null;
+  listMonitors(): MonitorInfo[];
   friendlyNameFromSzDevice(szDevice: string): string | null;
 
   /**

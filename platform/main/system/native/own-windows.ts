@@ -1,13 +1,12 @@
 // For the helper processes that own windows: the tray's and the overlays' presenter.
 import type { Point } from '@corvantile/framework/geometry';
-import { type Bool, declareIn, type Handle, loadKoffi, win32 } from './win32';
+import { type Bool, declareIn, DPI_AWARENESS_PER_MONITOR_V2, type Handle, loadKoffi, win32 } from './win32';
 
 export const WS_EX_TOOLWINDOW = 0x80;
 export const MSG_SIZE = 48;
 
 const WS_POPUP = 0x80000000;
 const GWLP_WNDPROC = -4;
-const DPI_AWARENESS_PER_MONITOR_V2 = -4;
 
 export type WindowProcedure = (window: Handle, message: number, wParam: number, lParam: number) => number;
 

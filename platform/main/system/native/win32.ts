@@ -26,6 +26,8 @@ export type MessageAnswer = [number | bigint];
 /** The raw functions, under their Windows names. */
 export type Win32 = ReturnType<typeof openLibraries>;
 
+export const DPI_AWARENESS_PER_MONITOR_V2 = -4;
+
 let opened: Win32 | undefined;
 
 /** The call facility loads on first use: most of a start goes by without it. */
@@ -49,12 +51,16 @@ function openLibraries() {
   koffi.struct('COPYDATASTRUCT', { dwData: 'uintptr_t', cbData: 'uint32_t', lpData: 'void *' });
   koffi.struct('DATA_BLOB_IN', { cbData: 'uint32_t', pbData: 'void *' });
   koffi.struct('DATA_BLOB_OUT', { cbData: 'uint32_t', pbData: 'uintptr_t' });
-  return {
+  koffi.proto('int __stdcall MONITORENUMPROC(HANDLE, HANDLE, void *, intptr_t)');
+  const calls = {
     ...user32(declareIn(koffi.load('user32.dll'))),
     ...kernel32(declareIn(koffi.load('Kernel32.dll'))),
     ...shell32(declareIn(koffi.load('Shell32.dll'))),
     ...crypt32(declareIn(koffi.load('Crypt32.dll'))),
   };
+  // Before any other call, or Windows scales every coordinate that it gives and gets on a display above 100 %.
+  calls.SetProcessDpiAwarenessContext(DPI_AWARENESS_PER_MONITOR_V2);
+  return calls;
 }
 
 export type Declare = ReturnType<typeof declareIn>;
@@ -88,6 +94,10 @@ function user32(declare: Declare) {
     GetClientRect: declare<[Handle, Int32Array], Bool>('int GetClientRect(HANDLE, void *)'),
     ClientToScreen: declare<[Handle, Int32Array], Bool>('int ClientToScreen(HANDLE, void *)'),
     SetThreadDpiAwarenessContext: declare<[Handle], Handle>('HANDLE SetThreadDpiAwarenessContext(HANDLE)'),
+    SetProcessDpiAwarenessContext: declare<[Handle], Bool>('int SetProcessDpiAwarenessContext(HANDLE)'),
+    EnumDisplayMonitors: declare<[Handle, null, (monitor: Handle) => Bool, number], Bool>(
+      'int EnumDisplayMonitors(HANDLE, void *, MONITORENUMPROC *, intptr_t)',
+    ),
     MonitorFromWindow: declare<[Handle, number], Handle>('HANDLE MonitorFromWindow(HANDLE, uint32_t)'),
     GetMonitorInfoW: declare<[Handle, Buffer], Bool>('int GetMonitorInfoW(HANDLE, void *)'),
     EnumDisplayDevicesW: declare<[string, number, Buffer, number], Bool>(

@@ -1,5 +1,5 @@
 import { promisify } from 'node:util';
-import { friendlyNameFromSzDevice, getMonitorInfoEx } from './monitors';
+import { friendlyNameFromSzDevice, getMonitorInfoEx, listMonitors } from './monitors';
 import type { NativeCalls } from './native-calls.types';
 import { DEFAULT_WINDOW_POS_FLAGS, MB_OK, SYNCHRONIZE } from './native-constants';
 import { dpapiProtectBuffer, dpapiUnprotectBuffer } from './protected-data';
@@ -29,6 +29,7 @@ export const windowsNativeCalls: NativeCalls = {
 
   monitorFromHwnd: (window, flags = MONITOR_DEFAULTTONEAREST) => win32().MonitorFromWindow(window, flags),
   getMonitorInfoEx,
+  listMonitors,
   friendlyNameFromSzDevice,
 
   sendMessageA,

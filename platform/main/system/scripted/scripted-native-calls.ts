@@ -23,6 +23,7 @@ export class ScriptedNativeCalls implements NativeCalls {
   windows: ScriptedWindow[] = [];
   /** The named events that exist. */
   readonly events = new Set<string>();
+  monitors: MonitorInfo[] = [];
   elevated = false;
   /** What the user answers at the elevation prompt. */
   allowsElevation = true;
@@ -94,6 +95,10 @@ export class ScriptedNativeCalls implements NativeCalls {
 
   getMonitorInfoEx(monitor: MonitorHandle): MonitorInfo | null {
     return this.#window(monitor)?.monitor ?? null;
+  }
+
+  listMonitors(): MonitorInfo[] {
+    return this.monitors;
   }
 
   friendlyNameFromSzDevice(): string | null {

@@ -7,6 +7,7 @@ import {
   ON_SCALED_DISPLAY,
 } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { ERR_ABORTED } from '@corvantile/platform/runtime/page.types';
+import type { ScriptedPage } from '@corvantile/platform/runtime/scripted/scripted-page';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, it } from 'vitest';
 import { OVERLAY_ENTRY, overlayBed } from './overlay-bed.fixture';
@@ -146,6 +147,16 @@ describe('openWindow', () => {
     const opening = manager.openWindow('a');
     await clock.advance(OVERLAY_LOAD_LIMIT_MS);
     expect([await opening, runtime.windows.all()]).toEqual([undefined, []]);
+  });
+
+  it('keeps a page whose document is there while a picture of it never comes', async () => {
+    const { manager, runtime, clock } = await overlayBed();
+    runtime.windows.once('created', ({ page }) => {
+      page.load = () => new Promise(() => (page as ScriptedPage).emit('dom-ready'));
+    });
+    const opening = manager.openWindow('a');
+    await clock.advance(OVERLAY_LOAD_LIMIT_MS);
+    expect((await opening)?.window.isDestroyed()).toBe(false);
   });
 
   it('does nothing before the package is ready', async () => {

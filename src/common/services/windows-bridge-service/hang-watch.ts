@@ -34,6 +34,8 @@ export class HangWatch implements Disposable {
         this.#beats.set(page.id, { windowKey: typeof key === 'string' ? key : null, at: clock.monotonic() }),
       ),
     );
+    // The silence of a browser that froze and was replaced is not the fault of its pages.
+    this.#owned.use(runtime.app.on('child-process-gone', () => this.#renewBeats()));
     this.#owned.use(clock.on('suspend', () => (this.#suspended = true)));
     this.#owned.use(
       clock.on('resume', () => {
@@ -61,8 +63,11 @@ export class HangWatch implements Disposable {
 
     const pages = windows.all().map(({ page }) => page);
     messages.send(pages, Channel.Ping);
-    for (const [pageId, { windowKey, at }] of this.#beats) {
+    for (const [pageId, beat] of this.#beats) {
       const window = windows.fromPageId(pageId);
+      // No ping reaches a page that waits for a server; the runtime limits that wait.
+      if (window?.page.isNavigating()) beat.at = now;
+      const { windowKey, at } = beat;
       const isStuck = window && now - at > HANG_MS && window.isVisible() && !window.isMinimized();
       if (!window || isStuck) this.#beats.delete(pageId);
       if (isStuck) this.#onStuck({ window, windowKey, silentMs: now - at });

@@ -112,9 +112,7 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   }
 
   quit(): void {
-    if (this.#isQuitting) return;
-    this.#isQuitting = true;
-    void this.#quit();
+    void this.#quit(0);
   }
 
   exit(code: number): void {
@@ -145,20 +143,22 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     return [this.#parts.supervisor, this.#parts.offscreenBrowser.supervisor];
   }
 
-  async #quit(): Promise<void> {
+  async #quit(exitCode: number): Promise<void> {
+    if (this.#isQuitting) return;
+    this.#isQuitting = true;
     const { windows, supervisor } = this.#parts;
     this.emit('before-quit');
     for (const window of windows.all()) if (!window.isDestroyed()) window.close();
     await Promise.all([supervisor.stop(), this.#parts.offscreenBrowser.settled()]);
     let isPrevented = false;
-    this.emit('will-quit', { preventDefault: () => (isPrevented = true) });
-    if (!isPrevented) this.exit(0);
+    this.emit('will-quit', { preventDefault: () => (isPrevented = true) }, exitCode);
+    if (!isPrevented) this.exit(exitCode);
   }
 
   /** Without a browser the app is of no use; the dump has the watchdog start it afresh. */
   #crash(reason: string): void {
     if (this.#isQuitting) return;
     isolated(() => writeDump(this.paths.crashDumps, reason));
-    this.exit(1);
+    void this.#quit(1);
   }
 }

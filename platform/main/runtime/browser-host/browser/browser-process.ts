@@ -1,11 +1,15 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import type { Readable, Writable } from 'node:stream';
+import { dispose } from '@corvantile/framework/disposable';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { Connection } from '../devtools/connection';
 import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
 
 const CLOSE_LIMIT_MS = 3000;
+const PROBE_PERIOD_MS = 5000;
+/** Counted in probes, so that a sleep of the machine is no freeze; over before its pages are taken for hung. */
+const UNANSWERED_PERIODS = 3;
 const KEPT_OUTPUT_LENGTH = 1000;
 
 export interface BrowserEnd {
@@ -38,6 +42,19 @@ export class BrowserProcess {
       child.on('error', (error) => resolve({ exitCode: null, signal: null, output: error.message }));
     }).finally(() => connection.close());
     this.root.onClose(() => void this.close());
+  }
+
+  /** From now on a browser that stops answering dies, which is what gets it replaced. */
+  killWhenFrozen(): void {
+    let silentPeriods: number | undefined;
+    const timer = realTime.every(PROBE_PERIOD_MS, () => {
+      if (silentPeriods === undefined) {
+        silentPeriods = 0;
+        const heard = () => (silentPeriods = undefined);
+        this.root.send('Browser.getVersion').then(heard, heard);
+      } else if (++silentPeriods === UNANSWERED_PERIODS) this.#child.kill('SIGKILL');
+    });
+    this.root.onClose(() => dispose(timer));
   }
 
   /** Lets the browser save cookies and storage, and kills it when it takes too long. */

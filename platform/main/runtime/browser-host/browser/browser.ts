@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import { dispose } from '@corvantile/framework/disposable';
 import type { Rect } from '@corvantile/framework/geometry';
 import { sleep, withTimeLimit } from '@corvantile/framework/time/waits';
 import type { Protocol } from 'devtools-protocol';
@@ -8,6 +9,8 @@ import { realTime } from '../real-time';
 import { type BrowserEnd, BrowserProcess } from './browser-process';
 import { Downloads } from './downloads';
 import { BLANK_PAGE, launchArguments, type LaunchSettings, profileArguments } from './launch-arguments';
+import { PopupBlocker } from './popup-blocker';
+import { OwnUserAgent } from './user-agent';
 
 const START_LIMIT_MS = 60_000;
 const OPEN_LIMIT_MS = 30_000;
@@ -28,14 +31,32 @@ export interface Target {
   readonly session: Session;
 }
 
+async function startProcess(settings: BrowserSettings, userAgent: string | undefined) {
+  const args = [...launchArguments(settings), ...(userAgent ? [`--user-agent=${userAgent}`] : [])];
+  const giveUpAt = realTime.monotonic() + PROFILE_WAIT_MS;
+  for (;;) {
+    const process = new BrowserProcess(settings.executable, args, settings.env);
+    const asked = process.root.send('Browser.getVersion');
+    const version = await withTimeLimit(realTime, START_LIMIT_MS, asked).catch(() => undefined);
+    if (version) return { process, version };
+
+    await process.close();
+    const { exitCode, signal, output } = await process.ended;
+    if (!PROFILE_IN_USE_CODES.includes(exitCode ?? -1) || realTime.monotonic() > giveUpAt) {
+      throw new Error(`${settings.executable} did not start (${signal ?? exitCode}): ${output.trim()}`);
+    }
+    await sleep(realTime, PROFILE_RETRY_MS);
+  }
+}
+
 /** A running browser, which has no windows but those that it was asked for. */
 export class Browser {
   readonly root: Session;
   readonly ended: Promise<BrowserEnd>;
   readonly product: string;
-  readonly userAgent: string;
   readonly isHeadless: boolean;
   readonly downloads: Downloads;
+  readonly popupBlocker: PopupBlocker;
   readonly #process: BrowserProcess;
   readonly #settings: BrowserSettings;
   readonly #openings = new SerialQueue();
@@ -45,20 +66,13 @@ export class Browser {
   #openerId: string | undefined;
   #awaited: { isIt(info: Protocol.Target.TargetInfo): boolean; take(target: Target): void } | undefined;
 
+  /** A new profile or a new version of the browser costs a further short start, to learn its User-Agent. */
   static async launch(settings: BrowserSettings): Promise<Browser> {
-    const giveUpAt = realTime.monotonic() + PROFILE_WAIT_MS;
+    const userAgent = new OwnUserAgent(settings);
     for (;;) {
-      const process = new BrowserProcess(settings.executable, launchArguments(settings), settings.env);
-      const asked = process.root.send('Browser.getVersion');
-      const version = await withTimeLimit(realTime, START_LIMIT_MS, asked).catch(() => undefined);
-      if (version) return new Browser(process, settings, version);
-
+      const { process, version } = await startProcess(settings, userAgent.withSuffix);
+      if (userAgent.confirm(version)) return new Browser(process, settings, version);
       await process.close();
-      const { exitCode, signal, output } = await process.ended;
-      if (!PROFILE_IN_USE_CODES.includes(exitCode ?? -1) || realTime.monotonic() > giveUpAt) {
-        throw new Error(`${settings.executable} did not start (${signal ?? exitCode}): ${output.trim()}`);
-      }
-      await sleep(realTime, PROFILE_RETRY_MS);
     }
   }
 
@@ -72,10 +86,11 @@ export class Browser {
     this.root = process.root;
     this.ended = process.ended;
     this.product = version.product;
-    this.userAgent = version.userAgent + settings.userAgentSuffix;
     this.isHeadless = settings.headlessScreens !== undefined;
+    this.popupBlocker = new PopupBlocker(this.root);
     this.downloads = new Downloads(this.root, settings.profileFolder, settings.env);
 
+    process.killWhenFrozen();
     this.root.on('Target.attachedToTarget', (event) => this.#sortOut(event));
     this.root.on('Target.targetDestroyed', ({ targetId }) => this.#strays.delete(targetId));
     this.root.post('Target.setDiscoverTargets', { discover: true, filter: [{ type: 'page' }] });
@@ -83,7 +98,7 @@ export class Browser {
       autoAttach: true,
       waitForDebuggerOnStart: true,
       flatten: true,
-      filter: [{ type: 'page' }, { type: 'service_worker' }],
+      filter: [{ type: 'page' }],
     });
   }
 
@@ -150,13 +165,16 @@ export class Browser {
   #openAppWindow(): Promise<void> {
     const { executable, env, profileFolder } = this.#settings;
     return new Promise((resolve, reject) => {
-      spawn(executable, [...profileArguments(profileFolder), `--app=${BLANK_PAGE}`], {
+      const messenger = spawn(executable, [...profileArguments(profileFolder), `--app=${BLANK_PAGE}`], {
         env,
         stdio: 'ignore',
         timeout: OPEN_LIMIT_MS,
       })
         .once('spawn', resolve)
         .on('error', reject);
+      // Or it would take the place of a browser that froze, and keep the next one from the profile.
+      const orphaned = this.root.onClose(() => messenger.kill('SIGKILL'));
+      messenger.once('close', () => dispose(orphaned));
     });
   }
 
@@ -175,9 +193,7 @@ export class Browser {
 
   #sortOut({ sessionId, targetInfo, waitingForDebugger }: Protocol.Target.AttachedToTargetEvent): void {
     const target = { id: targetInfo.targetId, session: this.root.child(sessionId) };
-    if (targetInfo.type === 'service_worker') {
-      target.session.post('Network.setUserAgentOverride', { userAgent: this.userAgent });
-    } else if (targetInfo.type !== 'page' || targetInfo.url.startsWith('devtools:')) {
+    if (targetInfo.type !== 'page' || targetInfo.url.startsWith('devtools:')) {
       // Neither a window of the app nor one that a page opened.
     } else if (this.isHeadless && !this.#settings.isOffscreen && !this.#openerId) {
       this.#openerId = target.id;

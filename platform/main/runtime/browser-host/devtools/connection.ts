@@ -113,8 +113,11 @@ export class Connection implements Transport {
   }
 }
 
+/** Of all that the browser tells of requests, the host hears only how they progress and end. */
+const UNHEARD_NETWORK_EVENT = /^\{"method":"Network\.(?!dataReceived|loading)/;
+
 /** Each message to a page is echoed by an unheard answer and a nameless script: not worth parsing. */
 function isNoise(text: string): boolean {
-  if (text.startsWith('{"id":-')) return true;
+  if (text.startsWith('{"id":-') || UNHEARD_NETWORK_EVENT.test(text)) return true;
   return text.startsWith('{"method":"Debugger.scriptParsed"') && text.includes('"url":""');
 }

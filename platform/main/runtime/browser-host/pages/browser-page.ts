@@ -67,6 +67,10 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     return this.navigation.url;
   }
 
+  isNavigating(): boolean {
+    return this.navigation.isUnderWay;
+  }
+
   load(url: string): Promise<void> {
     return this.navigation.load(url, async () => {
       const target = await this.#open();

@@ -3,6 +3,7 @@ import { isSameOrigin } from '@corvantile/framework/text/origins';
 import type { Protocol } from 'devtools-protocol';
 import type { Frame, PageEvents } from '../../page.types';
 import type { Target } from '../browser/browser';
+import type { PopupBlocker } from '../browser/popup-blocker';
 import type { Session } from '../devtools/session';
 
 type LiveFrame = { -readonly [Key in keyof Frame]: Frame[Key] };
@@ -15,13 +16,13 @@ export class FrameTree {
   readonly #mainSession: Session;
   readonly #mainId: string;
   readonly #events: Emitter<PageEvents>;
-  readonly #userAgent: string;
+  readonly #popupBlocker: PopupBlocker;
 
-  constructor({ id, session }: Target, events: Emitter<PageEvents>, userAgent: string) {
+  constructor({ id, session }: Target, events: Emitter<PageEvents>, popupBlocker: PopupBlocker) {
     this.#mainId = id;
     this.#mainSession = session;
     this.#events = events;
-    this.#userAgent = userAgent;
+    this.#popupBlocker = popupBlocker;
     this.#frames.set(id, { id, parentId: null, name: '', url: '' });
     session.on('Inspector.targetCrashed', () => this.#removeBelow(id));
     this.#follow(session);
@@ -73,21 +74,21 @@ export class FrameTree {
       if (disposition !== 'newTab' && disposition !== 'newWindow') return;
       const ask = () => this.#events.emit('new-window', url);
       if (frameId === this.#mainId) ask();
-      else void this.isInUse(frameId).then((isInUse) => isInUse && ask());
+      else void this.#popupBlocker.letsThrough(url).then((isClicked) => isClicked && ask());
     });
-    session.on('Target.attachedToTarget', ({ sessionId }) => {
-      const frameSession = session.child(sessionId);
-      this.#follow(frameSession);
-      frameSession.post('Runtime.runIfWaitingForDebugger');
+    session.on('Target.attachedToTarget', ({ sessionId, targetInfo }) => {
+      const child = session.child(sessionId);
+      if (targetInfo.type === 'iframe') this.#follow(child);
+      child.post('Runtime.runIfWaitingForDebugger');
     });
 
     session.post('Page.enable');
-    session.post('Emulation.setUserAgentOverride', { userAgent: this.#userAgent });
+    // Workers and worklets wait for the host just as frames do, even when the filter hides them from it.
     session.post('Target.setAutoAttach', {
       autoAttach: true,
       waitForDebuggerOnStart: true,
       flatten: true,
-      filter: [{ type: 'iframe' }],
+      filter: [{ type: 'service_worker', exclude: true }, {}],
     });
   }
 

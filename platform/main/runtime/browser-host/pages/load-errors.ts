@@ -27,6 +27,8 @@ const CODES: Record<string, number> = {
   ERR_TOO_MANY_REDIRECTS: -310,
   ERR_UNSAFE_PORT: -312,
   ERR_EMPTY_RESPONSE: -324,
+  ERR_CONTENT_LENGTH_MISMATCH: -354,
+  ERR_INCOMPLETE_CHUNKED_ENCODING: -355,
 };
 
 /** Takes both spellings of the protocol: `net::ERR_CONNECTION_REFUSED` and `ConnectionRefused`. */

@@ -5,6 +5,7 @@ import type { Protocol } from 'devtools-protocol';
 import type { PageEvents } from '../../page.types';
 import type { Target } from '../browser/browser';
 import type { Session } from '../devtools/session';
+import { DocumentWatch, type WatchedDocument } from './document-watch';
 import { addressOf } from './frame-tree';
 import { loadError, mainFrameFailure } from './load-errors';
 
@@ -21,9 +22,8 @@ const INTERCEPTED = /^(https?|file):/;
 export class Navigation {
   /** Empty until the first document. */
   url = '';
-  /** While this holds, the browser keeps the host's commands from the page. */
-  isUnderWay = false;
   readonly #events: Emitter<PageEvents>;
+  #watch: DocumentWatch | undefined;
   #load: Load | undefined;
   /** Addresses that `load` has sent to the browser and that it has not begun yet. */
   #asked: Load[] = [];
@@ -40,7 +40,8 @@ export class Navigation {
   }
 
   follow({ id, session }: Target): void {
-    this.#showsDocument = this.isUnderWay = false;
+    this.#showsDocument = false;
+    this.#watch = new DocumentWatch(session, (document, error) => this.#failDocument(document, error));
     session.on('Page.frameStartedNavigating', (event) => event.frameId === id && this.#begin(session, event));
     session.on('Page.frameNavigated', ({ frame }) => frame.id === id && this.#commit(frame));
     session.on('Page.navigatedWithinDocument', ({ frameId, url }) => frameId === id && (this.url = url));
@@ -57,11 +58,12 @@ export class Navigation {
       if (this.#showsDocument) this.#events.emit('load-finished');
       this.#finish();
     });
-    session.on('Page.frameStoppedLoading', ({ frameId }) => {
-      if (frameId !== id) return;
-      this.isUnderWay = false;
-      this.#finish();
-    });
+    session.on('Page.frameStoppedLoading', ({ frameId }) => frameId === id && this.#finish());
+  }
+
+  /** While this holds, the browser keeps the host's commands from the page. */
+  get isUnderWay(): boolean {
+    return this.#watch?.isAwaitingServer ?? false;
   }
 
   /** The address that a reload should show. */
@@ -79,7 +81,7 @@ export class Navigation {
 
   /** The page has crashed or closed: its load will never finish. */
   abandon(): void {
-    this.isUnderWay = false;
+    this.#watch?.stop();
     this.url ||= this.destination;
     this.#load?.reject(loadError(mainFrameFailure('Aborted', this.#load.url)));
     this.#load = undefined;
@@ -115,7 +117,7 @@ export class Navigation {
     { url, loaderId, navigationType }: Protocol.Page.FrameStartedNavigatingEvent,
   ): void {
     this.#refusedUrl = this.#requestError = undefined;
-    this.isUnderWay = !/sameDocument/i.test(navigationType);
+    if (!/sameDocument/i.test(navigationType)) this.#watch?.begin({ loaderId, url });
     const asked = this.#asked.find(
       (load) => !load.loaderId && URL.parse(load.url)?.href === URL.parse(url)?.href,
     );
@@ -134,11 +136,11 @@ export class Navigation {
   }
 
   #commit(frame: Protocol.Page.Frame): void {
+    this.#watch?.commit(frame.loaderId);
     const isAwaited = this.#load?.loaderId === frame.loaderId;
     if (!this.url && !isAwaited && !INTERCEPTED.test(addressOf(frame))) return;
 
     this.url = addressOf(frame);
-    this.isUnderWay = false;
     this.#showsDocument = !frame.unreachableUrl;
     if (this.#showsDocument && this.#load && isAwaited) this.#load.isCommitted = true;
 
@@ -153,6 +155,11 @@ export class Navigation {
     if (!load?.isCommitted || load !== this.#load) return;
     this.#load = undefined;
     load.resolve();
+  }
+
+  #failDocument({ loaderId, url }: WatchedDocument, error: string): void {
+    if (this.#load?.loaderId === loaderId) this.#fail(this.#load, error);
+    else this.#events.emit('load-failed', mainFrameFailure(error, url));
   }
 
   #fail(load: Load, error: string): void {

@@ -52,7 +52,7 @@ export class PageTarget implements Target {
     this.session = session;
     this.browser = browser;
 
-    this.frames = new FrameTree(target, page, browser.userAgent);
+    this.frames = new FrameTree(target, page, browser.popupBlocker);
     session.post('Runtime.enable');
     session.post('Page.addScriptToEvaluateOnNewDocument', { source: pageStubSource() });
     this.bridge = bridgeScript && new BridgeLine(page, target, bridgeScript, host);

@@ -14,7 +14,11 @@ test('the displays are known at the start, and their changes are told', async ()
   const changes = record(displays, 'added', 'removed');
   expect(displays.all()).toMatchObject([
     { bounds: { x: 0, y: 0, width: 1600, height: 900 }, scaleFactor: 1 },
-    { bounds: { x: 1600, y: 0, width: 1280, height: 720 }, scaleFactor: 1.5 },
+    {
+      bounds: { x: 1600, y: 0, width: 1280, height: 720 },
+      scaleFactor: 1.5,
+      nativeOrigin: { x: 1600, y: 0 },
+    },
   ]);
 
   const id = await play('displays.plugIn', { x: -800, y: 0, width: 800, height: 600 });
@@ -125,4 +129,18 @@ test('a browser that dies is a crash of its pages, which a reload brings back; t
 
   expect(await exited).toBe(1);
   expect(readdirSync(app.paths.crashDumps)).toEqual([expect.stringMatching(/\.dmp$/)]);
+});
+
+test('a browser that freezes is replaced like one that died', async () => {
+  const { app, open } = await startHost();
+  const { page } = await open();
+  const [, browser] = await app.processMetrics();
+
+  process.kill(browser!.pid, 'SIGSTOP');
+  expect(await next(page, 'process-gone')).toMatchObject([{ reason: 'crashed' }]);
+  page.reload();
+  await next(page, 'load-finished');
+
+  expect(await page.evaluate('host.greeting')).toBe('welcome');
+  expect(() => process.kill(browser!.pid, 0)).toThrow('ESRCH');
 });

@@ -1,0 +1,93 @@
+import { dispose } from '@corvantile/framework/disposable';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
+import type { Session } from '../devtools/session';
+import { realTime } from '../real-time';
+
+/** Without a byte. The browser itself would wait for minutes. */
+const STALL_LIMIT_MS = 30_000;
+const ANSWER_LIMIT_MS = 1000;
+
+export interface WatchedDocument {
+  /** Also the id of its request. */
+  readonly loaderId: string;
+  readonly url: string;
+}
+
+/**
+ * Follows the main frame's newest document from its request to its last byte, for the failures that the browser
+ * has no error page for: a server that falls silent, and a document that breaks off.
+ */
+export class DocumentWatch {
+  readonly #session: Session;
+  readonly #onFailed: (document: WatchedDocument, error: string) => void;
+  #document: (WatchedDocument & { isCommitted: boolean }) | undefined;
+  #timer: Disposable | undefined;
+
+  constructor(session: Session, onFailed: (document: WatchedDocument, error: string) => void) {
+    this.#session = session;
+    this.#onFailed = onFailed;
+    const isWatched = (requestId: string) => requestId === this.#document?.loaderId;
+
+    session.on('Network.dataReceived', ({ requestId }) => isWatched(requestId) && this.#renewLimit());
+    session.on('Network.loadingFinished', ({ requestId }) => isWatched(requestId) && this.stop());
+    session.on('Network.loadingFailed', ({ requestId, canceled, errorText }) => {
+      if (!isWatched(requestId)) return;
+      if (this.#document?.isCommitted && !canceled) this.#fail(errorText);
+      else this.stop();
+    });
+    // A document that needed no request tells of no last byte.
+    session.on('Page.loadEventFired', () => this.#document?.isCommitted && dispose(this.#timer));
+    session.onClose(() => this.stop());
+    // The browser would otherwise keep a copy of every answer for the host.
+    session.post('Network.enable', { maxTotalBufferSize: 1, maxResourceBufferSize: 1, maxPostDataSize: 1 });
+  }
+
+  /** While this holds, the browser keeps the host's commands from the page. */
+  get isAwaitingServer(): boolean {
+    return this.#document?.isCommitted === false;
+  }
+
+  begin({ loaderId, url }: WatchedDocument): void {
+    this.#document = { loaderId, url, isCommitted: false };
+    this.#renewLimit();
+  }
+
+  commit(loaderId: string): void {
+    if (this.#document?.loaderId !== loaderId) return;
+    this.#document.isCommitted = true;
+    this.#renewLimit();
+  }
+
+  stop(): void {
+    dispose(this.#timer);
+    this.#document = this.#timer = undefined;
+  }
+
+  #renewLimit(): void {
+    dispose(this.#timer);
+    this.#timer = realTime.after(STALL_LIMIT_MS, () => void this.#onSilence());
+  }
+
+  async #onSilence(): Promise<void> {
+    const timer = this.#timer;
+    // Not every navigation that comes to nothing says so, but its page takes commands again.
+    const wasDropped = this.isAwaitingServer && (await this.#takesCommands());
+    if (this.#timer !== timer) return;
+    if (wasDropped) return this.stop();
+    this.#session.post('Page.stopLoading');
+    this.#fail('TimedOut');
+  }
+
+  #takesCommands(): Promise<boolean> {
+    return withTimeLimit(realTime, ANSWER_LIMIT_MS, this.#session.evaluate('0')).then(
+      () => true,
+      () => false,
+    );
+  }
+
+  #fail(error: string): void {
+    const document = this.#document;
+    this.stop();
+    if (document) this.#onFailed(document, error);
+  }
+}
