@@ -12,6 +12,7 @@ import type { LcuApiService } from './client/rest/lcu-api-service.types';
 import type { LcuRtdService } from './client/socket/lcu-rtd-service.types';
 import type { LcuStateServiceImpl } from './client/state/lcu-state-service';
 import type { RiotSummonerServiceImpl } from './client/state/riot-summoner-service';
+import type { LolLiveCompanionService } from './live-companion/live-companion-service.types';
 import type { ClientGreeter } from './windows/client-greeter';
 import type { LolWindowControllerImpl } from './windows/lol-window-controller';
 
@@ -38,6 +39,7 @@ export const LolServiceKey = {
   ClientGreeter: service<ClientGreeter>('lol-client-greeter'),
 
   // live-companion
+  LolLiveCompanionService: service<LolLiveCompanionService>('lol-live-companion-service'),
 
   // live-data
 

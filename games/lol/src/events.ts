@@ -4,6 +4,7 @@ import { event } from '@corvantile/framework/keys';
 import type { SkillKey } from './api/dynamic/enums.generated';
 import type { LcuState } from './client/lcu-state';
 import type { LiveTeamsData } from './client/live-players';
+import type { LcState } from './live-companion/lc-state';
 import type { LcuFlowSessionPhase } from './types/game-flow';
 
 /** Comes with every change of the client state, so `from` and `to` are mostly equal: ask `isPhaseChanged`. */
@@ -29,7 +30,7 @@ export const LolEventBusKeys = {
   LOL_PERKS_LOADED: event<[{ perksByRiotId: unknown }]>('LOL_PERKS_LOADED'),
   LOL_SUMMONER_SPELLS_LOADED: event<[{ summonerSpellsBySlug: unknown }]>('LOL_SUMMONER_SPELLS_LOADED'),
   LOL_SUMMONER_STATE_CHANGED: event<[]>('LOL_SUMMONER_STATE_CHANGED'),
-  LOL_LC_STATE_CHANGED: event<[state: unknown]>('LOL_LC_STATE_CHANGED'),
+  LOL_LC_STATE_CHANGED: event<[LcState]>('LOL_LC_STATE_CHANGED'),
   LOL_LC_STATUS_CHANGED: event<[LiveCompanionOverallStatus]>('LOL_LC_STATUS_CHANGED'),
   LOL_STATIC_DATA: event<[data: unknown]>('LOL_STATIC_DATA'),
   LOL_PROFILE_UPDATE: event<[update: unknown]>('LOL_PROFILE_UPDATE'),

@@ -3,6 +3,7 @@ import type { HighlightsAudioSetting, VideoResolution } from '@corvantile/corv-s
 import type { EnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { event } from '@corvantile/framework/keys';
 import type { Rolename } from '../api/dynamic/enums.generated';
+import type { LcState } from '../live-companion/lc-state';
 import type { PostGameResult } from './post-game';
 
 export const LcStaticDataLoadingStatus = {
@@ -29,7 +30,7 @@ export const LOL_IPC_MESSAGE = {
   LOL_LC_OVERALL_STATUS: event<[status: LiveCompanionOverallStatus]>('LOL_LC_OVERALL_STATUS'),
   LOL_LC_GAME_SEARCH_TIME_PAST: event<[ms: number]>('LOL_LC_GAME_SEARCH_TIME_PAST'),
   LOL_LC_READY_CHECK_TIME_PAST: event<[ms: number]>('LOL_LC_READY_CHECK_TIME_PAST'),
-  LOL_LC_STATE: event<[state: unknown]>('LOL_LC_STATE'),
+  LOL_LC_STATE: event<[state: LcState]>('LOL_LC_STATE'),
   LOL_LC_STATIC_DATA: event<[data: unknown]>('LOL_LC_STATIC_DATA'),
   LOL_LC_STATIC_DATA_LOADING_STATUS: event<[status: LcStaticDataLoadingStatus]>(
     'LOL_LC_STATIC_DATA_LOADING_STATUS',
