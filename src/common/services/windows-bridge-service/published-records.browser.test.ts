@@ -1,3 +1,4 @@
+import { collectGarbage } from '@corvantile/testing/collect-garbage';
 import { join } from 'node:path';
 import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { published } from '@corvantile/framework/bridge/published';
@@ -72,16 +73,19 @@ test('shared parts stay shared, and a published record arrives whole every time,
   expect(await lookAt(published({ data }), '({ data }) => data.items.length')).toEqual([1, 1]);
 });
 
-test('a page does not pile up large records', async () => {
+test('a page lets go of the records that the main process has dropped', async () => {
   const { page, lookAt } = await openPage();
   await page.debugger.attach();
   const heapMB = async () => {
     await page.debugger.send('HeapProfiler.collectGarbage');
     return (await page.debugger.send<{ usedSize: number }>('Runtime.getHeapUsage')).usedSize / 1e6;
   };
+  const before = await heapMB();
 
-  for (let sent = 0; sent < 24; sent++) await lookAt(published(['x'.repeat(2_000_000)]), '() => 0');
+  const records = ['a', 'b', 'c'].map((letter) => published([letter.repeat(300_000)]));
+  await lookAt(records, '() => 0');
+  expect((await heapMB()) - before).toBeGreaterThan(0.9);
 
-  // Up to eight of them are kept, each once in the bridge script's world and twice in the page's.
-  await expect.poll(heapMB).toBeLessThan(60);
+  records.length = 0;
+  await expect.poll(async () => (collectGarbage(), (await heapMB()) - before)).toBeLessThan(0.3);
 });

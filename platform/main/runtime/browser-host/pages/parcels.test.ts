@@ -1,5 +1,4 @@
-import { setFlagsFromString } from 'node:v8';
-import { runInNewContext } from 'node:vm';
+import { collectGarbage } from '@corvantile/testing/collect-garbage';
 import { published } from '@corvantile/framework/bridge/published';
 import type { HostMessage } from '@corvantile/platform-page/host-protocol';
 import { decode } from '@corvantile/platform-page/wire-codec';
@@ -31,8 +30,6 @@ test('each document gets a record once, also one that lies in another', () => {
 });
 
 test('a document forgets what the main process has dropped', async () => {
-  setFlagsFromString('--expose-gc');
-  const collectGarbage = runInNewContext('gc') as () => void;
   const { kept, send } = openDocument();
   const lasting = published({ name: 'static data' });
   for (let match = 0; match < 10; match++) send(lasting, published({ match }));
