@@ -12,7 +12,7 @@ let record = {};
 const { pages, bus, quit } = await openBridgedPages({ snapshot: () => ({ gold: 500, record }) });
 const inAll = (script: string) => Promise.all(pages.map((page) => page.evaluate(script)));
 await inAll(`__DESKTOP__BRIDGE__.eventBus.addEventListener('${DATA}', (data) => {
-  globalThis.latest = typeof data === 'string' ? JSON.parse(data) : data;
+  globalThis.latest = typeof data === 'string' ? JSON.parse(data.replaceAll("'", '"')) : data;
   heard.resolve();
 })`);
 
@@ -25,8 +25,9 @@ async function timeToListeners(data: unknown): Promise<number> {
 }
 
 const graph = tftGraph();
-// Without the letter that names the codec's form, it is JSON.
-const readyText = encode(graph).slice(1);
+// Without the letter that names the codec's form, it is JSON. Double quotes would be escaped once more on
+// the way, and make the text dearer than it need be.
+const readyText = encode(graph).slice(1).replaceAll('"', "'");
 const times = await medians(31, {
   graph: () => timeToListeners(graph),
   text: () => timeToListeners(readyText),

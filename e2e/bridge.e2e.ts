@@ -1,6 +1,7 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import type { BridgeReading } from '../src/start/bridge-readings';
 import { beginStory } from './harness/begin-story';
 import { bridgeMembersWithSecrets, readGameBridges } from './harness/game-bridges';
 import { signIn } from './harness/sign-in';
@@ -12,22 +13,24 @@ test('the game bridges have the listed members, and none hands out a secret', as
   const story = await beginStory();
   await story.start();
   await signIn(story);
-  await until('the bridges', async () =>
-    (await readGameBridges(story)).some(({ name }) => name === 'deadlock-MAIN'),
-  );
+  await story.standIns.lol.client.start();
+  const isReady = ({ name, answers }: BridgeReading) =>
+    name === 'deadlock-MAIN' || (name === 'lol-MAIN' && answers.isGameClientRunning === 'true');
+  const bridges = await until('a game of the manifest list, and the LoL client', async () => {
+    const found = await readGameBridges(story);
+    return found.filter(isReady).length === 2 && found;
+  });
 
-  const bridges = await readGameBridges(story);
+  expect(await bridgeMembersWithSecrets(story)).toEqual([]);
+  // The search finds what is there.
+  const key = await story.callService<string>('desktop-bridge-service', 'getAbTestKey');
+  expect(await bridgeMembersWithSecrets(story, [key])).toContain('deadlock-MAIN getAbTestKey');
 
   // Pages get every public method of a bridge and of what it holds: a new line here should be a meant one.
   const listing = [...Map.groupBy(bridges, ({ members }) => members.join('\n  '))].map(
     ([members, alike]) => `${alike.map(({ name }) => name).join(', ')}\n  ${members}\n`,
   );
   await expect(listing.join('')).toMatchFileSnapshot('game-bridge-members.txt');
-  expect(await bridgeMembersWithSecrets(story)).toEqual([]);
-
-  // The search finds what is there.
-  const key = await story.callService<string>('desktop-bridge-service', 'getAbTestKey');
-  expect(await bridgeMembersWithSecrets(story, [key])).toContain('deadlock-MAIN getAbTestKey');
 });
 
 test('a wrongly typed argument is refused, and one that was stored does no harm', async () => {

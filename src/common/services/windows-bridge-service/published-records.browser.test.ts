@@ -1,9 +1,9 @@
-import { collectGarbage } from '@corvantile/testing/collect-garbage';
 import { join } from 'node:path';
 import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { published } from '@corvantile/framework/bridge/published';
 import { event, service } from '@corvantile/framework/keys';
 import { next, startHost } from '@corvantile/platform/runtime/browser-host/testing/host.fixture';
+import { collectGarbage } from '@corvantile/testing/collect-garbage';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { testEnv } from '@corvantile/testing/test-env';

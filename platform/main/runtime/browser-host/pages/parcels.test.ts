@@ -1,7 +1,7 @@
-import { collectGarbage } from '@corvantile/testing/collect-garbage';
 import { published } from '@corvantile/framework/bridge/published';
 import type { HostMessage } from '@corvantile/platform-page/host-protocol';
 import { decode } from '@corvantile/platform-page/wire-codec';
+import { collectGarbage } from '@corvantile/testing/collect-garbage';
 import { expect, test } from 'vitest';
 import { ParcelSender, toParcel } from './parcels';
 
