@@ -11,13 +11,14 @@ import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/t
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { LOLLauncherControllerImpl } from './client/launcher-controller';
 import { clientTopic } from './client/topic';
+import { staticDataTopic } from './live-companion/static-data/topic';
 import { liveCompanionTopic } from './live-companion/topic';
 import { LolServiceKey as Key } from './service-keys';
 import type { LolTopic } from './topic';
 import { windowsTopic } from './windows/topic';
 
 /** In start order. */
-const TOPICS: readonly LolTopic[] = [clientTopic, windowsTopic, liveCompanionTopic];
+const TOPICS: readonly LolTopic[] = [clientTopic, staticDataTopic, windowsTopic, liveCompanionTopic];
 
 /**
  * They start and stop in this order, and so hear `LOL_PHASE_CHANGED` in it: windows, static data, live data,

@@ -13,6 +13,8 @@ import type { LcuRtdService } from './client/socket/lcu-rtd-service.types';
 import type { LcuStateServiceImpl } from './client/state/lcu-state-service';
 import type { RiotSummonerServiceImpl } from './client/state/riot-summoner-service';
 import type { LolLiveCompanionService } from './live-companion/live-companion-service.types';
+import type { LolLcStaticDataServiceV2Impl } from './live-companion/static-data/static-data-cache';
+import type { LolStaticDataServiceImpl } from './live-companion/static-data/static-data-service';
 import type { ClientGreeter } from './windows/client-greeter';
 import type { LolWindowControllerImpl } from './windows/lol-window-controller';
 
@@ -37,6 +39,10 @@ export const LolServiceKey = {
   LolDesktopBridge: service<LolClientBridge>('lol-desktop-bridge'),
   LolWindowController: service<LolWindowControllerImpl>('lol-window-controller'),
   ClientGreeter: service<ClientGreeter>('lol-client-greeter'),
+
+  // live-companion/static-data
+  LolStaticDataService: service<LolStaticDataServiceImpl>('lol-lc-static-data-service'),
+  LolLcStaticDataServiceV2: service<LolLcStaticDataServiceV2Impl>('lol-lc-static-data-service-v2'),
 
   // live-companion
   LolLiveCompanionService: service<LolLiveCompanionService>('lol-live-companion-service'),

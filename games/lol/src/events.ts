@@ -4,7 +4,11 @@ import { event } from '@corvantile/framework/keys';
 import type { SkillKey } from './api/dynamic/enums.generated';
 import type { LcuState } from './client/lcu-state';
 import type { LiveTeamsData } from './client/live-players';
+import type { ArenaAugmentsPickRatesEvent, MayhemAugmentsTiersEvent } from './live-companion/augment-offers';
 import type { LcState } from './live-companion/lc-state';
+import type { LcPerk, LcStaticDataRecord, LcSummonerSpell } from './live-companion/static-data';
+import type { ConnectedChampionCombo } from './rules/champions/combos';
+import type { Dict } from './rules/content';
 import type { LcuFlowSessionPhase } from './types/game-flow';
 
 /** Comes with every change of the client state, so `from` and `to` are mostly equal: ask `isPhaseChanged`. */
@@ -26,20 +30,26 @@ export const LolEventBusKeys = {
   LOL_WS_CONNECTED: event<[]>('LOL_WS_CONNECTED'),
 
   // The live companion
-  LOL_CHAMPION_COMBOS_LOADED: event<[{ slug: string; combos: unknown }]>('LOL_CHAMPION_COMBOS_LOADED'),
-  LOL_PERKS_LOADED: event<[{ perksByRiotId: unknown }]>('LOL_PERKS_LOADED'),
-  LOL_SUMMONER_SPELLS_LOADED: event<[{ summonerSpellsBySlug: unknown }]>('LOL_SUMMONER_SPELLS_LOADED'),
+  LOL_CHAMPION_COMBOS_LOADED: event<[{ slug: string; combos: readonly ConnectedChampionCombo[] | null }]>(
+    'LOL_CHAMPION_COMBOS_LOADED',
+  ),
+  LOL_PERKS_LOADED: event<[{ perksByRiotId: Dict<LcPerk> }]>('LOL_PERKS_LOADED'),
+  LOL_SUMMONER_SPELLS_LOADED: event<[{ summonerSpellsBySlug: Dict<LcSummonerSpell> }]>(
+    'LOL_SUMMONER_SPELLS_LOADED',
+  ),
   LOL_SUMMONER_STATE_CHANGED: event<[]>('LOL_SUMMONER_STATE_CHANGED'),
   LOL_LC_STATE_CHANGED: event<[LcState]>('LOL_LC_STATE_CHANGED'),
   LOL_LC_STATUS_CHANGED: event<[LiveCompanionOverallStatus]>('LOL_LC_STATUS_CHANGED'),
-  LOL_STATIC_DATA: event<[data: unknown]>('LOL_STATIC_DATA'),
+  LOL_STATIC_DATA: event<[LcStaticDataRecord]>('LOL_STATIC_DATA'),
   LOL_PROFILE_UPDATE: event<[update: unknown]>('LOL_PROFILE_UPDATE'),
 
   // Augments
   LOL_ARENA_FIRST_PICKED_PRISMATIC: event<[name: string]>('LOL_ARENA_FIRST_PICKED_PRISMATIC'),
-  LOL_ARENA_SHOW_AUGMENTS_PICK_RATES: event<[offer: unknown]>('LOL_ARENA_SHOW_AUGMENTS_PICK_RATES'),
+  LOL_ARENA_SHOW_AUGMENTS_PICK_RATES: event<[ArenaAugmentsPickRatesEvent]>(
+    'LOL_ARENA_SHOW_AUGMENTS_PICK_RATES',
+  ),
   LOL_ARENA_HIDE_AUGMENTS_PICK_RATES: event<[]>('LOL_ARENA_HIDE_AUGMENTS_PICK_RATES'),
-  LOL_MAYHEM_SHOW_AUGMENTS_TIERS: event<[offer: unknown]>('LOL_MAYHEM_SHOW_AUGMENTS_TIERS'),
+  LOL_MAYHEM_SHOW_AUGMENTS_TIERS: event<[MayhemAugmentsTiersEvent]>('LOL_MAYHEM_SHOW_AUGMENTS_TIERS'),
   LOL_MAYHEM_HIDE_AUGMENTS_TIERS: event<[]>('LOL_MAYHEM_HIDE_AUGMENTS_TIERS'),
 
   // The running game

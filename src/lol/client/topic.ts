@@ -31,7 +31,15 @@ export const clientTopic: LolTopic = {
     registry.add(Api, LcuApiServiceImpl, Key.LcuHttpsAgent, Clock);
     registry.add(Key.LcuRtdService, LcuRtdServiceImpl, Bus, Api, Key.LcuHttpsAgent, Clock);
     registry.add(Key.RiotSummonerService, RiotSummonerServiceImpl, Bus);
-    registry.add(State, LcuStateServiceImpl, Bus, Api, Key.RiotSummonerService, Clock);
+    registry.add(
+      State,
+      LcuStateServiceImpl,
+      Bus,
+      Api,
+      Key.RiotSummonerService,
+      Clock,
+      Key.LolStaticDataService,
+    );
     registry.add(Key.ClientConnection, ClientConnection, Api, State, Key.LcuRtdService, System);
     registry.add(Key.ClientFollowers, ClientFollowers);
     registry.add(Key.LolSettingsService, LolSettingsServiceImpl, Common.AppSettingsService, System);

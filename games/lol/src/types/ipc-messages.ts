@@ -4,6 +4,7 @@ import type { EnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { event } from '@corvantile/framework/keys';
 import type { Rolename } from '../api/dynamic/enums.generated';
 import type { LcState } from '../live-companion/lc-state';
+import type { LcStaticDataRecord } from '../live-companion/static-data';
 import type { PostGameResult } from './post-game';
 
 export const LcStaticDataLoadingStatus = {
@@ -31,7 +32,7 @@ export const LOL_IPC_MESSAGE = {
   LOL_LC_GAME_SEARCH_TIME_PAST: event<[ms: number]>('LOL_LC_GAME_SEARCH_TIME_PAST'),
   LOL_LC_READY_CHECK_TIME_PAST: event<[ms: number]>('LOL_LC_READY_CHECK_TIME_PAST'),
   LOL_LC_STATE: event<[state: LcState]>('LOL_LC_STATE'),
-  LOL_LC_STATIC_DATA: event<[data: unknown]>('LOL_LC_STATIC_DATA'),
+  LOL_LC_STATIC_DATA: event<[data: LcStaticDataRecord]>('LOL_LC_STATIC_DATA'),
   LOL_LC_STATIC_DATA_LOADING_STATUS: event<[status: LcStaticDataLoadingStatus]>(
     'LOL_LC_STATIC_DATA_LOADING_STATUS',
   ),

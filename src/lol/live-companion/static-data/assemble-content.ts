@@ -1,0 +1,112 @@
+import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
+import type { LcStaticData } from '@corvantile/game-lol/api/static/operations.generated';
+import type {
+  DescriptiveText,
+  DescriptiveTextsPlaceholders,
+  LcStaticDataRecord,
+} from '@corvantile/game-lol/live-companion/static-data';
+import { connectLcChampion } from '@corvantile/game-lol/rules/champions/champions';
+import { type Dict, firstRecordOf, recordsOf, type References } from '@corvantile/game-lol/rules/content';
+import { connectCommonGameItem, normalizeLolGameItem } from '@corvantile/game-lol/rules/items/items';
+
+type ItemSlugs = readonly { slug: string | null }[];
+
+/** The record for everybody, and what only single services ask for. */
+export interface StaticContent extends LcStaticDataRecord {
+  gameOverlayCoreItems: ItemSlugs | null;
+  gameOverlayItemsShowNotifications: ItemSlugs | null;
+  /** By tag. */
+  descriptiveTexts: Dict<DescriptiveText> | null;
+  descriptiveTextsPlaceholders: DescriptiveTextsPlaceholders | null;
+}
+
+export const NO_CONTENT: StaticContent = {
+  items: null,
+  champions: null,
+  championsById: null,
+  championsBySlugDict: null,
+  connectedChampionsBySlugDict: null,
+  championTiers: null,
+  tierList: null,
+  buildGuide: null,
+  championsAramBalance: null,
+  gameItemsByRiotId: null,
+  championAbilityBySlug: null,
+  augments: null,
+  augmentByRiotId: null,
+  gameOverlayCoreItems: null,
+  gameOverlayItemsShowNotifications: null,
+  descriptiveTexts: null,
+  descriptiveTextsPlaceholders: null,
+};
+
+/** The lists and dictionaries of those sections that the answer holds whole. */
+export function assembleContent(answer: LcStaticData): Partial<StaticContent> {
+  const { tierList, buildGuide, championTiers, championsAramBalance } = answer;
+  return {
+    ...championsOf(answer),
+    ...itemsOf(answer),
+    ...augmentsOf(answer),
+    ...descriptiveTextsOf(answer),
+    ...(tierList && { tierList: firstRecordOf(tierList) }),
+    ...(buildGuide && { buildGuide: recordsOf(buildGuide) }),
+    ...(championTiers && { championTiers: recordsOf(championTiers) }),
+    ...(championsAramBalance && { championsAramBalance: recordsOf(championsAramBalance) }),
+  };
+}
+
+function championsOf(answer: LcStaticData): Partial<StaticContent> {
+  if (!answer.champions) return {};
+  const champions = recordsOf(answer.champions);
+  const connected = champions.map(connectLcChampion).filter(isDef);
+  const abilities = connected.flatMap((champion) => champion.abilities);
+  return {
+    champions,
+    championsById: dictByKey(champions, 'riotId'),
+    championsBySlugDict: dictByKey(champions, 'slug'),
+    connectedChampionsBySlugDict: dictByKey(connected, 'slug'),
+    championAbilityBySlug: dictByKey(abilities, 'slug'),
+  };
+}
+
+function itemsOf(answer: LcStaticData): Partial<StaticContent> {
+  const { firstItemsChunk, secondItemsChunk, thirdItemsChunk, fourthItemsChunk, fifthItemsChunk } = answer;
+  const items = joined(
+    firstItemsChunk,
+    secondItemsChunk,
+    thirdItemsChunk,
+    fourthItemsChunk,
+    fifthItemsChunk ?? [],
+  );
+  if (!items) return {};
+  const settings = firstRecordOf(answer.appSettings);
+  return {
+    items: items.map(normalizeLolGameItem).filter(isDef),
+    gameItemsByRiotId: dictByKey(items.map(connectCommonGameItem).filter(isDef), 'riotId'),
+    gameOverlayCoreItems: joined(settings?.gameOverlayCoreItems),
+    gameOverlayItemsShowNotifications: joined(settings?.gameOverlayItemsShowNotifications),
+  };
+}
+
+function augmentsOf(answer: LcStaticData): Partial<StaticContent> {
+  const records = joined(answer.firstAugmentsChunk, answer.secondAugmentsChunk, answer.thirdAugmentsChunk);
+  if (!records) return {};
+  const augments = records.flatMap(({ riotId: id, name, description, rarity }) =>
+    isDef(id) && isDef(name) && isDef(description) && isDef(rarity) ? { id, name, description, rarity } : [],
+  );
+  return { augments, augmentByRiotId: dictByKey(augments, 'id') };
+}
+
+function descriptiveTextsOf(answer: LcStaticData): Partial<StaticContent> {
+  if (!answer.descriptiveTexts || !answer.descriptiveTextsPlaceholders) return {};
+  return {
+    descriptiveTexts: dictByKey(recordsOf(answer.descriptiveTexts), 'tag'),
+    descriptiveTextsPlaceholders: firstRecordOf(answer.descriptiveTextsPlaceholders),
+  };
+}
+
+/** Null when a chunk is missing: a list with a hole would pass for the whole. */
+function joined<T>(...chunks: Nullable<References<T>>[]): T[] | null {
+  return chunks.every(isDef) ? chunks.flatMap((chunk) => recordsOf(chunk)) : null;
+}

@@ -1,0 +1,182 @@
+import { BaseRequestDataLoader } from '@corvantile/common/core/data-loaders/base-request-data-loader';
+import {
+  type GqlApiService,
+  GqlConnectionType,
+} from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
+import { Generation } from '@corvantile/framework/async/generation';
+import { published } from '@corvantile/framework/bridge/published';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { LcStaticDataVariables as Selection } from '@corvantile/game-lol/api/static/operations.generated';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
+import { LcStaticDataLoadingStatus, LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import type { RequestClock } from '../../api/request-kinds';
+import { fetchLiveCompanionStaticData } from '../../api/static-requests';
+import { getLogger, LolLoggingCategory } from '../../logging';
+import { assembleContent, NO_CONTENT, type StaticContent } from './assemble-content';
+
+const FOR_LIVE_COMPANION: Selection = {
+  withItems: true,
+  withChampions: true,
+  withTierList: true,
+  withAugments: true,
+  withChampionsAramBalance: true,
+  withDescriptiveTexts: false,
+};
+const ITEMS: Selection = { withItems: true };
+const ITEMS_AND_CHAMPIONS: Selection = { withItems: true, withChampions: true };
+const DESCRIPTIVE_TEXTS: Selection = { withDescriptiveTexts: true };
+
+type Sections = Partial<StaticContent>;
+
+/**
+ * Loads champions, items, tiers and augments, once per match and selection, and announces them at every `ensure…`.
+ * None of those rejects: after a failure they give what there is, and the next call asks again.
+ */
+export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Selection> {
+  protected override logger = getLogger(LolLoggingCategory.LcStaticDataService);
+  readonly #bus: BaseEventBus;
+  readonly #gql: GqlApiService;
+  readonly #clock: RequestClock;
+  readonly #resets = new Generation();
+  #content = NO_CONTENT;
+  #record: LcStaticDataRecord | undefined;
+  #isLoading = false;
+
+  constructor(bus: BaseEventBus, gql: GqlApiService, clock: RequestClock) {
+    super();
+    this.#bus = bus;
+    this.#gql = gql;
+    this.#clock = clock;
+  }
+
+  async ensureStaticData(): Promise<LcStaticDataRecord> {
+    await this.#ensure(FOR_LIVE_COMPANION);
+    return this.getStaticData();
+  }
+
+  async ensureGameItems() {
+    return (await this.#ensure(ITEMS)).items;
+  }
+
+  async ensureGameOverlayCoreItems() {
+    return (await this.#ensure(ITEMS)).gameOverlayCoreItems;
+  }
+
+  async ensureGameOverlayItemsShowNotifications() {
+    return (await this.#ensure(ITEMS)).gameOverlayItemsShowNotifications;
+  }
+
+  async ensureChampions() {
+    const { champions, championsBySlugDict, championsById } = await this.#ensure(ITEMS_AND_CHAMPIONS);
+    return { championsDict: champions, championsBySlugDict, championsByIdDict: championsById };
+  }
+
+  async ensureGameItemsAndChampions() {
+    const { items, championsBySlugDict, championsById } = await this.#ensure(ITEMS_AND_CHAMPIONS);
+    return { items, championsBySlugDict, championsByRiotId: championsById };
+  }
+
+  async ensureDescriptiveTexts() {
+    const { descriptiveTexts, descriptiveTextsPlaceholders } = await this.#ensure(DESCRIPTIVE_TEXTS);
+    return { descriptiveTexts, descriptiveTextsPlaceholders };
+  }
+
+  /** The very same object until the content changes, so it can be compared by identity. */
+  getStaticData(): LcStaticDataRecord {
+    return (this.#record ??= published(recordOf(this.#content)));
+  }
+
+  getChampionsByIdDict(): LcStaticDataRecord['championsById'] {
+    return this.#content.championsById;
+  }
+
+  isLoadingData(): boolean {
+    return this.#isLoading;
+  }
+
+  /** The dictionaries that the post-game screen still reads stay until newer ones come. */
+  override reset(): void {
+    super.reset();
+    this.#resets.next();
+    this.#take({
+      items: null,
+      gameOverlayCoreItems: null,
+      gameOverlayItemsShowNotifications: null,
+      championTiers: null,
+      champions: null,
+      championsById: null,
+    });
+  }
+
+  protected getKey(flags: Selection): string {
+    const { withItems, withTierList, withChampionsAramBalance, withChampions, withDescriptiveTexts } = flags;
+    return [withItems, withTierList, withChampionsAramBalance, withChampions, withDescriptiveTexts]
+      .map(String)
+      .join('-');
+  }
+
+  protected async loadData(selection: Selection): Promise<Sections> {
+    this.#isLoading = true;
+    const connection = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_STATIC_DATA_CONNECTION);
+    return assembleContent(await fetchLiveCompanionStaticData(this.#clock, connection, selection));
+  }
+
+  protected override dispatchDataIsLoaded(sections: Sections): void {
+    this.#isLoading = false;
+    this.#take(sections);
+    this.#bus.dispatchEvent(
+      LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA_LOADING_STATUS,
+      LcStaticDataLoadingStatus.SUCCESS,
+    );
+    this.#bus.dispatchEvent(LolEventBusKeys.LOL_STATIC_DATA, this.getStaticData());
+  }
+
+  protected override onError(error: unknown): void {
+    this.#isLoading = false;
+    this.logger.error("can't fetch static data", getErrorMessage(error));
+    this.#bus.dispatchEvent(
+      LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA_LOADING_STATUS,
+      LcStaticDataLoadingStatus.ERROR,
+    );
+  }
+
+  /** The content is the same in every match, so an answer that a reset has overtaken is as good as any. */
+  async #ensure(selection: Selection): Promise<StaticContent> {
+    const isCurrent = this.#resets.current();
+    const sections = await this.ensureDataLoaded(selection);
+    try {
+      if (sections && !isCurrent()) this.dispatchDataIsLoaded(sections);
+    } catch (error) {
+      this.logger.error('exec fetch data error', error);
+    }
+    return this.#content;
+  }
+
+  /**
+   * The selections overlap, and a new record has to cross to every page. So sections that say nothing new are made
+   * to point at the content, which also makes their next comparison a matter of identity.
+   */
+  #take(sections: Sections): void {
+    const names = objectKeys(sections);
+    if (names.every((name) => isDeepEqual(sections[name], this.#content[name]))) {
+      for (const name of names) Object.assign(sections, { [name]: this.#content[name] });
+    } else {
+      this.#content = { ...this.#content, ...sections };
+      this.#record = undefined;
+    }
+  }
+}
+
+function recordOf({
+  gameOverlayCoreItems: _coreItems,
+  gameOverlayItemsShowNotifications: _notifyingItems,
+  descriptiveTexts: _texts,
+  descriptiveTextsPlaceholders: _placeholders,
+  ...record
+}: StaticContent): LcStaticDataRecord {
+  return record;
+}
