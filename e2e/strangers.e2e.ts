@@ -116,7 +116,7 @@ describe.each(Object.keys(ENTRIES) as Place[])('%s', (place) => {
     expect([scene.entryRequests(), scene.stranger.requests()]).toEqual([6, []]);
   });
 
-  test('gives no bridge to an address that was prefetched', async () => {
+  test.each(['prefetch', 'prerender'])('gives no bridge to an address of a %s rule', async (rule) => {
     const scene = await beginWithStranger(place);
     await scene.start();
     const page = await scene.window();
@@ -124,7 +124,7 @@ describe.each(Object.keys(ENTRIES) as Place[])('%s', (place) => {
 
     await page.evaluate(`void document.head.append(Object.assign(document.createElement('script'), {
       type: 'speculationrules',
-      textContent: JSON.stringify({ prefetch: [{ urls: ['${scene.thief}'] }] }),
+      textContent: JSON.stringify({ ${rule}: [{ urls: ['${scene.thief}'] }] }),
     }))`);
     await until('the prefetch', () => scene.stranger.requests('/thief').length);
     await page.evaluate(`isLeft = true, location.href = '${scene.thief}'`);
