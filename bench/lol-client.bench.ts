@@ -27,7 +27,7 @@ const session = client.resources.get(LcuUri.CHAMP_SELECT_SESSION) as { myTeam: o
 const sentAt = new Map<number, number>();
 const [cpuBefore, startedAt] = [await story.desk.call<number>('app.cpuMs'), performance.now()];
 for (let frame = 0; frame < BURST.count; frame++) {
-  await delay(startedAt + (1000 * frame) / BURST.perSecond - performance.now());
+  await delay(Math.max(0, startedAt + (1000 * frame) / BURST.perSecond - performance.now()));
   const championPickIntent = FIRST_CHAMPION + frame;
   const next = { ...session, myTeam: session.myTeam.with(0, { ...session.myTeam[0], championPickIntent }) };
   sentAt.set(championPickIntent, Date.now());
@@ -35,7 +35,8 @@ for (let frame = 0; frame < BURST.count; frame++) {
   for (const uri of [LcuUri.LOBBY_BUILDER_CHAMP_SELECT_SESSION, LcuUri.CHAMP_SELECT_SESSION])
     client.resources.set(uri, next);
 }
-const load = (100 * ((await story.desk.call<number>('app.cpuMs')) - cpuBefore)) / (performance.now() - startedAt);
+const load =
+  (100 * ((await story.desk.call<number>('app.cpuMs')) - cpuBefore)) / (performance.now() - startedAt);
 await until('the last frame', () => page.evaluate(`arrivals[${FIRST_CHAMPION + BURST.count - 1}]`));
 
 const arrivals = await page.evaluate<Record<number, number>>('arrivals');

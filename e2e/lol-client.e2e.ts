@@ -1,6 +1,6 @@
 import { chmodSync, existsSync } from 'node:fs';
-import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { Scene } from '@corvantile/stand-ins/lol/match/script';
 import { expect, test } from 'vitest';
@@ -39,7 +39,9 @@ test('a match on one display: every phase reaches the page, and no secret does',
   await untilClientFollowed(story);
   await client.quit();
   const reports = () => main.evaluate<string>('JSON.stringify(reports)');
-  await expect.poll(reports, PATIENCE).toMatch(/LOL_GAME_LAUNCHED.*remoting-auth-token=\*\*\*.*LOL_GAME_EXIT/);
+  await expect
+    .poll(reports, PATIENCE)
+    .toMatch(/LOL_GAME_LAUNCHED.*remoting-auth-token=\*\*\*.*LOL_GAME_EXIT/);
   for (const secret of client.secrets) expect(await reports()).not.toContain(secret);
 
   await match.begin('ranked');
@@ -98,7 +100,10 @@ test('on two displays the companion comes with the search, and goes with a dodge
 
   await main.reloadedBy(() => match.advanceTo('search'));
   expect(await main.text('#path')).toBe('/lol');
-  await until('the companion on the second display', async () => ((await companionOf(story))?.bounds.x ?? 0) >= 1600);
+  await until(
+    'the companion on the second display',
+    async () => ((await companionOf(story))?.bounds.x ?? 0) >= 1600,
+  );
   await match.advanceTo('bans');
   await shows(main, 'phase').toBe('ChampSelect · BAN');
 
@@ -128,8 +133,16 @@ test('the app outlasts garbage, and a client that crashes in a match and returns
   const main = await openLolPage(story);
   expect(await stateOf(story)).toMatchObject({ flowPhase: 'ChampSelect', phase: 'CHOOSE_CHAMP' });
 
-  const frameOf = (data: unknown) => JSON.stringify([8, 'OnJsonApiEvent', { uri: LcuUri.FLOW_SESSION, data }]);
-  for (const frame of ['{"half', '[0]', 'null', '[8,"OnJsonApiEvent",7]', frameOf({ phase: 'Nonsense' }), frameOf(7)])
+  const frameOf = (data: unknown) =>
+    JSON.stringify([8, 'OnJsonApiEvent', { uri: LcuUri.FLOW_SESSION, data }]);
+  for (const frame of [
+    '{"half',
+    '[0]',
+    'null',
+    '[8,"OnJsonApiEvent",7]',
+    frameOf({ phase: 'Nonsense' }),
+    frameOf(7),
+  ])
     client.server.sendFrame(frame);
   await match.advanceTo('loading');
   await shows(main, 'phase').toMatch(/^InProgress/);

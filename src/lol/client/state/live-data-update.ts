@@ -173,9 +173,12 @@ function findSummonerInfo(
 ): LiveSummonerInfo | undefined {
   // A player who hides the name has only the separator as Riot ID.
   const isPlaceholder = riotId === '' || riotId === '#';
-  return players.find((player) => {
-    // A bot is named after its champion.
-    if (player.isBot) return riotId !== '' && riotId.toLowerCase().includes(player.championSlug);
-    return isPlaceholder ? player.championSlug === championSlug?.toLowerCase() : player.riotId === riotId;
-  });
+  // First of all, or a player called after a champion would be taken for that champion's bot.
+  const namesake = !isPlaceholder && players.find((player) => player.riotId === riotId);
+  if (namesake) return namesake;
+  return players.find((player) =>
+    player.isBot
+      ? riotId !== '' && riotId.toLowerCase().includes(player.championSlug)
+      : isPlaceholder && player.championSlug === championSlug?.toLowerCase(),
+  );
 }

@@ -1,5 +1,5 @@
-import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { openGameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
 import { LOL_DESKTOP_BRIDGE } from '@corvantile/game-lol/desktop-bridge';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
@@ -29,7 +29,9 @@ async function showClient(card: Card): Promise<void> {
     showSummoner(`${riotId} (${region})`),
   );
   // Not waited for: a client that stalls would hold up the whole page.
-  void lol.getCurrentSummoner().then((user) => user && showSummoner(`${user.gameName}#${user.tagLine} (${user.region})`));
+  void lol
+    .getCurrentSummoner()
+    .then((user) => user && showSummoner(`${user.gameName}#${user.tagLine} (${user.region})`));
   await refresh();
 }
 
@@ -47,7 +49,10 @@ function showState(card: Card): void {
   const allowAnswers = (isAsked: boolean) => answers.forEach((button) => (button.disabled = !isAsked));
   allowAnswers(false);
 
-  for (const timer of [LOL_IPC_MESSAGE.LOL_LC_GAME_SEARCH_TIME_PAST, LOL_IPC_MESSAGE.LOL_LC_READY_CHECK_TIME_PAST])
+  for (const timer of [
+    LOL_IPC_MESSAGE.LOL_LC_GAME_SEARCH_TIME_PAST,
+    LOL_IPC_MESSAGE.LOL_LC_READY_CHECK_TIME_PAST,
+  ])
     eventBus.addRemoteEventListener(timer, (ms) => showWait(`${Math.round(ms / 1000)} s`));
   eventBus.addRemoteEventListener(LolEventBusKeys.LOL_LCU_STATE_CHANGED, (state) => {
     showPhase(state.flowPhase ? `${state.flowPhase} · ${state.phase}` : '–');

@@ -1,0 +1,153 @@
+import { reportOf, StepController } from '@corvantile/common/game-controllers/game-run.fixture';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
+import { trackedEvents } from '@corvantile/testing/tracked-events';
+import { expect, test, vi } from 'vitest';
+import { ClientConnection } from './client-connection';
+import { clientLinkBed, eventually } from './client-link.fixture';
+import { ClientFollowers } from './flow/client-followers';
+import { LolFlowServiceImpl } from './flow/lol-flow-service';
+import { LOLLauncherControllerImpl } from './launcher-controller';
+import { LcuStateServiceImpl } from './state/lcu-state-service';
+import { RiotSummonerServiceImpl } from './state/riot-summoner-service';
+
+const { LCU, LCU_Launcher } = OwGameId;
+
+/** Everything between the stand-in client and the followers is real. */
+function setUp() {
+  const bed = clientLinkBed();
+  const { bus, clock, api, own, processes } = bed;
+  const steps: string[] = [];
+  const followers = new ClientFollowers();
+  followers.add({ onState: () => Promise.reject(new Error("a follower's own trouble")) });
+  followers.add({
+    onClientStarted: () => steps.push('client started'),
+    onPhaseEntered: (phase) => steps.push(phase),
+    onMatchStarted: () => steps.push('match started'),
+    onMatchEnded: () => steps.push('match ended'),
+    onClientStopped: () => steps.push('client stopped'),
+  });
+  const summoners = new RiotSummonerServiceImpl(bus);
+  const state = new LcuStateServiceImpl(bus, api, summoners, clock);
+  const gameSettings = { reset: vi.fn() };
+  const system = new ScriptedSystem();
+  const flow = own(new LolFlowServiceImpl(bus, state, followers, summoners, gameSettings, system));
+  const settings = { set: vi.fn() };
+  const services = {
+    connection: new ClientConnection(api, state, bed.rtd, bed),
+    flow,
+    followers,
+    settings,
+    games: {
+      getRunningGames: () => [...processes.values()],
+      getGameRunningInfo: (id: number) => processes.get(id),
+    },
+  };
+  const controller = new StepController('controller', (step) => steps.push(step));
+  const launcher = own(new LOLLauncherControllerImpl(bus, clock, services, [['controller', controller]]));
+  const twice = (type: typeof DesktopEventBusKeys.GAME_EXIT, report: GameLaunchedEvent) => {
+    bus.dispatchEvent(type, report);
+    bus.dispatchEvent(type, report);
+  };
+  return {
+    ...bed,
+    steps,
+    state,
+    system,
+    settings,
+    gameSettings,
+    launcher,
+    reportLaunch: (id: number) => twice(DesktopEventBusKeys.GAME_LAUNCHED, processes.get(id)!),
+    reportExit: (id: number) => twice(DesktopEventBusKeys.GAME_EXIT, reportOf(id)),
+    followed: () => eventually(() => expect(bed.client.server.subscriberCount).toBe(1)),
+    reached: (phase: string) => eventually(() => expect(flow.getPhase()).toBe(phase)),
+  };
+}
+
+test('a client that ran before the app is followed through a match and to its end', async () => {
+  const { launcher, match, client, system, steps, gameSettings, heard, followed, reached, ...bed } = setUp();
+  const events = trackedEvents();
+  system.programs.answer('tasklist', { stdout: '"game.exe","42"' });
+  const summoners = heard(CommonEventBusKeys.SUMMONER_NAME_DETECTED);
+  const exits = heard(LolEventBusKeys.LOL_GAME_EXIT);
+  await match.begin();
+  await launcher.run();
+  await followed();
+  await match.advanceTo('loading');
+  bed.reportLaunch(LCU);
+  await match.advanceTo('end-of-game');
+  bed.reportExit(LCU);
+  await reached('EndOfGame');
+  await client.quit();
+  bed.reportExit(LCU_Launcher);
+
+  await eventually(() => expect(launcher.isGameRunning).toBe(false));
+  expect(steps.join(', ')).toBe(
+    'start controller, client started, Lobby, Matchmaking, ReadyCheck, ChampSelect, GameStart, InProgress, ' +
+      'match started, WaitingForStats, match ended, PreEndOfGame, match ended, EndOfGame, match ended, ' +
+      'client stopped, stop controller',
+  );
+  expect(summoners[0]).toEqual({ riotId: 'Night Owl#EUW', region: 'EUW' });
+  expect(events).toEqual([['List of processes', { 'Additional info': ['game.exe'] }]]);
+  expect(gameSettings.reset).toHaveBeenCalled();
+  expect(exits).toHaveLength(1);
+  expect([bed.state.getFlowPhase(), bed.api.isConnected()]).toEqual([null, false]);
+});
+
+test('a client that restarts while the app is still connecting to it is not missed', async () => {
+  const { launcher, client, steps, reportLaunch, reportExit, followed, clock } = setUp();
+  await launcher.run();
+  await client.start({ fault: 'stall' });
+  reportLaunch(LCU_Launcher);
+  await eventually(() => expect(client.server.site.requests()).toHaveLength(1));
+  await client.quit();
+  reportExit(LCU_Launcher);
+  await client.start();
+  reportLaunch(LCU_Launcher);
+  await eventually(async () => {
+    await clock.advance(1000);
+    expect(steps.filter((step) => step.includes('st'))).toEqual([
+      'start controller',
+      'client started',
+      'client stopped',
+      'stop controller',
+      'start controller',
+      'client started',
+    ]);
+  });
+  await followed();
+});
+
+test('a game that starts without its client is joined by the client later', async () => {
+  const { launcher, match, client, steps, reportLaunch, followed, reached } = setUp();
+  await match.open('loading');
+  await client.quit();
+  await launcher.run();
+  expect(steps).toEqual(['start controller', 'client started']);
+  await client.start();
+  reportLaunch(LCU_Launcher);
+  await followed();
+  await reached('InProgress');
+  expect(steps.slice(2)).toEqual(['InProgress', 'match started']);
+});
+
+test("the game's exit in champion select only sends the page to the profile", async () => {
+  const { launcher, match, heard, reportExit, reached } = setUp();
+  const paths = heard(CommonEventBusKeys.ON_NAVIGATE);
+  await match.open('bans');
+  await launcher.run();
+  await reached('ChampSelect');
+  reportExit(LCU);
+  expect([paths[0], launcher.isGameRunning]).toEqual(['/lol/profile', true]);
+});
+
+test("a page's overlay switch is stored while no client runs", () => {
+  const { bus, settings } = setUp();
+  bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_OVERLAY_ENABLED, false);
+  expect(settings.set).toHaveBeenCalledWith('lol-overlay-is-enabled', false);
+});

@@ -1,0 +1,273 @@
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import type { LiveTeamsData } from '@corvantile/game-lol/client/live-players';
+import type {
+  LcuChampSelectAction,
+  LcuChampSelectMember,
+  LcuChampSelectSession,
+  LcuCurrentSummoner,
+  LcuFlowSession,
+} from '@corvantile/game-lol/client/payloads';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+import { testBed } from '@corvantile/testing/test-bed';
+import { expect, test, vi } from 'vitest';
+import { LcuStateServiceImpl, type RunningGame, type StateApi } from './lcu-state-service';
+
+const USER: LcuCurrentSummoner = { gameName: 'P1', tagLine: 'EUW', summonerId: 1 };
+const CHAMPIONS = {
+  11: { slug: 'ash', riotId: 11 },
+  12: { slug: 'birch', riotId: 12 },
+  13: { slug: 'cedar', riotId: 13 },
+};
+
+function setUp() {
+  const bed = testBed();
+  const api = {
+    isConnected: () => true,
+    getCurrentSummoner: vi.fn<StateApi['getCurrentSummoner']>(async () => USER),
+    getRegionLocale: vi.fn<StateApi['getRegionLocale']>(async () => ({ webRegion: 'EUW', region: 'EUW' })),
+    getGameFlowSession: vi.fn<StateApi['getGameFlowSession']>(async () => null),
+    getChampionSession: vi.fn<StateApi['getChampionSession']>(async () => null),
+    getSummoner: vi.fn<StateApi['getSummoner']>(async (summonerId) => summonerOf(summonerId)),
+  };
+  const championList = { ensureChampions: async () => ({ championsByIdDict: CHAMPIONS }) };
+  const game = { fetchAllDataWithRetry: vi.fn<RunningGame['fetchAllDataWithRetry']>(async () => live(90)) };
+  const service = new LcuStateServiceImpl(bed.bus, api, { processState() {} }, bed.clock, championList, game);
+  const published: LcuState[] = [];
+  bed.own(bed.bus.addEventListener(LolEventBusKeys.LOL_LCU_STATE_CHANGED, (state) => published.push(state)));
+  return { ...bed, api, game, service, published };
+}
+
+const summonerOf = (summonerId: number) => ({
+  summonerId,
+  displayName: '',
+  gameName: `P${summonerId}`,
+  tagLine: 'EUW',
+});
+
+function flow(
+  phase: LcuFlowSessionPhase,
+  id = 420,
+  gameData: Partial<LcuFlowSession['gameData']> = {},
+): LcuFlowSession {
+  const queue = { id, type: 'NORMAL', gameMode: 'CLASSIC', unknownQueueSetToDefault: false } as const;
+  return {
+    phase,
+    gameData: { gameId: 77, queue, teamOne: [], teamTwo: [], playerChampionSelections: [], ...gameData },
+  };
+}
+
+function seat(cellId: number, summonerId: number, championId: number): LcuChampSelectMember {
+  return {
+    cellId,
+    summonerId,
+    championId,
+    assignedPosition: null,
+    championPickIntent: 0,
+    spell1Id: 4,
+    spell2Id: 0,
+  };
+}
+
+function action(
+  type: 'ban' | 'pick',
+  actorCellId: number,
+  championId: number,
+  completed = true,
+): LcuChampSelectAction {
+  return {
+    type,
+    actorCellId,
+    championId,
+    completed,
+    isAllyAction: actorCellId < 5,
+    isInProgress: !completed,
+  };
+}
+
+function selection(changes: Partial<LcuChampSelectSession> = {}): LcuChampSelectSession {
+  return {
+    phase: 'BAN_PICK',
+    myTeam: [seat(1, 1, 11), seat(2, 2, 12)],
+    theirTeam: [seat(5, 0, 13)],
+    actions: [],
+    ...changes,
+  };
+}
+
+function live(gameTime: number, ...riotIds: string[]): LiveTeamsData {
+  const players = [
+    [riotIds[0] ?? 'P2#EUW', 'CHAOS', 'Birch'],
+    [riotIds[1] ?? 'Foe#EUW', 'ORDER', 'Cedar'],
+    ['P1#EUW', 'CHAOS', 'Ash'],
+  ] as const;
+  return {
+    gameData: { gameTime },
+    activePlayer: { riotId: 'P1#EUW' },
+    allPlayers: players.map(([riotId, team, champion]) => ({
+      riotId,
+      team,
+      isBot: riotId.endsWith('BOT'),
+      position: 'TOP',
+      rawChampionName: `game_character_displayname_${champion}`,
+      summonerSpells: { one: { rawDisplayName: `${champion}Spell` } },
+    })),
+  };
+}
+
+test('champion select gives teams, names, bans and pick progress, and asks for each name once', async () => {
+  const { service, api, published } = setUp();
+  await service.processFlowSession(flow('Lobby'));
+  const bans = [action('ban', 1, 31), action('ban', 2, 0), action('ban', 5, 32)];
+  await service.processChampSelectSession(
+    selection({ actions: [...bans, action('ban', 2, 33, false)], benchChampions: [8] }),
+  );
+  expect(published.at(-1)).toMatchObject({
+    flowPhase: 'ChampSelect',
+    phase: 'BAN',
+    bans: { allies: [31], enemies: [32] },
+    benchChampions: [8],
+  });
+
+  const picking = selection({ actions: [...bans, action('pick', 1, 11), action('pick', 5, 0, false)] });
+  await service.processChampSelectSession(picking);
+  await service.processChampSelectSession(picking);
+  expect(published).toHaveLength(3);
+  expect(published.at(-1)).toMatchObject({
+    phase: 'CHOOSE_CHAMP',
+    allies: [
+      { riotId: 'P1#EUW', championLocked: true, spells: [4] },
+      { gameName: 'P2', championLocked: false },
+    ],
+    enemies: [{ gameName: null, picking: true }],
+  });
+  expect(published.at(-1)).not.toHaveProperty('benchChampions');
+  expect(api.getSummoner.mock.calls).toEqual([[1], [2]]);
+});
+
+test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
+  ['a selection before any queue', [selection()]],
+  ['a selection in an unsupported queue', [flow('Lobby', 1840), selection()]],
+  ['a selection without a phase', [flow('Lobby'), selection({ phase: '' })]],
+  [
+    'a selection after the game has started',
+    [flow('Lobby'), selection({ phase: 'GAME_STARTING' }), selection()],
+  ],
+  ["another queue's session during a match", [flow('ChampSelect'), flow('Lobby', 400)]],
+])('%s changes nothing', async (_, sessions) => {
+  const { service, published } = setUp();
+  for (const session of sessions)
+    await ('gameData' in session
+      ? service.processFlowSession(session)
+      : service.processChampSelectSession(session));
+  expect(published).toHaveLength(sessions.length - 1);
+});
+
+test('each match is loading until its clock runs, and the lobby clears it', async () => {
+  const { service, published } = setUp();
+  for (let match = 0; match < 2; match++) {
+    await service.processFlowSession(flow('InProgress'));
+    await service.processLiveData(live(0.5));
+    expect(service.getState()).toMatchObject({ phase: 'LOADING_SCREEN', matchId: 77 });
+    const before = published.length;
+    for (const time of [1.5, 2.5, 3.5]) await service.processLiveData(live(time));
+    expect(published.slice(before)).toMatchObject([{ phase: 'LIVE' }]);
+    await service.processFlowSession(flow('Lobby', 420));
+    expect(service.getState()).toMatchObject({ phase: 'INITIAL', matchId: null, allies: [], enemies: [] });
+  }
+});
+
+test('the running game completes a named team in place, and builds a hidden one anew', async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('ChampSelect'));
+  await service.processChampSelectSession(selection());
+  await service.processLiveData(live(5));
+  expect(service.getState()).toMatchObject({
+    allies: [
+      { riotId: 'P1#EUW', role: 'TOP', summonerId: 1, selectedChampionSlug: 'ash', spellSlugs: ['AshSpell'] },
+      { riotId: 'P2#EUW', role: 'JUNGLE', summonerId: 2, selectedChampionSlug: 'birch' },
+    ],
+    enemies: [{ riotId: 'Foe#EUW', gameName: 'Foe', selectedChampion: 13, championLocked: true }],
+  });
+});
+
+test('a player whom the game does not name is looked up in the client, and a role is given once', async () => {
+  const { service } = setUp();
+  const teamTwo = [1, 2].map((summonerId) => ({ summonerId, championId: 10 + summonerId }));
+  const playerChampionSelections = teamTwo.map(({ championId }) => ({
+    championId,
+    spell1Id: 4,
+    spell2Id: 7,
+  }));
+  await service.processFlowSession(flow('InProgress', 420, { teamTwo, playerChampionSelections }));
+  await service.processLiveData(live(5, '#'));
+  expect(service.getState().allies).toMatchObject([
+    { riotId: 'P2#EUW', selectedChampion: 12, role: 'TOP' },
+    { riotId: 'P1#EUW', selectedChampion: 11, role: 'UNKNOWN' },
+  ]);
+});
+
+test("a player called after a champion is not taken for that champion's bot", async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('InProgress'));
+  for (const time of [5, 6]) await service.processLiveData(live(time, 'Birch bot#BOT', 'BirchFan#EUW'));
+  expect(service.getState().enemies).toMatchObject([
+    { selectedChampionSlug: 'cedar', spellSlugs: ['CedarSpell'] },
+  ]);
+});
+
+test('a start in the middle of a match publishes the whole state at once', async () => {
+  const { service, api, published } = setUp();
+  api.getRegionLocale.mockResolvedValue({ webRegion: 'NA', region: 'PBE' });
+  api.getGameFlowSession.mockResolvedValue(flow('InProgress'));
+  await service.init();
+  expect(published).toMatchObject([
+    {
+      observableSummoner: { riotId: 'P1#EUW', region: 'PBE' },
+      allies: [{}, {}],
+      enemies: [{ riotId: 'Foe#EUW' }],
+    },
+  ]);
+});
+
+test('a user who is still signing in is waited for, and never goes by "#"', async () => {
+  const { service, api, clock, published } = setUp();
+  const nameless = { gameName: '', tagLine: '', summonerId: 0 };
+  api.getCurrentSummoner.mockResolvedValueOnce(null).mockResolvedValueOnce(nameless);
+  void service.processCurrentSummoner(nameless);
+  await clock.advance(1500);
+  expect(published).toMatchObject([{ observableSummoner: { riotId: 'P1#EUW', summonerId: 1 } }]);
+});
+
+test.each([
+  [
+    'a dodge',
+    (service: LcuStateServiceImpl) => service.processFlowSession(flow('Matchmaking')),
+    'Matchmaking',
+  ],
+  ["the client's end", (service: LcuStateServiceImpl) => service.reset(), null],
+])('a slow name lookup does not undo %s', async (_, overtake, flowPhase) => {
+  const { service, api, clock } = setUp();
+  await service.processFlowSession(flow('ChampSelect'));
+  const lookup = Promise.withResolvers<null>();
+  api.getSummoner.mockReturnValue(lookup.promise);
+  void service.processChampSelectSession(selection());
+  await clock.advance(0);
+  void overtake(service);
+  await clock.advance(0);
+  lookup.resolve(null);
+  await clock.advance(0);
+  expect(service.getState()).toMatchObject({ flowPhase, allies: [] });
+});
+
+test('quick play takes the slots of the current queue, and no copy leads back to the state', async () => {
+  const { service, published } = setUp();
+  const slots = [{ championId: 11, positionPreference: 'TOP' as const }];
+  const settings = { data: { slotsByQueueId: new Map([[480, slots]]) } };
+  await service.processQuickPlaySettingsUpdate(settings);
+  expect(published).toEqual([]);
+  await service.processFlowSession(flow('Lobby', 480));
+  await service.processQuickPlaySettingsUpdate(settings);
+  for (const copy of [published.at(-1)!, service.getState()]) copy.quickPlayChampionsSlots?.pop();
+  expect(service.getState().quickPlayChampionsSlots).toEqual(slots);
+});
