@@ -136,7 +136,11 @@ test('windows are placed the first time, and the companion again when the displa
   const moves = [vi.spyOn(manager, 'moveToDisplay'), vi.spyOn(manager, 'changePositionByAnchor')];
   await searchAgain();
   for (const move of moves) expect(move).not.toHaveBeenCalled();
-  runtime.displays.replace([0, 1, 2].map((index) => display(index + 1, index * 1920, 1920, 1080)));
+  runtime.displays.replace([
+    display(1, 0, 1920, 1080),
+    display(2, 1920, 1920, 1080),
+    display(3, 3840, 1920, 1080),
+  ]);
   await searchAgain();
   expect(moves[0]).toHaveBeenCalledOnce();
 });
