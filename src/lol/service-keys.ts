@@ -15,6 +15,7 @@ import type { RiotSummonerServiceImpl } from './client/state/riot-summoner-servi
 import type { LolLiveCompanionService } from './live-companion/live-companion-service.types';
 import type { LolLcStaticDataServiceV2Impl } from './live-companion/static-data/static-data-cache';
 import type { LolStaticDataServiceImpl } from './live-companion/static-data/static-data-service';
+import type { LolLiveGameDataService } from './live-data/live-game-data-service.types';
 import type { ClientGreeter } from './windows/client-greeter';
 import type { LolWindowControllerImpl } from './windows/lol-window-controller';
 
@@ -48,6 +49,7 @@ export const LolServiceKey = {
   LolLiveCompanionService: service<LolLiveCompanionService>('lol-live-companion-service'),
 
   // live-data
+  LolLiveGameDataService: service<LolLiveGameDataService>('lol-live-game-data-service'),
 
   // overlay
 

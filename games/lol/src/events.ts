@@ -3,10 +3,13 @@ import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/g
 import { event } from '@corvantile/framework/keys';
 import type { SkillKey } from './api/dynamic/enums.generated';
 import type { LcuState } from './client/lcu-state';
-import type { LiveTeamsData } from './client/live-players';
 import type { ArenaAugmentsPickRatesEvent, MayhemAugmentsTiersEvent } from './live-companion/augment-offers';
 import type { LcState } from './live-companion/lc-state';
 import type { LcPerk, LcStaticDataRecord, LcSummonerSpell } from './live-companion/static-data';
+import type { LolLiveData } from './live-data/live-client-data';
+import type { LiveGameState } from './live-data/live-game-state';
+import type { LiveOverlayEvent } from './live-data/overlay-events';
+import type { JungleCamps, LiveDamageStats } from './live-data/provider-data';
 import type { ConnectedChampionCombo } from './rules/champions/combos';
 import type { Dict } from './rules/content';
 import type { LcuFlowSessionPhase } from './types/game-flow';
@@ -53,14 +56,14 @@ export const LolEventBusKeys = {
   LOL_MAYHEM_HIDE_AUGMENTS_TIERS: event<[]>('LOL_MAYHEM_HIDE_AUGMENTS_TIERS'),
 
   // The running game
-  LOL_LIVE_DATA: event<[LiveTeamsData]>('LOL_LIVE_DATA'),
-  LOL_FIRST_LIVE_DATA: event<[LiveTeamsData]>('LOL_FIRST_LIVE_DATA'),
-  LOL_LIVE_DATA_STATE_CHANGED: event<[state: unknown]>('LOL_LIVE_DATA_STATE_CHANGED'),
-  LOL_NEW_EVENTS: event<[events: unknown[]]>('LOL_NEW_EVENTS'),
-  LOL_NEW_DAMAGE_STATS_DATA: event<[stats: unknown]>('LOL_NEW_DAMAGE_STATS_DATA'),
+  LOL_LIVE_DATA: event<[LolLiveData]>('LOL_LIVE_DATA'),
+  LOL_FIRST_LIVE_DATA: event<[LolLiveData]>('LOL_FIRST_LIVE_DATA'),
+  LOL_LIVE_DATA_STATE_CHANGED: event<[LiveGameState]>('LOL_LIVE_DATA_STATE_CHANGED'),
+  LOL_NEW_EVENTS: event<[LiveOverlayEvent[]]>('LOL_NEW_EVENTS'),
+  LOL_NEW_DAMAGE_STATS_DATA: event<[increase: LiveDamageStats]>('LOL_NEW_DAMAGE_STATS_DATA'),
   LOL_CS_INFO: event<[creepScore: number]>('LOL_CS_INFO'),
-  LOL_JUNGLE_CAMPS_INFO: event<[camps: unknown]>('LOL_JUNGLE_CAMPS_INFO'),
-  LOL_CHAT_MESSAGE: event<[message: unknown]>('LOL_CHAT_MESSAGE'),
+  LOL_JUNGLE_CAMPS_INFO: event<[changed: JungleCamps]>('LOL_JUNGLE_CAMPS_INFO'),
+  LOL_CHAT_MESSAGE: event<[line: string]>('LOL_CHAT_MESSAGE'),
 
   // The overlay
   LOL_OVERLAY_HOTKEY_CHANGED: event<[]>('LOL_OVERLAY_HOTKEY_CHANGED'),

@@ -8,9 +8,9 @@ export interface LiveTeamsPlayer {
   riotId: string;
   /** "ORDER" or "CHAOS". */
   team: string;
-  isBot: boolean;
+  isBot?: boolean;
   position?: Nullable<string>;
-  rawChampionName: string;
+  rawChampionName?: string;
   /** In Arena, these two can be null or hold only an error text. */
   summonerSpells?: unknown;
   runes?: unknown;
@@ -37,7 +37,8 @@ export interface LiveSummonerInfo {
 const SPELL_ALIASES = new Map([['S12_SummonerTeleportUpgrade', 'SummonerTeleport']]);
 
 /** The game writes "game_character_displayname_Ahri" for most champions and "Character_Aatrox_Name" for some. */
-export function normalizeChampionName(rawChampionName: string): string {
+export function normalizeChampionName(rawChampionName: Nullable<string>): string {
+  if (!rawChampionName) return 'unknown';
   const name = rawChampionName.toLowerCase();
   if (name.startsWith('character')) return name.split('_')[1] ?? 'unknown';
   return name.replace('game_character_displayname_', '');
@@ -45,7 +46,7 @@ export function normalizeChampionName(rawChampionName: string): string {
 
 export function mapLiveDataPlayersToSummonerInfo(allPlayers: readonly LiveTeamsPlayer[]): LiveSummonerInfo[] {
   return allPlayers.map(({ isBot, team, riotId, rawChampionName, position, summonerSpells, runes }) => ({
-    isBot,
+    isBot: isBot ?? false,
     team,
     riotId,
     championSlug: normalizeChampionName(rawChampionName),

@@ -1,6 +1,7 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { type Rolename, TeamKind } from '../api/dynamic/enums.generated';
 import type { LcTeamMember } from '../live-companion/lc-team';
+import { calcPlayerNetworth } from '../live-data/player-stats';
 import { LcTeamKind } from '../types/game-flow';
 
 /** What the overlay's list of players takes from a player of the running game. */
@@ -72,7 +73,7 @@ export function mapPlayersInfo<Live extends LivePlayerSource>(
       scores: live?.scores ?? { assists: 0, creepScore: 0, wardScore: 0, deaths: 0, kills: 0 },
       ...(position && { position }),
       items,
-      netWorth: items.reduce((sum, { count, totalCost }) => sum + count * totalCost, 0),
+      netWorth: calcPlayerNetworth({ items }),
     };
   });
 }
