@@ -11,6 +11,8 @@ import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/t
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { LOLLauncherControllerImpl } from './client/launcher-controller';
 import { clientTopic } from './client/topic';
+import { companionActionsTopic } from './live-companion/actions-topic';
+import { inMatchAdviceTopic } from './live-companion/in-match-topic';
 import { staticDataTopic } from './live-companion/static-data/topic';
 import { liveCompanionTopic } from './live-companion/topic';
 import { LolServiceKey as Key } from './service-keys';
@@ -18,7 +20,14 @@ import type { LolTopic } from './topic';
 import { windowsTopic } from './windows/topic';
 
 /** In start order. */
-const TOPICS: readonly LolTopic[] = [clientTopic, staticDataTopic, windowsTopic, liveCompanionTopic];
+const TOPICS: readonly LolTopic[] = [
+  clientTopic,
+  staticDataTopic,
+  windowsTopic,
+  liveCompanionTopic,
+  companionActionsTopic,
+  inMatchAdviceTopic,
+];
 
 /**
  * They start and stop in this order, and so hear `LOL_PHASE_CHANGED` in it: windows, static data, live data,
@@ -26,6 +35,7 @@ const TOPICS: readonly LolTopic[] = [clientTopic, staticDataTopic, windowsTopic,
  */
 const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {
   LolWindowController: Key.LolWindowController,
+  LolChallengeController: Key.LolChallengeController,
 };
 
 export const lolModule: GameModule = {
@@ -65,6 +75,7 @@ function connectDefaultHighlightsFolder(registry: Registry): void {
 function bindDesktopBridge(registry: Registry): void {
   registry.resolve(Common.BridgeService).bootstrapWindowBridge(LOL_DESKTOP_BRIDGE, {
     ...registry.resolve(Key.LolDesktopBridge),
+    ...registry.resolve(Key.LolActionsBridge),
   });
 }
 

@@ -1,6 +1,6 @@
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
-import type { LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
+import type { LolActionsBridge, LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
 import type { ClientConnection } from './client/client-connection';
 import type { ClientFollowers } from './client/flow/client-followers';
 import type { LolFlowServiceImpl } from './client/flow/lol-flow-service';
@@ -12,9 +12,15 @@ import type { LcuApiService } from './client/rest/lcu-api-service.types';
 import type { LcuRtdService } from './client/socket/lcu-rtd-service.types';
 import type { LcuStateServiceImpl } from './client/state/lcu-state-service';
 import type { RiotSummonerServiceImpl } from './client/state/riot-summoner-service';
+import type { LolLcArenaAugmentsServiceImpl } from './live-companion/augments/arena-augments-service';
+import type { LolLcMayhemAugmentsServiceImpl } from './live-companion/augments/mayhem-augments-service';
+import type { LolLcImportsServiceImpl } from './live-companion/build-import/imports-service';
+import type { LolChallengeControllerImpl } from './live-companion/challenges/challenge-controller';
 import type { LolLiveCompanionService } from './live-companion/live-companion-service.types';
 import type { LolLcStaticDataServiceV2Impl } from './live-companion/static-data/static-data-cache';
 import type { LolStaticDataServiceImpl } from './live-companion/static-data/static-data-service';
+import type { LolLcStatusServiceImpl } from './live-companion/status/status-service';
+import type { LolLcSummonerTierMetricsServiceImpl } from './live-companion/tier-metrics/tier-metrics-service';
 import type { LolLiveGameDataService } from './live-data/live-game-data-service.types';
 import type { ClientGreeter } from './windows/client-greeter';
 import type { LolWindowControllerImpl } from './windows/lol-window-controller';
@@ -44,6 +50,17 @@ export const LolServiceKey = {
   // live-companion/static-data
   LolStaticDataService: service<LolStaticDataServiceImpl>('lol-lc-static-data-service'),
   LolLcStaticDataServiceV2: service<LolLcStaticDataServiceV2Impl>('lol-lc-static-data-service-v2'),
+
+  // live-companion: actions and advice
+  LolLcImportsService: service<LolLcImportsServiceImpl>('lol-lc-imports-service'),
+  LolLcStatusService: service<LolLcStatusServiceImpl>('lol-lc-status-service'),
+  LolChallengeController: service<LolChallengeControllerImpl>('lol-challenge-controller'),
+  LolActionsBridge: service<LolActionsBridge>('lol-actions-bridge'),
+  LolLcSummonerTierMetricsService: service<LolLcSummonerTierMetricsServiceImpl>(
+    'lol-lc-summoner-tier-metrics-service',
+  ),
+  LolLcArenaAugmentsService: service<LolLcArenaAugmentsServiceImpl>('lol-lc-arena-augments-service'),
+  LolLcMayhemAugmentsService: service<LolLcMayhemAugmentsServiceImpl>('lol-lc-mayhem-augments-service'),
 
   // live-companion
   LolLiveCompanionService: service<LolLiveCompanionService>('lol-live-companion-service'),

@@ -1,10 +1,16 @@
+import type { LiveCompanionOverallStatus } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
 import {
   DesktopWindowTypeElectron,
   type GameFolderStatus,
 } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
 import { Game } from '@corvantile/corv-shared/common/types/game';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { gameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import type { SummonerWithIcon } from './client/payloads';
+import type { InGameBuildImportRequest, RunesImportData } from './live-companion/build-import-request';
+import type { LcImportStatus } from './live-companion/lc-player';
+import type { LcStaticDataRecord } from './live-companion/static-data';
+import type { LcuRunesImportStatus } from './types/build-import';
 
 /** What a new page reads before it follows the change events. */
 export interface LolDesktopBridgeDefaultSerializableState {
@@ -35,8 +41,18 @@ export interface LolClientBridge {
   windowInitialize(windowToken: string, windowType: string): Promise<{ token: string } | string | null>;
 }
 
+/** The live companion's build import, status line and static content. */
+export interface LolActionsBridge {
+  /** Answers when all three parts have ended. No failure of the client or the disk rejects it. */
+  importBuild(request: InGameBuildImportRequest): Promise<LcImportStatus>;
+  importRunes(pages: Nullable<RunesImportData>[]): Promise<LcuRunesImportStatus>;
+  getOverallStatus(): Promise<LiveCompanionOverallStatus | null>;
+  /** What is loaded now; it starts no load. */
+  getStaticData(): Promise<LcStaticDataRecord>;
+}
+
 /** What the web app's LoL pages call: the parts of all topics in one object. */
-export type LolDesktopBridge = LolClientBridge;
+export type LolDesktopBridge = LolClientBridge & LolActionsBridge;
 
 export const LOL_DESKTOP_BRIDGE = gameBridge<LolDesktopBridge>(Game.LOL, [
   DesktopWindowTypeElectron.MAIN,

@@ -15,7 +15,7 @@ const TFT_MAIN_WINDOW = 'CORV_WEB_TFT';
 type Windows = Pick<WindowControl, 'getActiveWindow' | 'restore' | 'changeActiveWindowByGame'>;
 type Auth = Pick<AuthService, 'isAuthorized'>;
 type Client = Pick<LcuApiService, 'showLeagueClient'>;
-type OverallStatus = { getStatus(): Promise<Status> };
+type OverallStatus = { getStatus(): Promise<Status | null> };
 
 /** Brings the app forward when the user opens the game client. */
 export class ClientGreeter implements Disposable {
@@ -23,10 +23,10 @@ export class ClientGreeter implements Disposable {
   readonly #windows: Windows;
   readonly #auth: Auth;
   readonly #client: Client;
-  readonly #status: OverallStatus | undefined;
+  readonly #status: OverallStatus;
   #launches: Disposable | undefined;
 
-  constructor(bus: BaseEventBus, windows: Windows, auth: Auth, client: Client, status?: OverallStatus) {
+  constructor(bus: BaseEventBus, windows: Windows, auth: Auth, client: Client, status: OverallStatus) {
     this.#bus = bus;
     this.#windows = windows;
     this.#auth = auth;
@@ -46,7 +46,7 @@ export class ClientGreeter implements Disposable {
   }
 
   async #onLauncherStart(): Promise<void> {
-    const status = await this.#status?.getStatus();
+    const status = await this.#status.getStatus();
     const mainWindow = this.#windows.getActiveWindow();
     this.#windows.restore(mainWindow);
     if (status !== Status.IDLE && status !== Status.GAME_CLIENT_IS_NOT_RUNNING) return;

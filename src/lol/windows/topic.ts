@@ -32,7 +32,15 @@ export const windowsTopic: LolTopic = {
       Common.LocalStoreService,
       CoreKey.Clock,
     );
-    registry.add(Key.ClientGreeter, ClientGreeter, Key.LolEventBus, Windows, Auth, Key.LcuApiService);
+    registry.add(
+      Key.ClientGreeter,
+      ClientGreeter,
+      Key.LolEventBus,
+      Windows,
+      Auth,
+      Key.LcuApiService,
+      Key.LolLcStatusService,
+    );
   },
 
   start: (registry) => registry.resolve(Key.ClientGreeter).start(),

@@ -1,5 +1,6 @@
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
+import { published } from '@corvantile/framework/bridge/published';
 import type { LcStaticData } from '@corvantile/game-lol/api/static/operations.generated';
 import type {
   DescriptiveText,
@@ -58,7 +59,8 @@ export function assembleContent(answer: LcStaticData): Partial<StaticContent> {
 
 function championsOf(answer: LcStaticData): Partial<StaticContent> {
   if (!answer.champions) return {};
-  const champions = recordsOf(answer.champions);
+  // Singly too, because the live companion's state holds them and is copied at every change.
+  const champions = recordsOf(answer.champions).map((champion) => published(champion));
   const connected = champions.map(connectLcChampion).filter(isDef);
   const abilities = connected.flatMap((champion) => champion.abilities);
   return {

@@ -1,0 +1,44 @@
+import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { LolServiceKey as Key } from '../service-keys';
+import type { LolTopic } from '../topic';
+import { LolLcImportsServiceImpl } from './build-import/imports-service';
+import { LolChallengeControllerImpl } from './challenges/challenge-controller';
+import { LolLcStatusServiceImpl } from './status/status-service';
+
+/** What the player does from the live companion (build import, challenges), and its status line. */
+export const companionActionsTopic: LolTopic = {
+  register(registry) {
+    const { LolEventBus: Bus, LolLiveCompanionService: Companion, LolLcImportsService: Imports } = Key;
+    const { GameManagerService: Games, GqlApiService: Gql } = Common;
+    const { Clock, System } = CoreKey;
+    registry.add(Imports, LolLcImportsServiceImpl, Companion, Key.LcuApiService, Games, System, Clock);
+    registry.add(Key.LolChallengeController, LolChallengeControllerImpl, Bus, Gql, Companion, Clock);
+    registry.add(
+      Key.LolLcStatusService,
+      LolLcStatusServiceImpl,
+      Bus,
+      Common.AppSettingsService,
+      Games,
+      Key.LcuRtdService,
+      Key.LcuStateService,
+      System,
+    );
+    registry.addFactory(Key.LolActionsBridge, () => ({
+      importBuild: (request) => registry.resolve(Imports).importBuild(request),
+      importRunes: (pages) => registry.resolve(Imports).importRunes(pages),
+      getOverallStatus: () => registry.resolve(Key.LolLcStatusService).getStatus(),
+      getStaticData: async () => registry.resolve(Key.LolStaticDataService).getStaticData(),
+    }));
+  },
+
+  start(registry) {
+    const status = registry.resolve(Key.LolLcStatusService);
+    const imports = registry.resolve(Key.LolLcImportsService);
+    registry.resolve(Key.ClientFollowers).add({
+      onClientStarted: (whileRunning) => status.start(whileRunning),
+      onPhaseEntered: (phase) => status.processLcuState(phase),
+      onMatchEnded: () => imports.deleteLastBuild(),
+    });
+    void status.checkStatus();
+  },
+};

@@ -1,0 +1,90 @@
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import type { Clock } from '@corvantile/framework/time/clock';
+import type {
+  InGameBuildImportRequest,
+  RunesImportData,
+} from '@corvantile/game-lol/live-companion/build-import-request';
+import type { LcImportStatus } from '@corvantile/game-lol/live-companion/lc-player';
+import {
+  LcuGameItemsImportStatus as Items,
+  LcuRunesImportStatus as Runes,
+  LcuSpellsImportStatus as Spells,
+} from '@corvantile/game-lol/types/build-import';
+import type { System } from '@corvantile/platform/system/system.types';
+import type { LolLiveCompanionService } from '../live-companion-service.types';
+import { ItemSetFile, type RunningGames } from './item-set-file';
+import { importRunePages, type RunesApi } from './rune-pages';
+import { importLolSpells, type SpellsApi } from './summoner-spells';
+
+type Companion = Pick<LolLiveCompanionService, 'processInGameBuildImport'>;
+
+/**
+ * Writes a build into the game: rune page, summoner spells and item set, each with an outcome of its own.
+ * Imports run one after another, since each counts and deletes the client's rune pages.
+ */
+export class LolLcImportsServiceImpl {
+  readonly #companion: Companion;
+  readonly #api: RunesApi & SpellsApi;
+  readonly #clock: Pick<Clock, 'now'>;
+  readonly #itemSet: ItemSetFile;
+  readonly #imports = new SerialQueue();
+  #currentBuild: InGameBuildImportRequest | null = null;
+
+  constructor(
+    companion: Companion,
+    api: RunesApi & SpellsApi,
+    games: RunningGames,
+    system: Pick<System, 'gameFiles'>,
+    clock: Pick<Clock, 'now'>,
+  ) {
+    this.#companion = companion;
+    this.#api = api;
+    this.#clock = clock;
+    this.#itemSet = new ItemSetFile(games, system.gameFiles);
+  }
+
+  /** The live companion's state shows the statuses too: first pending, then final. */
+  importBuild(request: InGameBuildImportRequest): Promise<LcImportStatus> {
+    return this.#imports.add(() => this.#import(request));
+  }
+
+  /** For quick play, where each champion slot has a page. Leaves the live companion's state alone. */
+  importRunes(entries: readonly Nullable<RunesImportData>[]): Promise<Runes> {
+    return this.#imports.add(() => importRunePages(this.#api, this.#clock, entries));
+  }
+
+  /** Removes the item set from the game's folder. */
+  deleteLastBuild(): Promise<void> {
+    return this.#imports.add(() => this.#itemSet.delete());
+  }
+
+  /** The last request, whatever came of it. */
+  getCurrentImportedBuild(): InGameBuildImportRequest | null {
+    return this.#currentBuild;
+  }
+
+  reset(): void {
+    this.#currentBuild = null;
+  }
+
+  async #import(request: InGameBuildImportRequest): Promise<LcImportStatus> {
+    const { buildId, runes, spells, gameItems } = request;
+    this.#companion.processInGameBuildImport({
+      buildId,
+      runesStatus: runes ? Runes.PENDING : Runes.SKIPPED,
+      spellsStatus: spells ? Spells.PENDING : Spells.SKIPPED,
+      gameItemsStatus: gameItems ? Items.PENDING : Items.SKIPPED,
+    });
+    const [runesStatus, spellsStatus, gameItemsStatus] = await Promise.all([
+      runes ? importRunePages(this.#api, this.#clock, [runes]) : Runes.SKIPPED,
+      spells ? importLolSpells(this.#api, spells) : Spells.SKIPPED,
+      gameItems ? this.#itemSet.write(gameItems) : Items.SKIPPED,
+    ]);
+    const status = { buildId, runesStatus, spellsStatus, gameItemsStatus };
+    // First, because the overlay reads it when it hears of the state.
+    this.#currentBuild = request;
+    this.#companion.processInGameBuildImport(status);
+    return status;
+  }
+}

@@ -1,0 +1,30 @@
+import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { LolServiceKey as Key } from '../service-keys';
+import type { LolTopic } from '../topic';
+import { LolLcArenaAugmentsServiceImpl } from './augments/arena-augments-service';
+import { LolLcMayhemAugmentsServiceImpl } from './augments/mayhem-augments-service';
+import { LolLcSummonerTierMetricsServiceImpl } from './tier-metrics/tier-metrics-service';
+
+/** The statistics that the overlay shows during a match: the trackers' goals, and the worth of offered augments. */
+export const inMatchAdviceTopic: LolTopic = {
+  register(registry) {
+    const { LolEventBus: Bus, LolLiveCompanionService: Companion } = Key;
+    const Gql = Common.GqlApiService;
+    registry.add(Key.LolLcSummonerTierMetricsService, LolLcSummonerTierMetricsServiceImpl, Bus, Gql);
+    registry.add(
+      Key.LolLcArenaAugmentsService,
+      LolLcArenaAugmentsServiceImpl,
+      Bus,
+      Key.LolStaticDataService,
+      Companion,
+    );
+    registry.add(
+      Key.LolLcMayhemAugmentsService,
+      LolLcMayhemAugmentsServiceImpl,
+      Bus,
+      Gql,
+      Companion,
+      CoreKey.Clock,
+    );
+  },
+};

@@ -1,0 +1,124 @@
+import {
+  type GqlApiService,
+  GqlConnectionType,
+} from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { Generation } from '@corvantile/framework/async/generation';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { Rolename, SummonerTier, VirtualQueue } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { InGameOverlayTierMetricQuery } from '@corvantile/game-lol/api/dynamic/operations.generated';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { fetchChampionDefaultRolename, fetchSummonerTierMetrics } from '../../api/dynamic-requests';
+import type { Connection } from '../../api/request-kinds';
+import { getLogger, LolLoggingCategory } from '../../logging';
+
+const logger = getLogger(LolLoggingCategory.LolLcSummonerTierMetricsService);
+
+type Trackers = NonNullable<InGameOverlayTierMetricQuery['lol']>['performanceTrackerMetrics'];
+
+/** Creep score, gold and wards per minute, kill participation as a fraction, and kills, deaths and assists. */
+export type TierMetrics = NonNullable<NonNullable<Trackers>['metrics']>;
+
+/**
+ * What players of a tier reach in ranked games: the goals of the overlay's performance trackers. It serves one
+ * match, and so one champion. The end of every load is announced as `LOL_SUMMONER_STATE_CHANGED`.
+ */
+export class LolLcSummonerTierMetricsServiceImpl {
+  readonly #bus: BaseEventBus;
+  readonly #gql: GqlApiService;
+  readonly #metrics = new Map<string, TierMetrics>();
+  readonly #requests = new Map<string, Promise<TierMetrics | null>>();
+  readonly #matches = new Generation();
+
+  constructor(bus: BaseEventBus, gql: GqlApiService) {
+    this.#bus = bus;
+    this.#gql = gql;
+  }
+
+  /** Null after a failure, and the next call asks again. */
+  fetchTierMetrics(
+    tier: SummonerTier,
+    role: Nullable<Rolename>,
+    championSlug: string,
+  ): Promise<TierMetrics | null> {
+    const key = keyOf(tier, role, championSlug);
+    const known = this.#metrics.get(key) ?? this.#requests.get(key);
+    if (known) return Promise.resolve(known);
+    const request = this.#keep(key, this.#load(tier, role, championSlug));
+    this.#requests.set(key, request);
+    return request;
+  }
+
+  getTierMetrics(
+    tier: SummonerTier,
+    role: Nullable<Rolename>,
+    championSlug: Nullable<string>,
+  ): TierMetrics | null {
+    return this.#metrics.get(keyOf(tier, role, championSlug)) ?? null;
+  }
+
+  isLoading(): boolean {
+    return this.#requests.size > 0;
+  }
+
+  /** An answer that is still to come is not kept: it is about the last match's champion. */
+  resetData(): void {
+    this.#matches.next();
+    this.#metrics.clear();
+    this.#requests.clear();
+  }
+
+  async #keep(key: string, load: Promise<TierMetrics | null>): Promise<TierMetrics | null> {
+    const isSameMatch = this.#matches.current();
+    const metrics = await load;
+    if (isSameMatch()) {
+      if (metrics) this.#metrics.set(key, metrics);
+      this.#requests.delete(key);
+    }
+    try {
+      this.#bus.dispatchEvent(LolEventBusKeys.LOL_SUMMONER_STATE_CHANGED);
+    } catch (error) {
+      logger.error('unable to announce tier metrics', error);
+    }
+    return metrics;
+  }
+
+  async #load(
+    tier: SummonerTier,
+    role: Nullable<Rolename>,
+    championSlug: string,
+  ): Promise<TierMetrics | null> {
+    try {
+      const connection = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_DYNAMIC_DATA_CONNECTION);
+      const answer = await fetchSummonerTierMetrics(connection, {
+        championSlug,
+        queue: VirtualQueue.RANKED_SOLO,
+        tier: ratedTier(tier),
+        rolename: role ?? (await usualRoleOf(connection, championSlug)) ?? Rolename.MID,
+      });
+      return answer?.lol?.performanceTrackerMetrics?.metrics ?? null;
+    } catch (error) {
+      logger.error('unable to load tier metrics', error);
+      return null;
+    }
+  }
+}
+
+/** There are no figures for players without a rank. */
+function ratedTier(tier: SummonerTier): SummonerTier {
+  return tier === SummonerTier.UNRANKED ? SummonerTier.SILVER : tier;
+}
+
+function keyOf(tier: SummonerTier, role: Nullable<Rolename>, championSlug: Nullable<string>): string {
+  return `${ratedTier(tier)}-${role ?? `auto-by-${championSlug}`}`;
+}
+
+async function usualRoleOf(connection: Connection, slug: string): Promise<Rolename | undefined> {
+  try {
+    const answer = await fetchChampionDefaultRolename(connection, { slug });
+    return answer?.lol?.championsList?.champions?.[0]?.roles?.[0];
+  } catch (error) {
+    logger.error('unable to fetch default role', error, { slug });
+    return undefined;
+  }
+}
