@@ -17,3 +17,6 @@ export interface LolOverlayHotkeyInfo {
   /** The code of the key that must be held with it, or 0. */
   modifier: number;
 }
+
+/** By the hotkey's name; the overlay toggle comes first. */
+export type LolOverlayHotkeys = Record<string, LolOverlayHotkeyInfo>;
