@@ -3,7 +3,6 @@ import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/commo
 import type { LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
 import { LOL_DESKTOP_BRIDGE } from '@corvantile/game-lol/desktop-bridge';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
-import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { bridge } from '../bridge';
 import type { Card, Panel } from '../panel';
@@ -42,12 +41,8 @@ function showState(card: Card): void {
   const showAllies = card.fact('lol-allies', 'Allies');
   const showEnemies = card.fact('lol-enemies', 'Enemies');
   const showBans = card.fact('lol-bans', 'Bans');
-  const answers = [
-    card.button('lol-accept', 'Accept', () => lol.acceptMatch()),
-    card.button('lol-decline', 'Decline', () => lol.declineMatch()),
-  ];
-  const allowAnswers = (isAsked: boolean) => answers.forEach((button) => (button.disabled = !isAsked));
-  allowAnswers(false);
+  card.button('lol-accept', 'Accept', () => lol.acceptMatch());
+  card.button('lol-decline', 'Decline', () => lol.declineMatch());
 
   for (const timer of [
     LOL_IPC_MESSAGE.LOL_LC_GAME_SEARCH_TIME_PAST,
@@ -61,7 +56,6 @@ function showState(card: Card): void {
     showAllies(list(state.allies.map(describe)));
     showEnemies(list(state.enemies.map(describe)));
     showBans(list([...state.bans.allies, ...state.bans.enemies]));
-    allowAnswers(state.flowPhase === LcuFlowSessionPhase.ReadyCheck);
   });
 }
 
