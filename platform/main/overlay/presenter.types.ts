@@ -53,7 +53,10 @@ export interface PresenterEvents {
 export interface Presenter extends EventSource<PresenterEvents>, Disposable {
   /** All surfaces, the lowest first. One that is left out is gone, with its frame. */
   arrange(surfaces: Surface[]): void;
-  /** A whole frame of an arranged surface: a PNG, 8-bit RGB or RGBA. A busy presenter may skip all but the newest. */
+  /**
+   * A whole frame of an arranged surface: a PNG, 8-bit RGB or RGBA. Unlike in other PNGs, its colours are already
+   * multiplied by alpha: so the browser's screencast sends them. A busy presenter may skip all but the newest.
+   */
   draw(surfaceId: number, png: Uint8Array): void;
   /** Keys are read only while this is on, which is while the game has the focus. It begins off. */
   hearKeys(isOn: boolean): void;

@@ -1,6 +1,6 @@
 // For the helper processes that own windows: the tray's and the overlays' presenter.
 import type { Point } from '@corvantile/framework/geometry';
-import { type Bool, declareIn, DPI_AWARENESS_PER_MONITOR_V2, type Handle, loadKoffi, win32 } from './win32';
+import { type Bool, declareIn, type Handle, loadKoffi, win32 } from './win32';
 
 export const WS_EX_TOOLWINDOW = 0x80;
 export const MSG_SIZE = 48;
@@ -15,11 +15,6 @@ let opened: ReturnType<typeof openLibraries> | undefined;
 /** The raw functions, under their Windows names. */
 export function ownWindowCalls(): ReturnType<typeof openLibraries> {
   return (opened ??= openLibraries());
-}
-
-/** Otherwise Windows scales every coordinate that this thread gives and gets on a display above 100 %. */
-export function usePhysicalPixels(): void {
-  win32().SetThreadDpiAwarenessContext(DPI_AWARENESS_PER_MONITOR_V2);
 }
 
 /** Hidden, without frame and size. `procedure` comes from `toCallback`, and hears nothing of the creation. */
@@ -45,6 +40,8 @@ export function pointOf(parameter: number | bigint): Point {
 }
 
 function openLibraries() {
+  // It makes the process aware of display scales, which a window learns only when it is created.
+  win32();
   const koffi = loadKoffi();
   const declare = declareIn(koffi.load('user32.dll'));
   const procedure = koffi.proto('intptr_t __stdcall WindowProcedure(HANDLE, uint32_t, uintptr_t, intptr_t)');

@@ -26,7 +26,7 @@ export type MessageAnswer = [number | bigint];
 /** The raw functions, under their Windows names. */
 export type Win32 = ReturnType<typeof openLibraries>;
 
-export const DPI_AWARENESS_PER_MONITOR_V2 = -4;
+const DPI_AWARENESS_PER_MONITOR_V2 = -4;
 
 let opened: Win32 | undefined;
 
@@ -93,7 +93,6 @@ function user32(declare: Declare) {
     IsIconic: declare<[Handle], Bool>('int IsIconic(HANDLE)'),
     GetClientRect: declare<[Handle, Int32Array], Bool>('int GetClientRect(HANDLE, void *)'),
     ClientToScreen: declare<[Handle, Int32Array], Bool>('int ClientToScreen(HANDLE, void *)'),
-    SetThreadDpiAwarenessContext: declare<[Handle], Handle>('HANDLE SetThreadDpiAwarenessContext(HANDLE)'),
     SetProcessDpiAwarenessContext: declare<[Handle], Bool>('int SetProcessDpiAwarenessContext(HANDLE)'),
     EnumDisplayMonitors: declare<[Handle, null, (monitor: Handle) => Bool, number], Bool>(
       'int EnumDisplayMonitors(HANDLE, void *, MONITORENUMPROC *, intptr_t)',

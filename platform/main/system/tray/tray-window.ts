@@ -5,7 +5,6 @@ import {
   lowWord,
   MSG_SIZE,
   pointOf,
-  usePhysicalPixels,
   WS_EX_TOOLWINDOW,
 } from '../native/own-windows';
 import { win32 } from '../native/win32';
@@ -48,7 +47,6 @@ export class TrayWindow {
     this.#appProcess = win32().OpenProcess(SYNCHRONIZE, 0, app.pid);
     if (this.#appProcess === 0) throw new Error('OpenProcess failed');
 
-    usePhysicalPixels();
     this.#window = createOwnWindow(WS_EX_TOOLWINDOW, calls.toCallback(this.#onMessage));
     this.#icon = new NotifyIcon(this.#window, ICON_MESSAGE, options);
     // An app that runs as administrator would not hear the taskbar, which does not.

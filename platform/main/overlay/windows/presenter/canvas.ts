@@ -45,7 +45,7 @@ export class Canvas {
 
   draw(frame: Png): void {
     const changed = this.#decoder.decode(frame, (y, row, from, to) =>
-      premultiply(row, frame.channels, this.#pixels.subarray(y * frame.width), from, to),
+      toBgra(row, frame.channels, this.#pixels.subarray(y * frame.width), from, to),
     );
     const dirty = this.#isBehind ? { x: 0, y: 0, ...this.#size } : changed;
     if (!dirty) return;
@@ -70,18 +70,10 @@ export class Canvas {
   }
 }
 
-/** A layered window wants blue, green and red already multiplied by alpha. */
-function premultiply(row: Buffer, channels: number, output: Uint32Array, from: number, to: number): void {
+/** Frames come premultiplied, which is how a layered window wants them. */
+function toBgra(row: Buffer, channels: number, output: Uint32Array, from: number, to: number): void {
   for (let x = from, at = from * channels; x < to; x++, at += channels) {
     const alpha = channels === 4 ? row[at + 3]! : 255;
-    const red = scaled(row[at]!, alpha);
-    output[x] =
-      (alpha << 24) | (red << 16) | (scaled(row[at + 1]!, alpha) << 8) | scaled(row[at + 2]!, alpha);
+    output[x] = (alpha << 24) | (row[at]! << 16) | (row[at + 1]! << 8) | row[at + 2]!;
   }
-}
-
-/** `colour * alpha / 255`, rounded, without a division. */
-function scaled(colour: number, alpha: number): number {
-  const product = colour * alpha + 128;
-  return (product + (product >> 8)) >> 8;
 }

@@ -38,8 +38,9 @@ export class LayeredWindows {
     // Placing a window raises it, so all above it must be placed again.
     let mustPlace = false;
     this.#all = surfaces.map((surface, level) => {
-      const layered = before.find((known) => known.surface.id === surface.id) ?? this.#open(surface);
-      mustPlace ||= layered !== before[level] || !liesAlike(layered.surface, surface);
+      const layered = before.find((known) => known.surface.id === surface.id);
+      mustPlace ||= !layered || layered !== before[level] || !liesAlike(layered.surface, surface);
+      if (!layered) return this.#open(surface);
       if (styleOf(layered.surface) !== styleOf(surface))
         this.#calls.SetWindowLongW(layered.window, GWL_EXSTYLE, styleOf(surface));
       layered.surface = surface;
@@ -51,6 +52,8 @@ export class LayeredWindows {
 
   #open(surface: Surface): LayeredWindow {
     const window = createOwnWindow(styleOf(surface), this.#procedure);
+    // Placed before the other thread hears of it: a drawing that overlaps a move can undo that.
+    place({ window, surface });
     this.#onOpened(surface.id, window);
     return { window, surface };
   }

@@ -2,7 +2,6 @@
 // sleeps in Windows' message wait, so that no key or click ever waits for a frame.
 import { createInterface } from 'node:readline';
 import { isMainThread, parentPort, Worker } from 'node:worker_threads';
-import { usePhysicalPixels } from '../../../system/native/own-windows';
 import { win32 } from '../../../system/native/win32';
 import { Painter } from './painter';
 import { type PresenterNotice, type PresenterOrder, type WindowNotice, WM_ORDER } from './presenter-protocol';
@@ -41,6 +40,5 @@ function serveApp(): void {
   });
 }
 
-usePhysicalPixels();
 if (isMainThread) serveApp();
 else new WindowThread(parentPort!).run();
