@@ -28,5 +28,12 @@ export function createPlatform(
     control && helperStage
       ? stagedCapturePlatform(helperStage, system.programs)
       : createCapturePlatform(system, runtime.app.paths.resources);
-  return { runtime, overlay: createOverlayPlatform(runtime, control), system, capture, clock, control };
+  return {
+    runtime,
+    overlay: createOverlayPlatform(runtime, system, control),
+    system,
+    capture,
+    clock,
+    control,
+  };
 }

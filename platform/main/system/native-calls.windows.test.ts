@@ -11,6 +11,7 @@ import { declareIn, loadKoffi, win32 } from './native/win32';
 
 const { native, programs } = createSystem();
 const WM_APP = 0x8000;
+const SW_SHOWMINNOACTIVE = 7;
 
 async function otherProgram(t: TestContext) {
   const name = `corvantile-test-${randomUUID()}`;
@@ -45,6 +46,17 @@ void test("tells the cursor, the idle time and a process's memory", () => {
   assert.equal(native.processMemory(0x7ffffff0), null);
   assert.ok(Number.isInteger(native.cursorPosition()?.x));
   assert.ok(native.idleMilliseconds()! >= 0);
+});
+
+void test('a minimised window comes back without the focus', async (t) => {
+  const { hidden: window } = await otherProgram(t);
+  win32().ShowWindowAsync(window, SW_SHOWMINNOACTIVE);
+  await until(() => win32().IsIconic(window));
+  native.showWithoutFocus(window);
+  await until(() => !win32().IsIconic(window));
+  // Its answer comes after all that the showing did.
+  native.sendMessageA(window, WM_APP);
+  assert.notEqual(native.GetForegroundWindow(), window);
 });
 
 void test('messages arrive whole, and their answers come back', async (t) => {

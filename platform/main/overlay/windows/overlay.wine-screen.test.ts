@@ -10,9 +10,16 @@ import { WineDesktop } from './testing/wine-desktop.fixture';
 const GAME = { x: 100, y: 60, width: 800, height: 500 };
 const WHOLE_GAME = { ...GAME, x: 0, y: 0 };
 const [TAB, G, SPACE] = [9, 71, 32];
-const [WIDGET_COLOUR, CARD_COLOUR]: [Rgba, Rgba] = [[255, 0, 0, 0.6], [255, 255, 255, 0.2]];
+const [WIDGET_COLOUR, CARD_COLOUR]: [Rgba, Rgba] = [
+  [255, 0, 0, 0.6],
+  [255, 255, 255, 0.2],
+];
 /** From the game's corner: on what takes the pointer, on what is drawn but ignores it, and on nothing. */
-const [WIDGET, CARD, NOTHING] = [{ x: 150, y: 100 }, { x: 450, y: 100 }, { x: 650, y: 400 }];
+const [WIDGET, CARD, NOTHING] = [
+  { x: 150, y: 100 },
+  { x: 450, y: 100 },
+  { x: 650, y: 400 },
+];
 
 const box = (left: number, colour: Rgba, more = '') =>
   `<div style="position: fixed; inset: 50px auto auto ${left}px; width: 200px; height: 100px; background: rgba(${colour}); ${more}"></div>`;
@@ -24,7 +31,12 @@ const PAGE = `${box(50, WIDGET_COLOUR)}${box(350, CARD_COLOUR, 'pointer-events: 
 </script>`;
 
 function hotkey(name: string, keyCode: number, passthrough: boolean, custom?: number): PlatformHotkey {
-  return { name, keyCode, passthrough, modifiers: { ctrl: false, alt: false, shift: false, meta: false, custom } };
+  return {
+    name,
+    keyCode,
+    passthrough,
+    modifiers: { ctrl: false, alt: false, shift: false, meta: false, custom },
+  };
 }
 
 let desktop: WineDesktop;
@@ -164,7 +176,13 @@ test('each input mode sends real clicks where it should, and the game keeps the 
   await act('mouseup', 1);
   await expect
     .poll(pageGot)
-    .toEqual(['mousedown 2 150 100', 'mouseup 2 150 100', 'wheel 0 150 100', 'mousedown 0 150 100', 'mouseup 0 650 400']);
+    .toEqual([
+      'mousedown 2 150 100',
+      'mouseup 2 150 100',
+      'wheel 0 150 100',
+      'mousedown 0 150 100',
+      'mouseup 0 650 400',
+    ]);
   expect(await gameGot()).toEqual([]);
 });
 
@@ -182,24 +200,28 @@ test('a hotkey with a held key reports press and release, and only its own press
 });
 
 describe.each(['SIGKILL', 'SIGSTOP'] as const)('after %s', (signal) => {
-  test.each(['app', 'presenter', 'browser', 'page'] as const)('to the %s the game has its input back', async (part) => {
-    const { act, app, pointAt, gameGot } = await startMatch('noPassThrough');
-    const useWidgetAndKey = async () => (await act('click', 1, 'key', 'b'), gameGot());
-    await app.call('register', hotkey('shop', 66, false));
-    await pointAt(WIDGET);
-    expect(await useWidgetAndKey()).toEqual([{ kind: 'key-up', keyCode: 66 }]);
+  test.each(['app', 'presenter', 'browser', 'page'] as const)(
+    'to the %s the game has its input back',
+    async (part) => {
+      const { act, app, pointAt, gameGot } = await startMatch('noPassThrough');
+      const useWidgetAndKey = async () => (await act('click', 1, 'key', 'b'), gameGot());
+      await app.call('register', hotkey('shop', 66, false));
+      await pointAt(WIDGET);
+      expect(await useWidgetAndKey()).toEqual([{ kind: 'key-up', keyCode: 66 }]);
 
-    await app.call('holdRecovery', true);
-    app.signal(part, signal);
-    await shows(WIDGET, []);
-    await expect
-      .poll(useWidgetAndKey)
-      .toEqual([click(WIDGET), { kind: 'key-down', keyCode: 66 }, { kind: 'key-up', keyCode: 66 }]);
+      await app.call('holdRecovery', true);
+      app.signal(part, signal);
+      await shows(WIDGET, []);
+      await expect
+        .poll(useWidgetAndKey)
+        .toEqual([click(WIDGET), { kind: 'key-down', keyCode: 66 }, { kind: 'key-up', keyCode: 66 }]);
 
-    if (part === 'app' && signal === 'SIGKILL') return expect.poll(() => app.pidsOf('presenter')).toEqual([]);
-    if (signal === 'SIGSTOP' && part !== 'presenter') app.signal(part, 'SIGCONT');
-    await app.call('holdRecovery', false);
-    await shows(WIDGET, [WIDGET_COLOUR]);
-    expect(await gameGot()).toEqual([]);
-  });
+      if (part === 'app' && signal === 'SIGKILL')
+        return expect.poll(() => app.pidsOf('presenter')).toEqual([]);
+      if (signal === 'SIGSTOP' && part !== 'presenter') app.signal(part, 'SIGCONT');
+      await app.call('holdRecovery', false);
+      await shows(WIDGET, [WIDGET_COLOUR]);
+      expect(await gameGot()).toEqual([]);
+    },
+  );
 });

@@ -1,12 +1,6 @@
 import type { Point } from '@corvantile/framework/geometry';
 import { SYNCHRONIZE } from '../native/native-constants';
-import {
-  createOwnWindow,
-  lowWord,
-  MSG_SIZE,
-  pointOf,
-  WS_EX_TOOLWINDOW,
-} from '../native/own-windows';
+import { createOwnWindow, lowWord, MSG_SIZE, pointOf, WS_EX_TOOLWINDOW } from '../native/own-windows';
 import { win32 } from '../native/win32';
 import { type IconOptions, NotifyIcon } from './notify-icon';
 import { showPopupMenu } from './popup-menu';

@@ -34,7 +34,8 @@ const overheard: typeof programs = {
       onLine: (line) => (presenterLines.emit(JSON.parse(line).kind), options?.onLine?.(line)),
     }),
 };
-const openPresenter = () => new WindowsPresenter(overheard, join(scripts, 'presenter.windows.fixture.mjs'), clock);
+const openPresenter = () =>
+  new WindowsPresenter(overheard, join(scripts, 'presenter.windows.fixture.mjs'), clock);
 
 /** While it is held, nothing that has died comes back, so that a test can look at the screen without it. */
 let recovery: PromiseWithResolvers<void> | undefined;
