@@ -73,9 +73,11 @@ function connectDefaultHighlightsFolder(registry: Registry): void {
 
 /** Each part holds its operations as members of its own, so that they can be spread. */
 function bindDesktopBridge(registry: Registry): void {
+  const companion = registry.resolve(Key.LolLiveCompanionService);
   registry.resolve(Common.BridgeService).bootstrapWindowBridge(LOL_DESKTOP_BRIDGE, {
     ...registry.resolve(Key.LolDesktopBridge),
     ...registry.resolve(Key.LolActionsBridge),
+    getState: async () => companion.getState(),
   });
 }
 

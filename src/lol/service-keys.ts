@@ -12,11 +12,20 @@ import type { LcuApiService } from './client/rest/lcu-api-service.types';
 import type { LcuRtdService } from './client/socket/lcu-rtd-service.types';
 import type { LcuStateServiceImpl } from './client/state/lcu-state-service';
 import type { RiotSummonerServiceImpl } from './client/state/riot-summoner-service';
+import type { LolLcAnalyticsServiceImpl } from './live-companion/analytics-service';
 import type { LolLcArenaAugmentsServiceImpl } from './live-companion/augments/arena-augments-service';
 import type { LolLcMayhemAugmentsServiceImpl } from './live-companion/augments/mayhem-augments-service';
 import type { LolLcImportsServiceImpl } from './live-companion/build-import/imports-service';
+import type { LolLcChampionBuildsServiceImpl } from './live-companion/builds/champion-builds-service';
 import type { LolChallengeControllerImpl } from './live-companion/challenges/challenge-controller';
-import type { LolLiveCompanionService } from './live-companion/live-companion-service.types';
+import type { LolLiveCompanionServiceImpl } from './live-companion/live-companion-service.impl';
+import type { LolDataLoaderServiceImpl } from './live-companion/loading/data-loader-service';
+import type { LolDynamicDataServiceImpl } from './live-companion/loading/dynamic-data-service';
+import type {
+  LolObservableSummonerDataLoaderImpl,
+  LolTeamsSummonerDataLoaderImpl,
+} from './live-companion/loading/guide-loaders';
+import type { LolSummonerSubscriptionServiceImpl } from './live-companion/profile-refresh/summoner-subscription-service';
 import type { LolLcStaticDataServiceV2Impl } from './live-companion/static-data/static-data-cache';
 import type { LolStaticDataServiceImpl } from './live-companion/static-data/static-data-service';
 import type { LolLcStatusServiceImpl } from './live-companion/status/status-service';
@@ -63,7 +72,18 @@ export const LolServiceKey = {
   LolLcMayhemAugmentsService: service<LolLcMayhemAugmentsServiceImpl>('lol-lc-mayhem-augments-service'),
 
   // live-companion
-  LolLiveCompanionService: service<LolLiveCompanionService>('lol-live-companion-service'),
+  LolLiveCompanionService: service<LolLiveCompanionServiceImpl>('lol-live-companion-service'),
+  LolDataLoaderService: service<LolDataLoaderServiceImpl>('lol-data-loader-service'),
+  LolDynamicDataService: service<LolDynamicDataServiceImpl>('lol-dynamic-data-service'),
+  LolObservableSummonerDataLoader: service<LolObservableSummonerDataLoaderImpl>(
+    'lol-observable-summoner-data-loader',
+  ),
+  LolTeamsSummonerDataLoader: service<LolTeamsSummonerDataLoaderImpl>('lol-teams-summoner-data-loader'),
+  LolChampionBuildsService: service<LolLcChampionBuildsServiceImpl>('lol-champion-builds-service'),
+  LolLcSummonerSubscriptionService: service<LolSummonerSubscriptionServiceImpl>(
+    'lol-lc-summoner-subscription-service',
+  ),
+  LolLcAnalyticsService: service<LolLcAnalyticsServiceImpl>('lol-lc-analytics-service'),
 
   // live-data
   LolLiveGameDataService: service<LolLiveGameDataService>('lol-live-game-data-service'),

@@ -9,6 +9,7 @@ import { gameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import type { SummonerWithIcon } from './client/payloads';
 import type { InGameBuildImportRequest, RunesImportData } from './live-companion/build-import-request';
 import type { LcImportStatus } from './live-companion/lc-player';
+import type { LcState } from './live-companion/lc-state';
 import type { LcStaticDataRecord } from './live-companion/static-data';
 import type { LcuRunesImportStatus } from './types/build-import';
 
@@ -41,6 +42,11 @@ export interface LolClientBridge {
   windowInitialize(windowToken: string, windowType: string): Promise<{ token: string } | string | null>;
 }
 
+export interface LolLcStateBridge {
+  /** The live companion's state now; `LOL_LC_STATE` brings every later one. */
+  getState(): Promise<LcState>;
+}
+
 /** The live companion's build import, status line and static content. */
 export interface LolActionsBridge {
   /** Answers when all three parts have ended. No failure of the client or the disk rejects it. */
@@ -52,7 +58,7 @@ export interface LolActionsBridge {
 }
 
 /** What the web app's LoL pages call: the parts of all topics in one object. */
-export type LolDesktopBridge = LolClientBridge & LolActionsBridge;
+export type LolDesktopBridge = LolClientBridge & LolLcStateBridge & LolActionsBridge;
 
 export const LOL_DESKTOP_BRIDGE = gameBridge<LolDesktopBridge>(Game.LOL, [
   DesktopWindowTypeElectron.MAIN,

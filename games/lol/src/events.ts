@@ -1,4 +1,5 @@
 import type { LiveCompanionOverallStatus } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
+import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { event } from '@corvantile/framework/keys';
 import type { SkillKey } from './api/dynamic/enums.generated';
@@ -20,6 +21,14 @@ export interface LolPhaseChangedEvent {
   from?: LcuFlowSessionPhase;
   to: LcuFlowSessionPhase;
   state: LcuState;
+}
+
+/** How the backend's refresh of a player's profile has ended. */
+export interface LolProfileUpdate {
+  /** A `FirestoreDocStatus`. */
+  status: number;
+  region: Region;
+  riotId: string;
 }
 
 /** The events of the LoL module, by topic. Pages may listen to them, but the main process takes none from a page. */
@@ -44,7 +53,7 @@ export const LolEventBusKeys = {
   LOL_LC_STATE_CHANGED: event<[LcState]>('LOL_LC_STATE_CHANGED'),
   LOL_LC_STATUS_CHANGED: event<[LiveCompanionOverallStatus]>('LOL_LC_STATUS_CHANGED'),
   LOL_STATIC_DATA: event<[LcStaticDataRecord]>('LOL_STATIC_DATA'),
-  LOL_PROFILE_UPDATE: event<[update: unknown]>('LOL_PROFILE_UPDATE'),
+  LOL_PROFILE_UPDATE: event<[LolProfileUpdate]>('LOL_PROFILE_UPDATE'),
 
   // Augments
   LOL_ARENA_FIRST_PICKED_PRISMATIC: event<[name: string]>('LOL_ARENA_FIRST_PICKED_PRISMATIC'),

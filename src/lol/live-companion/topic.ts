@@ -1,10 +1,69 @@
+import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { LolServiceKey as Key } from '../service-keys';
 import type { LolTopic } from '../topic';
-import { LcStateStore } from './state/lc-state-store';
+import { LolLcAnalyticsServiceImpl } from './analytics-service';
+import { LolLcChampionBuildsServiceImpl } from './builds/champion-builds-service';
+import { LolLiveCompanionServiceImpl } from './live-companion-service.impl';
+import { LolDataLoaderServiceImpl } from './loading/data-loader-service';
+import { LolDynamicDataServiceImpl } from './loading/dynamic-data-service';
+import { LolObservableSummonerDataLoaderImpl, LolTeamsSummonerDataLoaderImpl } from './loading/guide-loaders';
+import { LolSummonerSubscriptionServiceImpl } from './profile-refresh/summoner-subscription-service';
 
-/** Before the match: both teams with their statistics, matchups and builds, and a build's import into the client. */
+/** The state of the match that is being prepared: both teams with their statistics, matchups and builds. */
 export const liveCompanionTopic: LolTopic = {
   register(registry) {
-    registry.add(Key.LolLiveCompanionService, LcStateStore, Key.LolEventBus);
+    const [Gql, Clock] = [Common.GqlApiService, CoreKey.Clock];
+    registry.add(Key.LolDynamicDataService, LolDynamicDataServiceImpl, Gql, Clock);
+    registry.add(Key.LolObservableSummonerDataLoader, LolObservableSummonerDataLoaderImpl, Gql, Clock);
+    registry.add(Key.LolTeamsSummonerDataLoader, LolTeamsSummonerDataLoaderImpl, Gql, Clock);
+    registry.add(
+      Key.LolDataLoaderService,
+      LolDataLoaderServiceImpl,
+      Key.LolStaticDataService,
+      Key.LolObservableSummonerDataLoader,
+      Key.LolTeamsSummonerDataLoader,
+      Key.LolDynamicDataService,
+    );
+    registry.add(Key.LolChampionBuildsService, LolLcChampionBuildsServiceImpl, Gql, Clock);
+    registry.add(
+      Key.LolLcSummonerSubscriptionService,
+      LolSummonerSubscriptionServiceImpl,
+      Key.LolEventBus,
+      Gql,
+      Common.DocumentStoreService,
+    );
+    registry.add(Key.LolLcAnalyticsService, LolLcAnalyticsServiceImpl, Common.MixpanelService);
+    registry.addFactory(
+      Key.LolLiveCompanionService,
+      () =>
+        new LolLiveCompanionServiceImpl(registry.resolve(Key.LolEventBus), registry.resolve(Clock), {
+          staticData: registry.resolve(Key.LolStaticDataService),
+          spells: registry.resolve(Key.LolLcStaticDataServiceV2),
+          builds: registry.resolve(Key.LolChampionBuildsService),
+          loader: registry.resolve(Key.LolDataLoaderService),
+          profiles: registry.resolve(Key.LolLcSummonerSubscriptionService),
+          gameSettings: registry.resolve(Key.LolSettingsService),
+        }),
+    );
+  },
+
+  start(registry) {
+    const companion = registry.resolve(Key.LolLiveCompanionService);
+    const analytics = registry.resolve(Key.LolLcAnalyticsService);
+    registry.resolve(Key.ClientFollowers).add({
+      onClientStarted(whileRunning) {
+        whileRunning.listen(LolEventBusKeys.LOL_PROFILE_UPDATE, companion.onSummonerProfileUpdate);
+        whileRunning.listen(LOL_IPC_MESSAGE.LOL_CHANGE_LC_SUMMONER_ROLE, companion.changeSummonerRole);
+      },
+      onState: (state) => companion.processState(state),
+      onPhaseEntered(phase, { queueInfo }) {
+        if (phase === LcuFlowSessionPhase.ChampSelect)
+          analytics.gameDetected(queueInfo?.id, queueInfo?.type, queueInfo?.gameMode);
+      },
+      onClientStopped: () => companion.reset(),
+    });
   },
 };

@@ -96,7 +96,7 @@ export interface LcPlayingAgainst {
   champion: string;
   vsChampion: string;
   matchups: ChampionsMatchupsFragment[];
-  championWinLaneAdvices: ChampionWinLaneAdvicesFragment[];
+  championWinLaneAdvices: ChampionWinLaneAdvicesFragment[] | null;
 }
 
 /** How the last import into the game client went. */

@@ -1,0 +1,188 @@
+import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { isAram, isArena } from '@corvantile/game-lol/client/queues';
+import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import { isPhaseChangedFromNone } from '@corvantile/game-lol/live-companion/steps';
+import { isQueueSupportQuickPlay, validateQueue } from '@corvantile/game-lol/rules/match/queues';
+import { LcTeamKind } from '@corvantile/game-lol/types/game-flow';
+import { getLogger, LolLoggingCategory } from '../../logging';
+import type { OnLoaded } from '../loading/data-loader-service';
+import { isMatchupExist, type LcLineMatchup } from '../merging/guides';
+import { pickChampionsFilterValueBasedOnRank } from '../merging/ranks';
+import { provideSummonerChampionAramStats } from '../merging/team-members';
+import { processBans, processBenchChampions } from './bans-and-bench';
+import { getSummonerFromTeamsByRiotId } from './member-lookups';
+import { processObservableSummoner, processObservableSummonerChampion } from './observed-player';
+import { PlayerBuilds } from './player-builds';
+import { isRiftQueue } from './queue-rules';
+import type { LcSession } from './session';
+import type { LcSources } from './sources';
+import { type LcTeamMemberInfo, type OnPlayerChange, processTeamMembers } from './team-members';
+
+const logger = getLogger(LolLoggingCategory.LolLiveCompanionService);
+
+/** Fills a session's state from its last client state, and starts the loads that the changes call for. */
+export class ConversionPass {
+  readonly #sources: LcSources;
+  readonly #builds: PlayerBuilds;
+  readonly #onLoaded: OnLoaded;
+
+  constructor(sources: LcSources, publish: () => void) {
+    this.#sources = sources;
+    this.#builds = new PlayerBuilds(sources, publish);
+    this.#onLoaded = (state) => state && publish();
+  }
+
+  /** Waits for nothing and publishes nothing: each load publishes when it arrives. */
+  processLolLcState(session: LcSession): void {
+    const { state, lcuData: client } = session;
+    if (!client || session.isOver) return;
+    const champions = this.#sources.staticData.getChampionsByIdDict();
+    const onChange = this.#onPlayerChange(session, client);
+
+    void this.#processGameSettings(session, client);
+    state.alliesTeam = processTeamMembers(state, LcTeamKind.ALLY, client.allies, champions, onChange);
+    state.enemiesTeam = processTeamMembers(state, LcTeamKind.ENEMY, client.enemies, champions, onChange);
+    processObservableSummoner(session, client);
+    processObservableSummonerChampion(session);
+    if (isRiftQueue(state.queueType)) processBans(session, client, champions);
+    if (isAram(state.queueType)) processBenchChampions(session, client, champions);
+
+    void this.#builds.processBuilds(session);
+    if (isQueueSupportQuickPlay(state.queueType))
+      void this.#builds.processQuickPlay(session, client.quickPlayChampionsSlots);
+    this.#loadData(session);
+  }
+
+  /** For a player whose profile the backend has just brought up to date. */
+  reloadProfile(session: LcSession, riotId: string, region: Region): void {
+    const { state } = session;
+    if (riotId === state.player.riotId) this.#loadObservableSummonerDynamicData(session);
+    const { summoner, champion } = getSummonerFromTeamsByRiotId(state, riotId) ?? {};
+    if (!summoner) return;
+    const { role, teamKind, isBot } = summoner;
+    const shouldLoadCounterPicks = teamKind === LcTeamKind.ENEMY;
+    const request = {
+      riotId,
+      region,
+      role,
+      teamKind,
+      isBot,
+      championSlug: champion?.slug,
+      shouldLoadCounterPicks,
+    };
+    this.#sources.loader.loadTeamsSummonersDynamicData(state, [request], this.#onLoaded);
+  }
+
+  /** They travel with the next publication. */
+  async #processGameSettings(
+    { state: { player }, prevFlowPhase }: LcSession,
+    client: LcuState,
+  ): Promise<void> {
+    if (player.gameSettings && !isPhaseChangedFromNone(prevFlowPhase, client.flowPhase)) return;
+    const settings = await this.#sources.gameSettings.ensureDataLoaded();
+    if (!settings) return;
+    const { summonerSpell1Hotkey, summonerSpell2Hotkey, windowMode } = settings;
+    player.gameSettings = { summonerSpell1Hotkey, summonerSpell2Hotkey, windowMode };
+  }
+
+  #onPlayerChange(session: LcSession, client: LcuState): OnPlayerChange {
+    const { state } = session;
+    const region = client.observableSummoner?.region;
+    return (member, info, { shouldLoadData, shouldLoadCounterPicks, shouldUpdateState }) => {
+      if (!region) return;
+      if (shouldLoadData || shouldLoadCounterPicks) {
+        if (isAram(state.queueType) && info.teamKind === LcTeamKind.ALLY)
+          provideSummonerChampionAramStats(member, session.aramChampions);
+        session.teamMembersSummonersToLoad.set(member, {
+          ...info,
+          region,
+          shouldLoadCounterPicks,
+          ...(shouldLoadCounterPicks && {
+            enemiesStatsRank: pickChampionsFilterValueBasedOnRank(state.player.queueRank),
+          }),
+        });
+      }
+      if (isRiftQueue(state.queueType)) this.#subscribeForRefreshProfileIfNeeded(session, info, region);
+      if (shouldUpdateState) session.flags.add('teamMemberPlayerChanged');
+    };
+  }
+
+  #subscribeForRefreshProfileIfNeeded(
+    session: LcSession,
+    { riotId, isBot }: LcTeamMemberInfo,
+    region: Region,
+  ) {
+    if (!riotId || isBot || session.isProfileUpdated.has(riotId)) return;
+    this.#sources.profiles
+      .subscribeOnceForRefreshProfile(riotId, region)
+      .catch((error: unknown) => logger.error('subscribe for refresh profile error: ', error));
+  }
+
+  #loadData(session: LcSession): void {
+    const { state, flags } = session;
+    const { loader } = this.#sources;
+    const isRift = isRiftQueue(state.queueType);
+    const isChampionChanged = flags.has('playerChampionChanged');
+
+    if (isArena(state.queueType)) {
+      loader.loadArenaChampionsList(state, this.#onLoaded);
+      loader.loadArenaTopSynergies(state, this.#onLoaded);
+      loader.loadArenaAllyChampionSynergies(state, this.#onLoaded);
+    }
+    loader.loadMatchupInsights(state, this.#onLoaded);
+    if (isRift && (isChampionChanged || flags.has('playerInfoChanged') || flags.has('playerRoleChanged')))
+      this.#loadObservableSummonerDynamicData(session);
+    if (flags.has('teamMemberPlayerChanged')) this.#loadTeamMembers(session);
+    if (isChampionChanged && !isArena(state.queueType))
+      loader.loadObservableSummonerStaticData(state, this.#onLoaded);
+
+    const matchups = isRift ? missingMatchups(state) : [];
+    if (matchups.length === 0) return;
+    flags.add('matchupChanged');
+    loader.loadTeamsSummonersStaticData(state, matchups, this.#onLoaded);
+  }
+
+  #loadObservableSummonerDynamicData(session: LcSession): void {
+    const { state, flags } = session;
+    const rankBefore = state.player.queueRank;
+    const changes = {
+      playerInfoChanged: flags.has('playerInfoChanged'),
+      playerRoleChanged: flags.has('playerRoleChanged'),
+    };
+    this.#sources.loader.loadObservableSummonerDynamicData(state, changes, (loaded) => {
+      this.#onLoaded(loaded);
+      // Counter picks and matchup insights are those of the player's own rank.
+      if (!isDeepEqual(rankBefore, state.player.queueRank)) this.processLolLcState(session);
+    });
+  }
+
+  #loadTeamMembers({ state, teamMembersSummonersToLoad, aramChampions }: LcSession): void {
+    const requests = [...teamMembersSummonersToLoad.values()];
+    teamMembersSummonersToLoad.clear();
+    if (requests.length === 0) return;
+    const { loader } = this.#sources;
+    if (isRiftQueue(state.queueType) && validateQueue(state.queueType)) {
+      loader.loadTeamsSummonersDynamicData(state, requests, this.#onLoaded);
+    } else if (isAram(state.queueType)) {
+      const slugs = [...requests, ...(state.benchChampions ?? [])]
+        .map(({ championSlug }) => championSlug)
+        .filter(isDef)
+        .filter((slug) => !aramChampions.has(slug));
+      loader.loadAramDynamicData(state, aramChampions, slugs, this.#onLoaded);
+    }
+  }
+}
+
+function missingMatchups({
+  player: { championSlug, playingAgainst },
+  enemiesTeam,
+}: LcState): LcLineMatchup[] {
+  return enemiesTeam
+    .flatMap((enemy) =>
+      championSlug && enemy.champion ? { champion: championSlug, enemyChampion: enemy.champion.slug } : [],
+    )
+    .filter((matchup) => !isMatchupExist(playingAgainst, matchup));
+}

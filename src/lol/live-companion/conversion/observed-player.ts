@@ -1,0 +1,36 @@
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import type { LcPlayer } from '@corvantile/game-lol/live-companion/lc-player';
+import { getSummonerFromList, getTeamMemberByRiotId } from './member-lookups';
+import type { LcSession } from './session';
+
+export function processObservableSummoner({ state: { player }, flags }: LcSession, client: LcuState): void {
+  if (!client.observableSummoner) return;
+  const riotId = client.observableSummoner.riotId || player.riotId;
+  const region = client.observableSummoner.region ?? player.summonerRegion;
+  if (riotId !== player.riotId || region !== player.summonerRegion) flags.add('playerInfoChanged');
+  player.riotId = riotId;
+  player.summonerRegion = region;
+
+  const role = getSummonerFromList(riotId, client.allies)?.role;
+  if (!role || role === player.role) return;
+  player.role = role;
+  flags.add('playerRoleChanged');
+}
+
+/** Call it after the allies are converted. A player who takes back an announced champion keeps it, and its builds. */
+export function processObservableSummonerChampion({ state, flags }: LcSession): void {
+  const { player } = state;
+  const champion = getTeamMemberByRiotId(state.alliesTeam, player.riotId)?.champion;
+  if (!champion || champion.id === player.championId) return;
+  player.championId = champion.id;
+  player.championSlug = champion.slug;
+  flushChampionBasedObservableSummonerData(player);
+  flags.add('playerChampionChanged');
+}
+
+function flushChampionBasedObservableSummonerData(player: LcPlayer): void {
+  player.defaultBuilds = null;
+  player.buildOptions = null;
+  player.importedBuild = null;
+  player.playingAgainst = null;
+}

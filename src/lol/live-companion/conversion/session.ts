@@ -1,0 +1,52 @@
+import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
+import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { LcuBans, LcuState } from '@corvantile/game-lol/client/lcu-state';
+import type { QuickPlayChampionSlot } from '@corvantile/game-lol/client/payloads';
+import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
+import type { LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
+import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+import type { LcTeamMemberRequest } from '../loading/dynamic-data-service';
+import type { AramCache } from '../merging/team-members';
+
+/** What has changed since a client state last led to a publication. The flags also decide what is loaded. */
+export type LcStateChangeFlag =
+  | 'playerInfoChanged'
+  | 'playerChampionChanged'
+  | 'playerRoleChanged'
+  | 'phaseChanged'
+  | 'queueChanged'
+  | 'teamMemberPlayerChanged'
+  | 'matchupChanged'
+  | 'bansChanged'
+  | 'benchChampionsChanged';
+
+/**
+ * All that the live companion knows between two resets, which is about one match. A reset replaces the whole session,
+ * so whatever arrives late is written into one that nobody reads.
+ */
+export class LcSession {
+  readonly state = deepCopy(INITIAL_LC_STATE);
+  readonly flags = new Set<LcStateChangeFlag>();
+  isOver = false;
+
+  /** The client state that was converted last. */
+  lcuData: LcuState | null = null;
+  prevFlowPhase: LcuFlowSessionPhase | null = null;
+  /** By Riot ID, the roles that the user has put right. */
+  readonly summonersRolesMapping = new Map<string, Rolename>();
+
+  // The client's values that the state was last made from
+  bans: LcuBans = { allies: [], enemies: [] };
+  benchChampions: number[] = [];
+  prevQuickPlayChampionsSlots: QuickPlayChampionSlot[] | null = null;
+
+  // Loading
+  readonly teamMembersSummonersToLoad = new Map<LcTeamMember, LcTeamMemberRequest>();
+  readonly aramChampions: AramCache = new Map();
+  /** The Riot IDs whose profiles the backend has reported as fresh. */
+  readonly isProfileUpdated = new Set<string>();
+  /** Champion slugs. */
+  readonly buildsUnderWay = new Set<string>();
+  isAwaitingStaticData = false;
+  areSpellsLate = false;
+}

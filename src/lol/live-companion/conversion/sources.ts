@@ -1,0 +1,26 @@
+import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
+import type { LcChampionBuildsForAllRoles } from '@corvantile/game-lol/rules/builds/lc-builds';
+import type { Dict } from '@corvantile/game-lol/rules/content';
+import type { LolDataLoaderServiceImpl } from '../loading/data-loader-service';
+import type { ChampionsById } from './team-members';
+
+/** Where the live companion gets what the client does not tell. None of these rejects when a backend fails. */
+export interface LcSources {
+  staticData: {
+    getStaticData(): { champions?: unknown };
+    getChampionsByIdDict(): ChampionsById;
+    ensureStaticData(): Promise<unknown>;
+    ensureChampions(): Promise<unknown>;
+    reset(): void;
+  };
+  spells: {
+    fetchSummonerSpells(): Promise<unknown>;
+    getSummonerSpellsBySlug(): Dict<{ riotId: Nullable<number | string> }>;
+  };
+  builds: { getBuildsBySlug(slug: string): Promise<LcChampionBuildsForAllRoles | null> };
+  loader: LolDataLoaderServiceImpl;
+  profiles: { subscribeOnceForRefreshProfile(riotId: string, region: Region): Promise<void> };
+  gameSettings: { ensureDataLoaded(): Promise<GameClientSettings | null> };
+}

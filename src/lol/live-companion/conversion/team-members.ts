@@ -1,0 +1,168 @@
+// Carries the client's view of a team over into our records, which also hold what was loaded for each member.
+
+import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
+import { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { ChampionDataFragment } from '@corvantile/game-lol/api/static/operations.generated';
+import type { LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
+import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import type { LcSummoner, LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
+import type { Dict } from '@corvantile/game-lol/rules/content';
+import { LcTeamKind } from '@corvantile/game-lol/types/game-flow';
+import { getLogger, LolLoggingCategory } from '../../logging';
+import {
+  getTeamMemberByChampionSlug,
+  getTeamMemberByRiotId,
+  getTeamMemberByRole,
+  isSameSlug,
+  teamOf,
+} from './member-lookups';
+import { isSummonersRift } from './queue-rules';
+
+const logger = getLogger(LolLoggingCategory.LolLiveCompanionService);
+
+/** Missing until the static data has arrived. */
+export type ChampionsById = Nullable<Dict<ChampionDataFragment>>;
+
+export interface LcTeamMemberInfo {
+  teamKind: LcTeamKind;
+  role: Rolename;
+  championSlug?: string;
+  riotId?: string;
+  isBot: boolean;
+}
+
+export interface LcPlayerChangeFlags {
+  shouldLoadData: boolean;
+  shouldUpdateState: boolean;
+  shouldLoadCounterPicks: boolean;
+}
+
+export type OnPlayerChange = (
+  member: LcTeamMember,
+  info: LcTeamMemberInfo,
+  flags: LcPlayerChangeFlags,
+) => void;
+
+/** The team's new list, in the client's order. The records are changed in place, and those of leavers dropped. */
+export function processTeamMembers(
+  state: LcState,
+  teamKind: LcTeamKind,
+  clientTeam: readonly LcuTeamMember[],
+  champions: ChampionsById,
+  onPlayerChange: OnPlayerChange,
+): LcTeamMember[] {
+  const claimed = new Set<LcTeamMember>();
+  for (const client of clientTeam) {
+    const member = candidatesFor(client, state, teamKind).find((one) => one && !claimed.has(one)) ?? {};
+    claimed.add(member);
+    const knownId = member.summoner?.riotId;
+    if (knownId && client.riotId && knownId !== client.riotId)
+      logger.warn(`Mapping data from diff. summoners: ${knownId} vs ${client.riotId}`);
+
+    const champion = championOf(client, champions);
+    const isChampionChanged = processPlayerChampion(member, champion);
+    const summoner = (member.summoner ??= newSummoner(client, teamKind, champion, state.gamePhase));
+    const changes = processPlayerSummoner(summoner, client);
+    // The old champion's counter picks stay until the new ones arrive, and must not pass for them.
+    const lacksCounterPicks = isChampionChanged || !member.champion?.dynamicData?.counterPicks;
+    const flags = {
+      shouldLoadData: isChampionChanged || changes.shouldLoadData,
+      shouldUpdateState: isChampionChanged || changes.shouldUpdateState,
+      shouldLoadCounterPicks:
+        teamKind === LcTeamKind.ENEMY && !!state.player.queueRank && !!member.champion && lacksCounterPicks,
+    };
+    if (!flags.shouldUpdateState && !flags.shouldLoadCounterPicks) continue;
+    const championSlug = champion?.slug ?? client.selectedChampionSlug;
+    const { riotId, isBot } = summoner;
+    onPlayerChange(member, { teamKind, role: client.role, championSlug, riotId, isBot }, flags);
+  }
+  return [...claimed];
+}
+
+/** The best first. Where there are roles a record stays with its role, since the names are mostly hidden. */
+function candidatesFor(client: LcuTeamMember, state: LcState, teamKind: LcTeamKind) {
+  const team = teamOf(state, teamKind);
+  const hasRole = client.role !== Rolename.UNKNOWN && isSummonersRift(state.queueType);
+  return [
+    hasRole ? getTeamMemberByRole(team, client.role) : undefined,
+    getTeamMemberByRiotId(team, client.riotId),
+    getTeamMemberByChampionSlug(team, client.selectedChampionSlug),
+  ];
+}
+
+/** A champion that is only announced counts too. */
+function championOf(client: LcuTeamMember, champions: ChampionsById): ChampionDataFragment | undefined {
+  const byId = champions?.[client.selectedChampion || client.pickingChampion];
+  if (byId || !client.selectedChampionSlug) return byId;
+  return Object.values(champions ?? {}).find(({ slug }) => isSameSlug(slug, client.selectedChampionSlug));
+}
+
+/** Whether the member's champion has changed. */
+function processPlayerChampion(member: LcTeamMember, champion: ChampionDataFragment | undefined): boolean {
+  if (!champion?.riotId || !champion.slug) {
+    if (!member.champion) return false;
+    member.champion = null;
+    return true;
+  }
+  if (member.champion?.id === champion.riotId) return false;
+  member.champion = { ...member.champion, id: champion.riotId, slug: champion.slug, staticData: champion };
+  return true;
+}
+
+/** Bots have the id 0, but so have the enemies until the game runs. */
+function isSummonerBot(client: LcuTeamMember, teamKind: LcTeamKind, phase: LiveCompanionGamePhase): boolean {
+  return client.summonerId === 0 && (teamKind === LcTeamKind.ALLY || phase === LiveCompanionGamePhase.LIVE);
+}
+
+/** `processPlayerSummoner` fills in the rest at once, and so reports a newcomer as a change. */
+function newSummoner(
+  client: LcuTeamMember,
+  teamKind: LcTeamKind,
+  champion: ChampionDataFragment | undefined,
+  phase: LiveCompanionGamePhase,
+): LcSummoner {
+  const isBot = isSummonerBot(client, teamKind, phase);
+  const summoner = { teamKind, role: client.role, gameName: client.gameName, isBot } as LcSummoner;
+  if (isBot && champion) {
+    summoner.riotId = summoner.gameName = `${champion.name} bot`;
+    if (champion.riotId) summoner.summonerId = champion.riotId;
+  }
+  return summoner;
+}
+
+/** What the client leaves out stays as it is: each phase of a match tells other things about a player. */
+function processPlayerSummoner(summoner: LcSummoner, client: LcuTeamMember) {
+  const take = <Field extends keyof LcSummoner>(field: Field, value: LcSummoner[Field], isGiven = true) => {
+    if (!isGiven || isDeepEqual(summoner[field], value)) return false;
+    summoner[field] = value;
+    return true;
+  };
+  const isRiotIdChanged = take('riotId', client.riotId, !!client.riotId);
+  if (isRiotIdChanged) summoner.gameName = client.gameName;
+  const shouldLoadData = take('role', client.role) || isRiotIdChanged;
+  const otherChanges = [
+    take('summonerId', client.summonerId, client.summonerId > 0),
+    take('spells', client.spells, client.spells.length > 1),
+    take('perks', client.perks, !!client.perks?.perkIds.length),
+    take('picking', client.picking),
+    take('championLocked', client.championLocked),
+  ];
+  return { shouldLoadData, shouldUpdateState: shouldLoadData || otherChanges.includes(true) };
+}
+
+/** The running game names a player's summoner spells by their slugs; pages need the ids. */
+export function connectSummonerSpellIds(
+  clientTeam: readonly LcuTeamMember[],
+  spellsBySlug: Dict<{ riotId: Nullable<number | string> }>,
+): void {
+  for (const member of clientTeam) {
+    if (member.spells.length > 0 || !member.spellSlugs) continue;
+    member.spells = member.spellSlugs.flatMap((slug) => {
+      const id = Number(spellsBySlug[slug]?.riotId);
+      if (!id) logger.error(`Summoner spell with slug ${slug} not found`);
+      return id || [];
+    });
+  }
+}

@@ -1,0 +1,161 @@
+import { FirestoreDocStatus } from '@corvantile/common/services/document-store-service/document-store-service.types';
+import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
+import { isGameStared, type LcuState, summarizeState } from '@corvantile/game-lol/client/lcu-state';
+import { isSupportedLOLQueue } from '@corvantile/game-lol/client/queues';
+import { LolEventBusKeys, type LolProfileUpdate } from '@corvantile/game-lol/events';
+import type { LcImportStatus } from '@corvantile/game-lol/live-companion/lc-player';
+import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import { isNonePhase } from '@corvantile/game-lol/live-companion/steps';
+import { getLogger, LolLoggingCategory } from '../logging';
+import { ConversionPass } from './conversion/conversion-pass';
+import { processGameInfo, shouldResetState } from './conversion/game-info';
+import { rearrangeSummonersRole, recordRoleSwap, type RoleSwap } from './conversion/role-swaps';
+import { LcSession } from './conversion/session';
+import type { LcSources } from './conversion/sources';
+import { connectSummonerSpellIds } from './conversion/team-members';
+import type { LcStateChange, LolLiveCompanionService } from './live-companion-service.types';
+
+const logger = getLogger(LolLoggingCategory.LolLiveCompanionService);
+
+/** How long the teams of a running game are held back for the sake of their summoner spells. */
+export const SPELLS_WAIT_MS = 2000;
+
+/** Owns the live companion's state: converts each client state into it, one at a time, and publishes every change. */
+export class LolLiveCompanionServiceImpl implements LolLiveCompanionService {
+  readonly #bus: BaseEventBus;
+  readonly #clock: Clock;
+  readonly #sources: LcSources;
+  readonly #pass: ConversionPass;
+  readonly #jobs = new SerialQueue();
+  #session = new LcSession();
+
+  constructor(bus: BaseEventBus, clock: Clock, sources: LcSources) {
+    this.#bus = bus;
+    this.#clock = clock;
+    this.#sources = sources;
+    this.#pass = new ConversionPass(sources, () => this.#emitState());
+  }
+
+  getState(): LcState {
+    return deepCopy(this.#session.state);
+  }
+
+  viewState(): Readonly<LcState> {
+    return this.#session.state;
+  }
+
+  applyChange(change: LcStateChange): void {
+    if (change(this.#session.state)) this.#emitState();
+  }
+
+  processInGameBuildImport(status: LcImportStatus): void {
+    this.#session.state.player.importedBuild = { ...status };
+    this.#emitState();
+  }
+
+  processState(clientState: LcuState): void {
+    // Roles and spell ids are written into it, and the caller hands the same record to others.
+    const own = deepCopy(clientState);
+    void this.#jobs.add(() => this.#stateWorker(own));
+  }
+
+  readonly changeSummonerRole = (swap: RoleSwap): void => {
+    if (recordRoleSwap(this.#session, swap)) this.#convertAgain();
+  };
+
+  readonly onSummonerProfileUpdate = ({ riotId, region, status }: LolProfileUpdate): void => {
+    if (status === FirestoreDocStatus.Error) return logger.error('profile update error', { riotId, status });
+    this.#session.isProfileUpdated.add(riotId);
+    if (status === FirestoreDocStatus.Updated) this.#pass.reloadProfile(this.#session, riotId, region);
+  };
+
+  /** Publishes nothing: the windows keep the last picture of the match. */
+  reset(): void {
+    this.#session.isOver = true;
+    this.#session = new LcSession();
+    this.#sources.loader.reset();
+    this.#sources.staticData.reset();
+    logger.info('LC STATE: state reset');
+  }
+
+  /** The client state is looked up at the job's turn, so that an older one never follows a newer. */
+  #convertAgain(): void {
+    void this.#jobs.add(() => this.#session.lcuData && this.#stateWorker(this.#session.lcuData));
+  }
+
+  async #stateWorker(client: LcuState): Promise<void> {
+    const summary = `${client.queueType ?? '---'}, ${client.flowPhase ?? '---'}`;
+    logger.info(`LC STATE: lcuData summary: ${summary}`, summarizeState(client));
+    if (isGameStared(client)) await this.#ensureSummonerSpells(client);
+
+    const session = this.#session;
+    rearrangeSummonersRole([...client.allies, ...client.enemies], session.summonersRolesMapping);
+    session.prevFlowPhase = session.lcuData?.flowPhase ?? null;
+    session.lcuData = client;
+    processGameInfo(session, client);
+
+    if (shouldResetState(session, client)) {
+      try {
+        this.#emitState();
+      } finally {
+        // One listener's failure must not carry this match over into the next.
+        this.reset();
+      }
+    } else {
+      if (isSupportedLOLQueue(client.queueInfo)) this.#convert(session, client);
+      if (session.flags.size > 0) this.#finishProcessing(session);
+    }
+    const { queueType, gamePhase, player } = this.#session.state;
+    logger.info(
+      `LC STATE: lc state summary: ${queueType ?? '---'}, ${gamePhase}, ${player.championSlug ?? '---'}`,
+    );
+  }
+
+  /** A backend that is slow holds up one job of a match; the spells are then filled in when they come. */
+  async #ensureSummonerSpells(client: LcuState): Promise<void> {
+    const [session, { spells }] = [this.#session, this.#sources];
+    if (session.areSpellsLate) return;
+    const load = spells.fetchSummonerSpells();
+    try {
+      await withTimeLimit(this.#clock, SPELLS_WAIT_MS, load);
+      connectSummonerSpellIds([...client.allies, ...client.enemies], spells.getSummonerSpellsBySlug());
+    } catch {
+      logger.warn('LC STATE: going on without the summoner spells');
+      session.areSpellsLate = true;
+      void load.then(() => {
+        session.areSpellsLate = false;
+        if (!session.isOver) this.#convertAgain();
+      });
+    }
+  }
+
+  #convert(session: LcSession, client: LcuState): void {
+    const lacksChampions = !this.#sources.staticData.getStaticData().champions;
+    if (lacksChampions && !isNonePhase(client.flowPhase)) void this.#loadStaticData(session);
+    this.#pass.processLolLcState(session);
+  }
+
+  async #loadStaticData(session: LcSession): Promise<void> {
+    if (session.isAwaitingStaticData) return;
+    session.isAwaitingStaticData = true;
+    await this.#sources.staticData.ensureStaticData();
+    session.isAwaitingStaticData = false;
+    // The player's picks and bans were chosen without the tier list.
+    session.flags.add('playerInfoChanged').add('playerRoleChanged');
+    this.#pass.processLolLcState(session);
+  }
+
+  #finishProcessing(session: LcSession): void {
+    this.#emitState();
+    session.flags.clear();
+    session.teamMembersSummonersToLoad.clear();
+  }
+
+  #emitState(): void {
+    this.#bus.dispatchEvent(LolEventBusKeys.LOL_LC_STATE_CHANGED, this.getState());
+  }
+}

@@ -1,0 +1,45 @@
+import type {
+  LcObsSummonerChampionStaticData,
+  LcPlayerStaticData,
+} from '@corvantile/game-lol/api/static/operations.generated';
+import type { LcPlayingAgainst } from '@corvantile/game-lol/live-companion/lc-player';
+import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import { recordsOf } from '@corvantile/game-lol/rules/content';
+
+/** The player's champion and one enemy's, by their slugs. */
+export interface LcLineMatchup {
+  champion: string;
+  enemyChampion: string;
+}
+
+export function connectObservableSummonerStaticData(
+  state: LcState,
+  answer: LcObsSummonerChampionStaticData | null,
+): LcState | null {
+  if (!answer) return null;
+  state.player.championCombos = answer.combos ? recordsOf(answer.combos) : null;
+  state.player.gamePlan = answer.gamePlan ? recordsOf(answer.gamePlan) : null;
+  return state;
+}
+
+/** The answer holds the enemy's matchups against every champion. */
+export function connectPlayersStaticData(
+  state: LcState,
+  { champion, enemyChampion }: LcLineMatchup,
+  answer: LcPlayerStaticData | null,
+): LcState | null {
+  if (!answer) return null;
+  (state.player.playingAgainst ??= []).push({
+    champion,
+    vsChampion: enemyChampion,
+    matchups: recordsOf(answer.matchups).filter(({ playerChampion }) => playerChampion === champion),
+    championWinLaneAdvices: answer.championWinLaneAdvices && recordsOf(answer.championWinLaneAdvices),
+  });
+  return state;
+}
+
+export function isMatchupExist(known: readonly LcPlayingAgainst[] | null, matchup: LcLineMatchup): boolean {
+  return !!known?.some(
+    ({ champion, vsChampion }) => champion === matchup.champion && vsChampion === matchup.enemyChampion,
+  );
+}
