@@ -16,6 +16,8 @@ const BUILT_PAGES = {
   offline: 'common/windows/offline',
 };
 const BUILT_TRANSLATIONS = 'common/windows/corv-web-root/lang-ng';
+/** Their licence must ship with them. */
+const BUNDLED_FONTS = ['roboto', 'oswald'];
 
 /** They run in processes and threads of their own. */
 const WINDOWS_SCRIPTS = [
@@ -122,6 +124,9 @@ export async function buildApp(appFolder: string, envTable: EnvTable = {}): Prom
     bundleBridgeScript('pages/bridge-script/bridge-script.ts', join(appFolder, 'common/windows')),
     ...Object.entries(BUILT_PAGES).map(([page, place]) =>
       bundleLocalPage(fromRoot('pages', page), join(appFolder, place), define),
+    ),
+    ...BUNDLED_FONTS.map((font) =>
+      cp(fromRoot('node_modules/@fontsource', font, 'LICENSE'), join(appFolder, 'licenses', `${font}.txt`)),
     ),
     ...found('pages/translations').map((folder) =>
       cp(fromRoot(folder), join(appFolder, BUILT_TRANSLATIONS), { recursive: true }),

@@ -1,0 +1,39 @@
+import { type ComponentProps, useState } from 'react';
+import { cx } from '../theme/cx';
+import styles from './images.module.css';
+
+export interface PictureProps extends Omit<ComponentProps<'img'>, 'src'> {
+  src?: string | null;
+  /** Width and height in pixels, unless a class gives them. */
+  size?: number;
+  /** For a picture with a shape of its own, such as a badge: no fill behind it. */
+  isCutOut?: boolean;
+}
+
+/** A picture in a fixed box. While it loads, when it fails and without a source, the box stays as an empty slot. */
+export function Picture({
+  src,
+  size,
+  isCutOut,
+  alt = '',
+  className,
+  style,
+  onError,
+  ...props
+}: PictureProps) {
+  const [failedSrc, setFailedSrc] = useState<string>();
+  const source = src && src !== failedSrc ? src : undefined;
+  return (
+    <img
+      src={source}
+      alt={source ? alt : ''}
+      className={cx(styles.picture, !isCutOut && styles.filled, className)}
+      style={{ width: size, height: size, ...style }}
+      onError={(event) => {
+        setFailedSrc(source);
+        onError?.(event);
+      }}
+      {...props}
+    />
+  );
+}

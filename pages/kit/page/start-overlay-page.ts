@@ -1,0 +1,51 @@
+import '../theme/page.css';
+import { setLang } from '@corvantile/corv-shared/common/i18n/current-language';
+import { SupportedLanguage } from '@corvantile/corv-shared/common/i18n/languages';
+import { setLanguages } from '@corvantile/corv-shared/common/i18n/translations';
+import { setConfigPartially } from '@corvantile/corv-shared/common/utils/config/config';
+import type { SharedConfig } from '@corvantile/corv-shared/common/utils/config/defaults';
+import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import type { I18nAccess } from '@corvantile/corv-shared/desktop/bridge/i18n-access';
+import type { Remote } from '@corvantile/framework/bridge/remote';
+import type { ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+
+type I18nBridge = Remote<Omit<I18nAccess, 'setCurrentLang'>>;
+
+export interface OverlayPage<Bridge> {
+  game: 'lol' | 'tft';
+  /** Opens the game's bridge, and loads all that views read in their first drawing. */
+  connect(): Promise<Bridge | undefined>;
+  getSharedConfig(bridge: Bridge): Promise<Partial<SharedConfig>>;
+  app: ReactNode;
+}
+
+const FONTS = ['400 1em Roboto', '500 1em Roboto', '700 1em Roboto', '400 1em Oswald', '500 1em Oswald'];
+
+/** The start of both overlay pages. After a failure nothing is drawn: the window stays transparent. */
+export async function startOverlayPage<Bridge extends { i18nService: I18nBridge }>(
+  page: OverlayPage<Bridge>,
+): Promise<void> {
+  setConfigPartially({ IS_DESKTOP: true, IS_ELECTRON_DESKTOP: true });
+  // A font that loads at its first use would have a widget drawn twice.
+  const fonts = Promise.allSettled(FONTS.map(async (font) => document.fonts.load(font)));
+  const bridge = await page.connect();
+  if (!bridge) throw new Error('no __DESKTOP__BRIDGE__ provided');
+  try {
+    setConfigPartially(await page.getSharedConfig(bridge));
+    await loadLanguage(bridge.i18nService, page.game);
+    await fonts;
+    const root = document.getElementById('root');
+    if (root) createRoot(root).render(page.app);
+  } catch (error) {
+    console.error('unable to load translations', error);
+  }
+}
+
+async function loadLanguage(i18n: I18nBridge, game: string): Promise<void> {
+  const lang = await i18n.getCurrentLang();
+  await i18n.loadTranslationsForGame(lang, game);
+  setLanguages(await i18n.getTranslationsMap());
+  const supported = validateStrEnumValue(SupportedLanguage, lang);
+  if (supported) setLang(supported);
+}

@@ -1,0 +1,63 @@
+import { autoPlacement, computePosition, flip, offset, type Placement, shift } from '@floating-ui/react';
+
+export type TooltipPlacement = Placement | 'auto' | 'auto-start' | 'auto-end';
+/** In pixels: along the anchor's side, and away from it. */
+export type TooltipOffset = readonly [skidding: number, distance: number];
+
+interface Wish {
+  placement: TooltipPlacement;
+  offset: TooltipOffset;
+}
+
+const EDGE = { padding: 10 };
+const AUTO_ALIGNMENT = { auto: null, 'auto-start': 'start', 'auto-end': 'end' } as const;
+
+/**
+ * Moves the box with its anchor until the result is called. A widget can hide under a pointer that does not
+ * move, and then no event comes: `onAnchorGone` tells of it, in the same frame.
+ */
+export function keepBoxAtAnchor(
+  box: HTMLElement,
+  anchor: Element,
+  wish: Wish,
+  onAnchorGone: () => void,
+): () => void {
+  let placedFor = '';
+  let frame = 0;
+  function follow(): void {
+    if (!anchor.isConnected || getComputedStyle(anchor).visibility === 'hidden') {
+      box.style.visibility = 'hidden';
+      onAnchorGone();
+      return;
+    }
+    const { x, y, width, height } = anchor.getBoundingClientRect();
+    const measures = [x, y, width, height, box.offsetWidth, box.offsetHeight].join();
+    if (measures !== placedFor) void placeBox(box, anchor, wish);
+    placedFor = measures;
+    frame = requestAnimationFrame(follow);
+  }
+  follow();
+  return () => cancelAnimationFrame(frame);
+}
+
+async function placeBox(box: HTMLElement, anchor: Element, wish: Wish): Promise<void> {
+  const [crossAxis, mainAxis] = wish.offset;
+  const side = wish.placement;
+  const { x, y, placement } = await computePosition(anchor, box, {
+    strategy: 'fixed',
+    placement: isAuto(side) ? undefined : side,
+    middleware: [
+      offset({ mainAxis, crossAxis }),
+      isAuto(side)
+        ? autoPlacement({ ...EDGE, alignment: AUTO_ALIGNMENT[side] })
+        : flip({ ...EDGE, crossAxis: false }),
+      shift({ ...EDGE, crossAxis: true }),
+    ],
+  });
+  box.dataset.placement = placement;
+  box.style.translate = `${Math.round(x)}px ${Math.round(y)}px`;
+}
+
+function isAuto(placement: TooltipPlacement): placement is keyof typeof AUTO_ALIGNMENT {
+  return placement in AUTO_ALIGNMENT;
+}
