@@ -7,6 +7,7 @@ import { startErrorCollector } from './error-collector/error-collector';
 import { EventFeed } from './game-data/event-feed';
 import { startSampleEndpoint } from './game-data/sample-endpoint';
 import { startUploadEndpoint } from './game-data/upload-endpoint';
+import { GameWindow } from './game-window/game-window';
 import { Site } from './kit/site';
 import type { StandInContext } from './kit/stand-in-context';
 import { serveLolBackends } from './lol/backends/lol-backends';
@@ -58,6 +59,7 @@ export async function startStandIns(built: string) {
     updateFeed: await startUpdateFeed(context),
 
     games,
+    gameWindow: new GameWindow(owned.use(await Site.start()), join(built, 'game-window'), games, cdn),
     lol,
     eventFeed: new EventFeed(games),
     manifestHost: await startManifestHost(context),

@@ -10,6 +10,7 @@ import { PageDriver } from '../e2e/harness/page-driver';
 import { readDeployment, writeBuildInfo } from './build/build-info.ts';
 import { buildApp, buildStandIns } from './build/bundles.ts';
 import { fromRoot } from './project.ts';
+import { keepShowingGame } from './show-game-window.ts';
 
 const SCREENSHOT_PERIOD_MS = 3000;
 const hasScreen = !headlessScreensOf(process.platform, process.env);
@@ -58,6 +59,7 @@ const app = spawn(process.execPath, [fromRoot('build/bootstrap.js'), ...process.
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.on(signal, () => process.platform !== 'win32' && app.kill(signal));
 }
+if (standIns) void keepShowingGame(standIns, hasScreen);
 if (standIns && !hasScreen) void keepTakingScreenshots(standIns);
 
 const [code] = (await once(app, 'exit')) as [number | null];

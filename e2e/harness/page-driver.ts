@@ -1,9 +1,7 @@
-import { mkdir, writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
 import type { Point } from '@corvantile/framework/geometry';
 import type { WindowState } from '@corvantile/platform/control/runtime-commands';
 import type { Desk } from '@corvantile/stand-ins/desk/desk';
-import { SCREENSHOTS } from './built';
+import { saveScreenshot } from './built';
 import { until } from './until';
 
 /** One window of the running app, used as a person or the page's own script would. */
@@ -67,10 +65,7 @@ export class PageDriver {
   /** Gives the path of the picture. */
   async screenshot(name: string): Promise<string> {
     const { data } = await this.debug<{ data: string }>('Page.captureScreenshot');
-    const file = join(SCREENSHOTS, `${name}.png`);
-    await mkdir(SCREENSHOTS, { recursive: true });
-    await writeFile(file, Buffer.from(data, 'base64'));
-    return file;
+    return saveScreenshot(name, Buffer.from(data, 'base64'));
   }
 }
 

@@ -12,7 +12,8 @@ import { layOutApp } from '@corvantile/tools/build/lay-out-app';
 import { EXECUTABLE_NAME } from '@corvantile/tools/package/executable';
 import { fromRoot } from '@corvantile/tools/project';
 import { isPidAlive } from '../../watchdog/common/is-pid-alive';
-import { BUILT_APP, BUILT_STAND_INS } from './built';
+import { BUILT_APP, BUILT_STAND_INS, saveScreenshot } from './built';
+import { GameViewer } from './game-viewer';
 import { PageDriver } from './page-driver';
 import { type FoundProcess, killIfAlive, processesMentioning } from './processes';
 import { until } from './until';
@@ -62,6 +63,7 @@ export class Story implements AsyncDisposable {
   /** What the app's processes wrote to their console. */
   output = '';
   readonly #children: ChildProcess[] = [];
+  #gameViewer: Promise<GameViewer> | undefined;
 
   private constructor(
     readonly root: string,
@@ -157,6 +159,18 @@ export class Story implements AsyncDisposable {
       (await this.windows()).find((window) => window.key === key),
     );
     return new PageDriver(this.desk, pageId);
+  }
+
+  /** The stand-in game's window, opened at the first call. Its browser ends with the story's other processes. */
+  gameViewer(): Promise<GameViewer> {
+    return (this.#gameViewer ??= GameViewer.open(this.standIns, join(this.root, 'game-window'), this.processEnv));
+  }
+
+  /** Saves what the player sees: the game's scene under all that the overlays' pages have drawn so far. Gives the path. */
+  async screenshotGame(name: string): Promise<string> {
+    const viewer = await this.gameViewer();
+    await viewer.catchUp();
+    return saveScreenshot(name, await viewer.capture());
   }
 
   /** Calls a service of the main process, as a game module would. Values cross as JSON. */

@@ -4,7 +4,7 @@ import { createRequire } from 'node:module';
 type IconSet = { icons: Record<string, { body: string } | undefined> };
 
 const require = createRequire(import.meta.url);
-let oswald: string | undefined;
+const fonts = new Map<string, string>();
 
 /** A set is megabytes of JSON, and is read when the first picture needs it. */
 function bodyOf(set: string, name: string): string {
@@ -20,12 +20,16 @@ export const glyph = (name: string): string =>
 /** A shape of the interface icons in a box of 256. */
 export const interfaceGlyph = (name: string): string => bodyOf('ph', name);
 
-/** Bold capitals, centred on `x`. A picture can load nothing, so it carries its font. */
+/** A picture can load nothing, so it carries the fonts that it names. */
+export function embeddedFont(family: 'Oswald' | 'Roboto', weight: 500 | 700): string {
+  const name = family.toLowerCase();
+  const file = require.resolve(`@fontsource/${name}/files/${name}-latin-${weight}-normal.woff2`);
+  if (!fonts.has(file)) fonts.set(file, readFileSync(file, 'base64'));
+  return `<style>@font-face{font-family:${family};src:url(data:font/woff2;base64,${fonts.get(file)})}</style>`;
+}
+
+/** Bold capitals, centred on `x`. */
 export function lettering(text: string, x: number, y: number, size: number, fill: string): string {
-  oswald ??= readFileSync(
-    require.resolve('@fontsource/oswald/files/oswald-latin-700-normal.woff2'),
-    'base64',
-  );
-  return `<style>@font-face{font-family:O;src:url(data:font/woff2;base64,${oswald})}</style>
-    <text x="${x}" y="${y}" font-family="O" font-size="${size}" text-anchor="middle" fill="${fill}">${text}</text>`;
+  return `${embeddedFont('Oswald', 700)}
+    <text x="${x}" y="${y}" font-family="Oswald" font-size="${size}" text-anchor="middle" fill="${fill}">${text}</text>`;
 }

@@ -34,6 +34,11 @@ export class Cdn {
     this.#looks.set(keyOf(kind, slug), { glyph, hue });
   }
 
+  /** The SVG at a path, for whoever draws it into a picture of their own. */
+  picture(path: string): string | undefined {
+    return this.#paint(path);
+  }
+
   #answer({ url }: SiteRequest): Response {
     if (VIDEO_PATH.test(url.pathname)) {
       return new Response(new Uint8Array(makeClip(VIDEO_FORMAT, 30)), {

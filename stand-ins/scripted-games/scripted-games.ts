@@ -96,6 +96,12 @@ export class ScriptedGames implements Remote<GameScript>, Disposable {
     return this.#call('watchScreen', since);
   }
 
+  /** The game that shows the overlays, if any has a window. */
+  async shownGame(): Promise<ScreenState['game']> {
+    // No frame is newer than this version, so none travels.
+    return (await this.watchScreen(Number.MAX_SAFE_INTEGER)).game;
+  }
+
   [Symbol.dispose](): void {
     dispose(this.#appStarts);
   }

@@ -1,9 +1,8 @@
-import { readFile } from 'node:fs/promises';
-import { basename, extname, join } from 'node:path';
-import { html, jsonBody } from '../kit/site';
+import { basename } from 'node:path';
+import { serveBuiltPages } from '../kit/built-pages';
+import { jsonBody } from '../kit/site';
 import type { StandInContext } from '../kit/stand-in-context';
 
-const CONTENT_TYPES: Record<string, string> = { '.js': 'text/javascript', '.css': 'text/css' };
 
 /** `/<name>.html` is that page, `/<game>/overlay/…` the overlay, every other path the app itself. */
 function pageNameOf(path: string): string {
@@ -16,15 +15,10 @@ type Commands = Record<string, (...args: never[]) => unknown>;
 /** Serves the built pages as `APP_ORIGIN`. */
 export async function startWebApp(context: StandInContext, builtPages: string) {
   const site = await context.openSite();
-  const page = async (name: string) => html(await readFile(join(builtPages, name), 'utf8'));
   const commands: Commands = {};
   context.env.APP_ORIGIN = site.origin;
   context.env.SUPPORT_URL = site.origin;
 
-  site.route('/assets/*', async ({ url }) => {
-    const content = await readFile(join(builtPages, 'assets', basename(url.pathname)));
-    return new Response(content, { headers: { 'content-type': CONTENT_TYPES[extname(url.pathname)] ?? '' } });
-  });
   // Lets a person play the platform from a panel. Other sites in their browser must not.
   site.route('/desk', async (request) => {
     if (request.headers.origin !== site.origin) return new Response('Forbidden', { status: 403 });
@@ -41,7 +35,7 @@ export async function startWebApp(context: StandInContext, builtPages: string) {
       signInSite: context.env.AUTH_WEB_URL,
     }),
   );
-  site.route('*', ({ url }) => page(pageNameOf(url.pathname)));
+  serveBuiltPages(site, builtPages, pageNameOf);
   return {
     site,
     /** Commands for the panels that a stand-in carries out itself, in place of the app. */

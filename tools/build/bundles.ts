@@ -134,12 +134,13 @@ export async function buildApp(appFolder: string, envTable: EnvTable = {}): Prom
   ]);
 }
 
-/** What of the stand-ins runs outside their own process: the web app's pages and the capture helpers. */
+/** What of the stand-ins runs outside their own process: the web app's pages, the game's window and the capture helpers. */
 export async function buildStandIns(outDir: string): Promise<void> {
   const root = fromRoot('stand-ins/web-app/page');
   const input = globSync('*.html', { cwd: root }).map((page) => join(root, page));
   await Promise.all([
     bundle(join(outDir, 'pages'), { root, build: { emptyOutDir: true, rolldownOptions: { input } } }),
+    bundle(join(outDir, 'game-window'), { root: fromRoot('stand-ins/game-window/page'), build: { emptyOutDir: true } }),
     bundleForNode('stand-ins/capture-helpers/programs/run-helper.ts', outDir, { alone: true }),
   ]);
 }

@@ -9,9 +9,10 @@ import { type Card, element, type Panel } from '../panel';
 /** The games of the stand-ins' manifests. */
 const GAMES = [OwGameId.Deadlock, OwGameId.Diablo4];
 
-/** Right of this panel: on a screen the overlay is an opaque window. */
+/** Right of this panel. */
 const FIRST_BOUNDS: Rect = { x: 600, y: 120, width: 960, height: 540 };
-const REFRESH_MS = 1000;
+/** Overlays and hotkeys come and go by themselves, and the platform tells nobody. */
+const REFRESH_MS = 500;
 
 const moved = (bounds: Rect): Rect => ({
   ...bounds,
@@ -37,6 +38,14 @@ function showState(card: Card): () => Promise<void> {
   };
 }
 
+async function keepRefreshing(refresh: () => Promise<void>): Promise<never> {
+  for (;;) {
+    await new Promise((resolve) => setTimeout(resolve, REFRESH_MS));
+    // The next round mends what a failure leaves stale.
+    if (!document.hidden) await refresh().catch(() => {});
+  }
+}
+
 export const panel: Panel = {
   title: 'Game',
   order: 20,
@@ -51,8 +60,6 @@ export const panel: Panel = {
       card.button(id, label, async () => {
         await action(Number(choice.value));
         await refresh();
-        // An overlay takes a moment to open or close.
-        setTimeout(() => void card.attempt(refresh), REFRESH_MS);
       });
     const place = (classId: number, next: Rect) =>
       callDesk('overlay.setGameWindow', classId, { bounds: (bounds = next) });
@@ -73,5 +80,6 @@ export const panel: Panel = {
       callDesk('overlay.sendEvent', { gameId, feature: 'match_info', key: 'kill', value: null }),
     );
     await refresh();
+    void keepRefreshing(refresh);
   },
 };

@@ -20,6 +20,7 @@ export class Session {
   readonly #transport: Transport;
   readonly #listeners = new Map<string, Set<Listener>>();
   readonly #closeListeners = new Set<() => void>();
+  #anyListener: ((event: string, params: unknown) => void) | undefined;
   #isClosed = false;
 
   constructor(transport: Transport, id: string) {
@@ -82,6 +83,11 @@ export class Session {
     return toDisposable(() => listeners.delete(listener));
   }
 
+  /** For the one who passes all events on. */
+  onAny(listener: (event: string, params: unknown) => void): void {
+    this.#anyListener = listener;
+  }
+
   onClose(listener: () => void): Disposable {
     this.#closeListeners.add(listener);
     return toDisposable(() => this.#closeListeners.delete(listener));
@@ -93,6 +99,7 @@ export class Session {
   }
 
   emit(event: string, params: unknown): void {
+    this.#anyListener?.(event, params);
     for (const listener of this.#listeners.get(event) ?? [])
       isolated(() => Reflect.apply(listener, undefined, [params]));
   }

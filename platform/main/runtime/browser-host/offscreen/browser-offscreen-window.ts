@@ -11,6 +11,7 @@ import { PageView } from '../pages/page-view';
 import { copyCookies } from '../web/browser-cookies';
 import { BrowserOffscreenView } from './browser-offscreen-view';
 import type { OffscreenBrowser } from './offscreen-browser';
+import { showRelayedDevTools } from './relayed-dev-tools';
 
 /** The page's size is emulated. A real window of that size would be drawn as well, for nobody. */
 const REAL_BOUNDS: Rect = { x: 0, y: 0, width: 100, height: 100 };
@@ -45,6 +46,9 @@ export class BrowserOffscreenWindow extends HostEmitter<WindowEvents> implements
         onTarget: (target) => this.view.follow(target?.session),
         prepare: async () => {},
         beforeLoad: ({ browser }, url) => copyCookies(url, first.running, browser),
+        showDevTools: async (target) =>
+ // A session that leaves takes every session's background colour along.
+ showRelayedDevTools(target, await first.browser()).finally(() => this.#layout.redraw()),
         onClosedByUser: () => this.close(),
       },
     );

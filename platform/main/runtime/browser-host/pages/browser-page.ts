@@ -25,6 +25,8 @@ export interface PageFrame {
   prepare(target: PageTarget): Promise<void>;
   /** What must be done before each `load`. */
   beforeLoad?(target: PageTarget, url: string): Promise<void>;
+  /** For a page whose own browser cannot show them. */
+  readonly showDevTools?: (target: PageTarget) => Promise<void>;
   onClosedByUser(): void;
 }
 
@@ -107,7 +109,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
 
   openDevTools(): Outcome {
     this.#open().then(
-      (target) => target.openDevTools(),
+      (target) => target.openDevTools(this.#frame.showDevTools),
       () => {},
     );
     return 'done';

@@ -13,7 +13,7 @@ import type { Navigation } from './navigation';
 import { ScriptWatch } from './script-watch';
 
 const CLOSE_LIMIT_MS = 1000;
-const DEV_TOOLS_BOUNDS = { left: 80, top: 80, width: 1000, height: 640 };
+export const DEV_TOOLS_BOUNDS = { left: 80, top: 80, width: 1000, height: 640 };
 
 const GONE_REASONS: Record<string, GoneReason> = {
   normal: 'clean-exit',
@@ -100,8 +100,9 @@ export class PageTarget implements Target {
     return (await this.#processes.catch(() => undefined))?.get(frameId) || null;
   }
 
-  openDevTools(): void {
-    this.#devTools ??= this.#showDevTools()
+  /** `show` settles when they are closed again. */
+  openDevTools(show: (target: PageTarget) => Promise<void> = () => this.#showDevTools()): void {
+    this.#devTools ??= show(this)
       .catch(() => {})
       .finally(() => (this.#devTools = undefined));
   }

@@ -88,20 +88,23 @@ export async function startHost(options: HostOptions & Partial<StartOptions> = {
     buildBridgeScript(bridgeFolder),
   ]);
 
-  const create = (windowOptions?: Partial<WindowOptions>) =>
-    host.windows.create({
+  const withBridge = (windowOptions?: Partial<WindowOptions>) =>
+    ({
       size: { width: 600, height: 400 },
       bridgeScript: join(bridgeFolder, 'bridge.js'),
       bridgeScope: [site.origin, pathToFileURL(tmpdir()).href],
       ...windowOptions,
     });
+  const create = (windowOptions?: Partial<WindowOptions>) => host.windows.create(withBridge(windowOptions));
+  const createOffscreen = (windowOptions?: Partial<WindowOptions>) =>
+    host.windows.createOffscreen(withBridge(windowOptions));
   const open = async (path = '/page', windowOptions?: Partial<WindowOptions>) => {
     const window = create(windowOptions);
     window.show();
     await window.page.load(new URL(path, site.origin).href);
     return { window, page: window.page };
   };
-  return { ...host, site, create, open };
+  return { ...host, site, create, createOffscreen, open };
 }
 
 type Route = string | ((response: ServerResponse, request: IncomingMessage) => unknown);

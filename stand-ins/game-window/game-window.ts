@@ -1,0 +1,52 @@
+import { TFT_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
+import type { ScreenState, ScriptedMouse } from '@corvantile/corv-shared/desktop/types/game-script';
+import type { Cdn } from '../cdn/cdn';
+import { serveBuiltPages } from '../kit/built-pages';
+import { jsonBody, type Route, type Site } from '../kit/site';
+import type { ScriptedGames } from '../scripted-games/scripted-games';
+import { paintScene, SCENE_NAMES, type SceneName } from './scenes/scenes';
+
+/**
+ * The window of a scripted game: a page that shows a painted scene under the overlays' frames, and hands a person's
+ * mouse and keys to the script. It costs nothing until a browser opens `url`.
+ */
+export class GameWindow {
+  readonly url: string;
+  #scene: SceneName | undefined;
+
+  constructor(site: Site, builtPage: string, games: ScriptedGames, cdn: Cdn) {
+    this.url = site.origin;
+    // Other sites in a person's browser must neither watch nor play.
+    const ownOnly =
+      (route: Route): Route =>
+      (request, raw) =>
+        request.headers.origin === site.origin ? route(request, raw) : new Response('Forbidden', { status: 403 });
+    const answer = <Body>(path: string, work: (body: Body) => Promise<unknown>) =>
+      site.route(path, ownOnly(async (request) => Response.json(await work(jsonBody<Body>(request)))));
+
+    answer('/screen', async (since: number) => {
+      const screen = await games.watchScreen(since);
+      return { ...screen, scene: this.sceneOf(screen.game) };
+    });
+    answer('/mouse', (action: ScriptedMouse) => games.mouse(action));
+    answer('/key-down', (keyCode: number) => games.keyDown(keyCode));
+    answer('/key-up', (keyCode: number) => games.keyUp(keyCode));
+    site.route('/scenes/*', ({ url }) => {
+      const name = SCENE_NAMES.find((known) => url.pathname === `/scenes/${known}`);
+      if (!name) return new Response('Not found', { status: 404 });
+      const scene = paintScene(name, (path) => cdn.picture(path));
+      return new Response(scene, { headers: { 'content-type': 'image/svg+xml' } });
+    });
+    serveBuiltPages(site, builtPage, () => 'index.html');
+  }
+
+  /** Until the next call; without a name, each game shows its usual scene. */
+  showScene(name?: SceneName): void {
+    this.#scene = name;
+  }
+
+  sceneOf(game: ScreenState['game']): SceneName {
+    const isTft = TFT_GAME_IDS.some((id: number) => id === game?.classId);
+    return this.#scene ?? (isTft ? 'tft-shop' : 'lol-lane');
+  }
+}

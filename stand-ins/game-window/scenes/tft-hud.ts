@@ -1,0 +1,86 @@
+import { COSTS } from '../../art/badges';
+import { repeat } from '../../art/svg';
+import { box, BRASS, emblem, frame, GOLD, label, medallion, nameOf, NIGHT, picture, plate, RED, tile } from './shapes';
+
+/** The overlays lay their plaques and cards over these. */
+const SHOP = { x: 480, y: 929, step: 201, width: 190 };
+const ITEM_SLOTS = { x: 288.5, step: 238, width: 223 };
+
+const SYNERGIES = [
+  { slug: 'swordsworn', count: 4, style: 'GOLD' },
+  { slug: 'gatekeeper', count: 3, style: 'SILVER' },
+  { slug: 'cinder', count: 2, style: 'BRONZE' },
+  { slug: 'rime', count: 2, style: 'BRONZE' },
+  { slug: 'moonlit', count: 1, style: 'NO_STYLE' },
+];
+const FOR_SALE = { fenwick: 1, tamsin: 2, ysolde: 3, haldor: 1, ignatha: 4 };
+const ITEMS = ['sunwing', 'grimoire', 'bulwark', 'reaper', 'yew-bow'];
+const ROUND_KINDS = ['crossed-swords', 'crossed-swords', 'crossed-swords', 'crown', 'crossed-swords', 'crossed-swords', 'paw-print'];
+const GLASS = `${NIGHT}cc`;
+
+/** The stage at the top, the synergies at the left and the eight players at the right. */
+export function tftHud(stage: number, round: number): string {
+  return [
+    plate(790, -6, 340, 46),
+    label(`${stage}-${round}`, 836, 28, 22, { fill: '#fff', font: 'Oswald' }),
+    ...ROUND_KINDS.map((kind, index) => emblem(kind, 894 + index * 34, 19, 20, index + 1 === round ? GOLD : '#6f8288')),
+    ...SYNERGIES.map(({ slug, count, style }, index) => {
+      const y = 284 + index * 52;
+      return (
+        box(30, y, 140, 40, GLASS, 4) +
+        picture(`synergies-bg/${style}.png`, 10, y - 3, 40, 46) +
+        picture(`tft-synergies-set18/24-${slug}.svg`, 19, y + 9, 22) +
+        label(`${count} ${nameOf(slug)}`, 60, y + 26, 15, { anchor: 'start' })
+      );
+    }),
+    repeat(8, (place) => {
+      const y = 220 + place * 70;
+      const health = box(1812, y - 14, 64, 28, GLASS, 4) + label(94 - place * 7, 1834, y + 6, 16);
+      return health + medallion(`summoner-icons/${place + 3}.png`, 1881, y, 25, place === 2 ? GOLD : RED);
+    }),
+  ].join('');
+}
+
+export function championShop(): string {
+  const button = (y: number, words: string, glyph: string, colours: { stroke: string; fill: string }, tint: string) =>
+    frame(274, y, 194, 67, { ...colours, radius: 4 }) +
+    label(words, 290, y + 40, 19, { fill: '#fff', anchor: 'start' }) +
+    emblem(glyph, 434, y + 33, 34, tint);
+  return [
+    plate(264, 919, 1222, 168),
+    plate(264, 880, 200, 42),
+    label('Level 6', 280, 908, 20, { fill: '#fff', anchor: 'start', font: 'Oswald' }),
+    label('14 / 36', 450, 907, 14, { fill: '#9fb3b8', anchor: 'end' }),
+    plate(910, 880, 120, 42),
+    emblem('two-coins', 948, 901, 22, GOLD),
+    label(42, 984, 909, 22, { fill: GOLD, font: 'Oswald' }),
+    button(SHOP.y, 'Buy XP', 'upgrade', { stroke: '#3f87a8', fill: '#10303f' }, '#8fd8f7'),
+    button(SHOP.y + 73, 'Refresh', 'cycle', { stroke: BRASS, fill: '#33290f' }, GOLD),
+    ...Object.entries(FOR_SALE).map(([slug, cost], index) => shopCard(slug, cost, SHOP.x + index * SHOP.step)),
+  ].join('');
+}
+
+function shopCard(slug: string, cost: number, x: number): string {
+  const { y, width } = SHOP;
+  return [
+    picture(`champions/thumbnail/set18/${slug}.png`, x, y, width, 112),
+    box(x, y + 112, width, 28, `${COSTS[cost]}59`),
+    frame(x, y, width, 140, { stroke: COSTS[cost] }),
+    label(nameOf(slug), x + 10, y + 132, 16, { fill: '#fff', anchor: 'start' }),
+    label(cost, x + width - 10, y + 132, 16, { fill: GOLD, anchor: 'end' }),
+  ].join('');
+}
+
+/** The choice of an item, which takes the shop's place. */
+export function itemChoice(): string {
+  const { x: first, step, width } = ITEM_SLOTS;
+  const slots = ITEMS.map((slug, index) => {
+    const x = first + index * step;
+    return (
+      frame(x, 864, width, 214, { fill: '#13222a', radius: 4 }) +
+      tile(`game-items/${slug}.png`, x + width / 2 - 32, 878, 64) +
+      label(nameOf(slug), x + width / 2, 966, 16)
+    );
+  });
+  return plate(first - 16, 850, ITEMS.length * step + 17, 240) + slots.join('');
+}
