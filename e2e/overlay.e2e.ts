@@ -26,7 +26,7 @@ const NOTHING: Point = { x: 800, y: 350 };
 const WIDGETS = `document.body.insertAdjacentHTML('beforeend', [
   'background: #ff000080; box-shadow: 0 0 40px #fff',
   'background: #0000ff; pointer-events: none',
-  'border: 8px solid #00ff00',
+  'background: radial-gradient(transparent 40%, #00ff00 41%)',
 ].map((style, index) =>
   '<div style="position: fixed; box-sizing: border-box; top: 300px; width: 100px; height: 100px; left: ' +
   (100 + 200 * index) + 'px; ' + style + '"></div>').join(''));
@@ -153,7 +153,6 @@ it("a manifest game's overlay has the windows' hooks and cookies, also after the
     expect(headers.cookie).toContain('theme=dusk');
     expect(headers['user-agent']).toBe(webApp.site.requests()[0]!.headers['user-agent']);
     expect(await overlay.evaluate(`fetch('/').then(({ url }) => new URL(url).pathname)`)).toBe('/onboarding');
-    expect(await overlay.evaluate(`fetch('app://nowhere/x').then(({ status }) => status)`)).toBeGreaterThan(0);
     await games.catchUp();
     const [layer] = (await games.watchScreen(-1)).layers;
     const { rgba, width } = decodePng(Buffer.from(layer!.png!, 'base64'));

@@ -6,8 +6,16 @@ function takesPointer(x: number, y: number): boolean {
   const SHOWN_OR_USED = 'img, svg, canvas, video, iframe, a[href], button, input, label, [role="button"]';
   const isPainted = (style: CSSStyleDeclaration) =>
     style.backgroundColor !== 'rgba(0, 0, 0, 0)' ||
-    style.backgroundImage !== 'none' ||
-    style.borderWidth !== '0px';
+    style.backgroundImage !== 'none';
+  const isOnBorder = (element: Element, style: CSSStyleDeclaration) => {
+    const { left, top, right, bottom } = element.getBoundingClientRect();
+    return (
+      x - left < parseFloat(style.borderLeftWidth) ||
+      y - top < parseFloat(style.borderTopWidth) ||
+      right - x < parseFloat(style.borderRightWidth) ||
+      bottom - y < parseFloat(style.borderBottomWidth)
+    );
+  };
   const hasText = ({ childNodes }: Element) =>
     [...childNodes].some((node) => node instanceof Text && node.data.trim() !== '');
 
@@ -15,7 +23,7 @@ function takesPointer(x: number, y: number): boolean {
     const style = getComputedStyle(element);
     if (style.pointerEvents === 'none') return false;
     const asksForPointer = style.cursor !== 'auto' && style.cursor !== 'default';
-    return asksForPointer || isPainted(style) || hasText(element) || element.matches(SHOWN_OR_USED);
+    return asksForPointer || isPainted(style) || isOnBorder(element, style) || hasText(element) || element.matches(SHOWN_OR_USED);
   });
 }
 

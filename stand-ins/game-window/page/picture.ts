@@ -64,13 +64,19 @@ async function decodeFrame(png: string): Promise<ImageData> {
   const { image } = await decoder.decode();
   const frame = new ImageData(image.codedWidth, image.codedHeight);
   const { data } = frame;
-  await image.copyTo(data, { format: 'RGBA' });
+  // In the decoder's own format: a conversion would multiply again, and lose the faint parts.
+  await image.copyTo(data);
+  const isBlueFirst = image.format?.startsWith('BGR');
   image.close();
   decoder.close();
   for (let at = 0; at < data.length; at += 4) {
     const alpha = data[at + 3]!;
-    if (alpha === 0 || alpha === 255) continue;
-    for (let channel = at; channel < at + 3; channel++) data[channel] = (data[channel]! * 255) / alpha;
+    if (alpha === 0) continue;
+    const red = data[isBlueFirst ? at + 2 : at]!;
+    const blue = data[isBlueFirst ? at : at + 2]!;
+    data[at] = (red * 255) / alpha;
+    data[at + 1] = (data[at + 1]! * 255) / alpha;
+    data[at + 2] = (blue * 255) / alpha;
   }
   return frame;
 }

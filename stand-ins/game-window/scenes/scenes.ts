@@ -26,7 +26,9 @@ export function paintScene(name: SceneName, pictureAt: (path: string) => string 
   const shapes = SCENES[name]().replace(/href="cdn:([^"]+)"/g, (_href, path: string) => {
     const picture = pictureAt(path);
     if (!picture) throw new Error(`the scene ${name} asks for ${path}, which the CDN does not have`);
-    return `href="data:image/svg+xml;base64,${Buffer.from(picture).toString('base64')}"`;
+    // It fills its box by its own rule, not by that of the element that shows it.
+    const cropped = picture.replace('<svg ', '<svg preserveAspectRatio="xMidYMid slice" ');
+    return `href="data:image/svg+xml;base64,${Buffer.from(cropped).toString('base64')}"`;
   });
   return svg(WIDTH, HEIGHT, embeddedFont('Roboto', 500), embeddedFont('Oswald', 500), PAINTS, shapes);
 }

@@ -53,7 +53,7 @@ export const plate = (x: number, y: number, width: number, height: number): stri
 
 /** A picture of the CDN, by the end of its path. `paintScene` puts the picture in place of that. */
 export const picture = (path: string, x: number, y: number, width: number, height = width): string =>
-  `<image x="${x}" y="${y}" width="${width}" height="${height}" preserveAspectRatio="xMidYMid slice" href="cdn:/${path}"/>`;
+  `<image x="${x}" y="${y}" width="${width}" height="${height}" href="cdn:/${path}"/>`;
 
 export const tile = (path: string, x: number, y: number, size: number): string =>
   picture(path, x, y, size) + frame(x, y, size, size, { stroke: '#5d5236' });
@@ -61,7 +61,7 @@ export const tile = (path: string, x: number, y: number, size: number): string =
 /** A round picture in a ring, by its middle. */
 export function medallion(path: string, x: number, y: number, radius: number, ring: string): string {
   return `<g style="clip-path:circle(50%) fill-box">${picture(path, x - radius, y - radius, 2 * radius)}</g>
-    <circle cx="${x}" cy="${y}" r="${radius}" fill="none" stroke="${ring}" stroke-width="${Math.max(2, radius / 11)}"/>`;
+    <circle cx="${x}" cy="${y}" r="${radius}" fill="none" stroke="${ring}" stroke-width="${Math.min(4, Math.max(2, radius / 11))}"/>`;
 }
 
 export const face = (slug: string, x: number, y: number, radius: number, ring: string): string =>

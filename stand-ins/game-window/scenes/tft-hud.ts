@@ -13,7 +13,7 @@ const SYNERGIES = [
   { slug: 'rime', count: 2, style: 'BRONZE' },
   { slug: 'moonlit', count: 1, style: 'NO_STYLE' },
 ];
-const FOR_SALE = { fenwick: 1, tamsin: 2, ysolde: 3, haldor: 1, ignatha: 4 };
+const FOR_SALE = { fenwick: 1, tamsin: 2, ysolde: 3, odrin: 1, ignatha: 4 };
 const ITEMS = ['sunwing', 'grimoire', 'bulwark', 'reaper', 'yew-bow'];
 const ROUND_KINDS = ['crossed-swords', 'crossed-swords', 'crossed-swords', 'crown', 'crossed-swords', 'crossed-swords', 'paw-print'];
 const GLASS = `${NIGHT}cc`;

@@ -1,6 +1,7 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { hotkeyToBinding } from '@corvantile/corv-shared/common/utils/hotkeys';
 import type { OverlayState } from '@corvantile/corv-shared/desktop/types/game-script';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { Rect } from '@corvantile/framework/geometry';
 import { callDesk } from '../desk';
 import { TOGGLE_HOTKEY } from '../overlay/toggle-hotkey';
@@ -72,10 +73,12 @@ export const panel: Panel = {
     card.body.append(element('br'));
     button('move-game', 'Move', (classId) => place(classId, moved(bounds)));
     button('resize-game', 'Resize', (classId) => place(classId, resized(bounds)));
-    button('press-hotkey', `Press ${hotkeyToBinding(TOGGLE_HOTKEY)}`, async () => {
+    // A press that overtook the release before it would pass for a repeat.
+    const presses = new SerialQueue();
+    button('press-hotkey', `Press ${hotkeyToBinding(TOGGLE_HOTKEY)}`, () => presses.add(async () => {
       await callDesk('overlay.keyDown', TOGGLE_HOTKEY.keyCode);
       await callDesk('overlay.keyUp', TOGGLE_HOTKEY.keyCode);
-    });
+    }));
     button('send-event', 'Score a kill', (gameId) =>
       callDesk('overlay.sendEvent', { gameId, feature: 'match_info', key: 'kill', value: null }),
     );

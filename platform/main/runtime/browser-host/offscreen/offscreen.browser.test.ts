@@ -74,6 +74,8 @@ test('the pointer is taken by what is drawn or made to be used, unless that igno
     [box(''), false],
     [box('background: red'), true],
     [box('', 'text'), true],
+    [box('border: 2px solid'), false],
+    [box('border: 12px solid'), true],
     [box('cursor: grab'), true],
     [box('background: red', box('')), true],
     [box('background: red; pointer-events: none'), false],
@@ -139,6 +141,14 @@ test('it has the cookies that the windows have when it loads, and none that they
   };
   expect(await sentAfter('session=1; HttpOnly; SameSite=Lax')).toBe('session=1');
   expect(await sentAfter('session=; Max-Age=0')).toBeUndefined();
+});
+
+test('its page has the bridge, the User-Agent and `app://`', async () => {
+  const { host, page } = await startWatching('');
+  host.web.handleAppScheme(({ url }) => new Response(url, { headers: { 'access-control-allow-origin': '*' } }));
+  expect(await page.evaluate(`fetch('app://lol/clip').then((answer) => answer.text())`)).toBe('app://lol/clip');
+  expect(await page.evaluate('host.greeting')).toBe('welcome');
+  expect(host.site.requests[0]?.headers['user-agent']).toMatch(/ test-agent$/);
 });
 
 test('its developer tools open in the first browser and reach the page', async () => {
