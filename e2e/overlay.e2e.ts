@@ -71,7 +71,9 @@ it("the game's window shows the scene and the page blended, and the scene alone 
   for (let at = 0; at < shown.length; at++) {
     if (at % 4 === 3) continue;
     const alpha = page[at - (at % 4) + 3]! / 255;
-    worst = Math.max(worst, Math.abs(shown[at]! - (page[at]! * alpha + scene[at]! * (1 - alpha))));
+    const error = Math.abs(shown[at]! - (page[at]! * alpha + scene[at]! * (1 - alpha)));
+    // The browser rounds the faint colours of a frame coarsely: by up to 12 of 255, at an alpha of 5 %.
+    worst = Math.max(worst, error - Math.min(alpha * 255, 0.5 / alpha));
   }
   expect(worst).toBeLessThanOrEqual(2);
   expect(shown.equals(scene)).toBe(false);
@@ -84,7 +86,10 @@ it("a person's click goes to the overlay only where it captures, has drawn and t
     new MutationObserver((changes) => (pings += changes.filter((change) => change.addedNodes.length).length))
       .observe(document.querySelector('#game'), { childList: true })`);
   const expected = { game: 0, overlay: 0 };
-  const counts = async () => ({ game: await viewer.page.evaluate('pings'), overlay: await overlay.evaluate('clicks') });
+  const counts = async () => ({
+    game: await viewer.page.evaluate('pings'),
+    overlay: await overlay.evaluate('clicks'),
+  });
 
   for (const [isPassthrough, point, receiver] of [
     [true, GLASS, 'game'],
@@ -141,7 +146,8 @@ it('no picture stays behind when the page or the app hangs, and it is back when 
 it("a manifest game's overlay has the windows' hooks and cookies, also after the death of its browser", async () => {
   const story = await beginStory();
   const { games, webApp } = story.standIns;
-  const secondBrowser = () => story.processes().filter(({ commandLine }) => commandLine.includes('Browser-Offscreen'));
+  const secondBrowser = () =>
+    story.processes().filter(({ commandLine }) => commandLine.includes('Browser-Offscreen'));
   await story.start();
   const main = await story.window();
   await main.evaluate(`document.cookie = 'theme=dusk; path=/'`);
@@ -159,7 +165,9 @@ it("a manifest game's overlay has the windows' hooks and cookies, also after the
     expect([layer!.isVisible, rgba[(NOTHING.y * width + NOTHING.x) * 4 + 3]]).toEqual([true, 0]);
   };
   await expectEquipped();
-  await overlay.reloadedBy(() => killIfAlive(secondBrowser().find(({ commandLine }) => !commandLine.includes('--type='))!.pid));
+  await overlay.reloadedBy(() =>
+    killIfAlive(secondBrowser().find(({ commandLine }) => !commandLine.includes('--type='))!.pid),
+  );
   await expectEquipped();
 
   await games.exitGame(MANIFEST_GAME.classId);
@@ -170,7 +178,10 @@ it("a manifest game's overlay has the windows' hooks and cookies, also after the
 it('every scene is painted', async () => {
   const story = await beginStory();
   await story.start();
-  await story.standIns.games.launchGame({ ...GAME, window: { bounds: { x: 0, y: 0, width: 1920, height: 1080 } } });
+  await story.standIns.games.launchGame({
+    ...GAME,
+    window: { bounds: { x: 0, y: 0, width: 1920, height: 1080 } },
+  });
   for (const scene of SCENE_NAMES) {
     story.standIns.gameWindow.showScene(scene);
     await story.screenshotGame(`scene-${scene}`);

@@ -41,7 +41,12 @@ export class GameViewer implements AsyncDisposable {
   /** On a screen, the window goes there; without one, the page gets that size. */
   async place({ x: left, y: top, width, height }: Rect): Promise<void> {
     if (this.browser.isHeadless) {
-      await this.page.send('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor: 1, mobile: false });
+      await this.page.send('Emulation.setDeviceMetricsOverride', {
+        width,
+        height,
+        deviceScaleFactor: 1,
+        mobile: false,
+      });
       return;
     }
     const { root } = this.browser;

@@ -163,7 +163,11 @@ export class Story implements AsyncDisposable {
 
   /** The stand-in game's window, opened at the first call. Its browser ends with the story's other processes. */
   gameViewer(): Promise<GameViewer> {
-    return (this.#gameViewer ??= GameViewer.open(this.standIns, join(this.root, 'game-window'), this.processEnv));
+    return (this.#gameViewer ??= GameViewer.open(
+      this.standIns,
+      join(this.root, 'game-window'),
+      this.processEnv,
+    ));
   }
 
   /** Saves what the player sees: the game's scene under all that the overlays' pages have drawn so far. Gives the path. */

@@ -5,15 +5,15 @@
 function takesPointer(x: number, y: number): boolean {
   const SHOWN_OR_USED = 'img, svg, canvas, video, iframe, a[href], button, input, label, [role="button"]';
   const isPainted = (style: CSSStyleDeclaration) =>
-    style.backgroundColor !== 'rgba(0, 0, 0, 0)' ||
-    style.backgroundImage !== 'none';
+    style.backgroundColor !== 'rgba(0, 0, 0, 0)' || style.backgroundImage !== 'none';
   const isOnBorder = (element: Element, style: CSSStyleDeclaration) => {
     const { left, top, right, bottom } = element.getBoundingClientRect();
+    const isWithin = (distance: number, width: string) => distance >= 0 && distance < parseFloat(width);
     return (
-      x - left < parseFloat(style.borderLeftWidth) ||
-      y - top < parseFloat(style.borderTopWidth) ||
-      right - x < parseFloat(style.borderRightWidth) ||
-      bottom - y < parseFloat(style.borderBottomWidth)
+      isWithin(x - left, style.borderLeftWidth) ||
+      isWithin(y - top, style.borderTopWidth) ||
+      isWithin(right - x, style.borderRightWidth) ||
+      isWithin(bottom - y, style.borderBottomWidth)
     );
   };
   const hasText = ({ childNodes }: Element) =>
@@ -23,7 +23,13 @@ function takesPointer(x: number, y: number): boolean {
     const style = getComputedStyle(element);
     if (style.pointerEvents === 'none') return false;
     const asksForPointer = style.cursor !== 'auto' && style.cursor !== 'default';
-    return asksForPointer || isPainted(style) || isOnBorder(element, style) || hasText(element) || element.matches(SHOWN_OR_USED);
+    return (
+      asksForPointer ||
+      isPainted(style) ||
+      isOnBorder(element, style) ||
+      hasText(element) ||
+      element.matches(SHOWN_OR_USED)
+    );
   });
 }
 

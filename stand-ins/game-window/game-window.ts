@@ -20,9 +20,14 @@ export class GameWindow {
     const ownOnly =
       (route: Route): Route =>
       (request, raw) =>
-        request.headers.origin === site.origin ? route(request, raw) : new Response('Forbidden', { status: 403 });
+        request.headers.origin === site.origin
+          ? route(request, raw)
+          : new Response('Forbidden', { status: 403 });
     const answer = <Body>(path: string, work: (body: Body) => Promise<unknown>) =>
-      site.route(path, ownOnly(async (request) => Response.json(await work(jsonBody<Body>(request)))));
+      site.route(
+        path,
+        ownOnly(async (request) => Response.json(await work(jsonBody<Body>(request)))),
+      );
 
     answer('/screen', async (since: number) => {
       const screen = await games.watchScreen(since);

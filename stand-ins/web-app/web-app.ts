@@ -3,7 +3,6 @@ import { serveBuiltPages } from '../kit/built-pages';
 import { jsonBody } from '../kit/site';
 import type { StandInContext } from '../kit/stand-in-context';
 
-
 /** `/<name>.html` is that page, `/<game>/overlay/…` the overlay, every other path the app itself. */
 function pageNameOf(path: string): string {
   if (path.endsWith('.html')) return basename(path);

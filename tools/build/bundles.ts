@@ -140,7 +140,10 @@ export async function buildStandIns(outDir: string): Promise<void> {
   const input = globSync('*.html', { cwd: root }).map((page) => join(root, page));
   await Promise.all([
     bundle(join(outDir, 'pages'), { root, build: { emptyOutDir: true, rolldownOptions: { input } } }),
-    bundle(join(outDir, 'game-window'), { root: fromRoot('stand-ins/game-window/page'), build: { emptyOutDir: true } }),
+    bundle(join(outDir, 'game-window'), {
+      root: fromRoot('stand-ins/game-window/page'),
+      build: { emptyOutDir: true },
+    }),
     bundleForNode('stand-ins/capture-helpers/programs/run-helper.ts', outDir, { alone: true }),
   ]);
 }

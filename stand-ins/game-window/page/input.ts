@@ -22,7 +22,9 @@ export function forwardMouse(picture: Picture): void {
   addEventListener('mousemove', (event) => forward(event, { type: 'move' }));
   addEventListener('mousedown', (event) => forward(event, { type: 'down', button: BUTTONS[event.button] }));
   addEventListener('mouseup', (event) => forward(event, { type: 'up', button: BUTTONS[event.button] }));
-  addEventListener('wheel', (event) => forward(event, { type: 'wheel', deltaY: event.deltaY }), { passive: false });
+  addEventListener('wheel', (event) => forward(event, { type: 'wheel', deltaY: event.deltaY }), {
+    passive: false,
+  });
   addEventListener('contextmenu', (event) => event.preventDefault());
 }
 

@@ -12,7 +12,7 @@ const picture = new Picture();
 forwardMouse(picture);
 forwardKeys();
 
-for (let seen = NOTHING_SEEN; ; ) {
+for (let seen = NOTHING_SEEN; ;) {
   try {
     const answer = ask<ScreenState & { scene: string }>('/screen', seen, AbortSignal.timeout(SILENCE_MS));
     const { version, game, scene, layers } = await answer;

@@ -31,7 +31,9 @@ export class Picture {
       const canvas = this.#layers.get(id) ?? document.createElement('canvas');
       const frame = frames[index];
       if (frame)
-        Object.assign(canvas, { width: frame.width, height: frame.height }).getContext('2d')!.putImageData(frame, 0, 0);
+        Object.assign(canvas, { width: frame.width, height: frame.height })
+          .getContext('2d')!
+          .putImageData(frame, 0, 0);
       Object.assign(canvas.style, { left: `${bounds.x}px`, top: `${bounds.y}px` });
       canvas.hidden = !isVisible;
       return [id, canvas] as const;
@@ -54,7 +56,9 @@ export class Picture {
   }
 
   #fit(): void {
-    this.element.style.scale = String(Math.min(innerWidth / this.#scene.width, innerHeight / this.#scene.height));
+    this.element.style.scale = String(
+      Math.min(innerWidth / this.#scene.width, innerHeight / this.#scene.height),
+    );
   }
 }
 

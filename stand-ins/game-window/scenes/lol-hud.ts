@@ -1,7 +1,22 @@
 import { repeat } from '../../art/svg';
 import { ItemId } from '../../lol/data-set/items';
 import { PLAYERS } from '../../lol/data-set/players';
-import { BLUE, box, BRASS, emblem, face, frame, gauge, GOLD, label, NIGHT, plate, RED, tile, WIDTH } from './shapes';
+import {
+  BLUE,
+  box,
+  BRASS,
+  emblem,
+  face,
+  frame,
+  gauge,
+  GOLD,
+  label,
+  NIGHT,
+  plate,
+  RED,
+  tile,
+  WIDTH,
+} from './shapes';
 
 /** The boxes that level an ability up, at HUD scale 1. The overlay's skill highlighter points at them. */
 const LEVEL_UP = { x: 733, y: 894, size: 54, step: 66 };
@@ -57,7 +72,9 @@ function ability(key: string, index: number): string {
 function bag(): string {
   const slots = repeat(8, (slot) => {
     const [x, y, item] = [1128 + (slot % 4) * 44, 972 + Math.floor(slot / 4) * 42, BAG[slot]];
-    return item ? tile(`game-items/${item}.png`, x, y, 40) : frame(x, y, 40, 40, { stroke: '#3a3626', fill: '#070b0e' });
+    return item
+      ? tile(`game-items/${item}.png`, x, y, 40)
+      : frame(x, y, 40, 40, { stroke: '#3a3626', fill: '#070b0e' });
   });
   const gold = emblem('two-coins', 1186, 1067, 16, GOLD) + label('1 480', 1220, 1073, 16, { fill: GOLD });
   return plate(1116, 962, 196, 124) + slots + gold;

@@ -21,7 +21,8 @@ export function grass(seed: string, isFree: Ground): string {
   return repeat(1100, () => {
     const [x, y, kind] = [roll() * WIDTH, roll() * HEIGHT, roll()];
     if (!isFree(x, y)) return '';
-    if (kind < 0.12) return `<circle cx="${x}" cy="${y}" r="2.4" fill="${kind < 0.06 ? '#f3e6a0' : '#e3b5f0'}"/>`;
+    if (kind < 0.12)
+      return `<circle cx="${x}" cy="${y}" r="2.4" fill="${kind < 0.06 ? '#f3e6a0' : '#e3b5f0'}"/>`;
     const green = hsl(85 + kind * 40, 42, 26 + kind * 20);
     return `<path d="M${x} ${y}l-5-9m5 9v-12m0 12l5-9" stroke="${green}" stroke-width="2" stroke-linecap="round"/>`;
   });
@@ -34,7 +35,9 @@ export function woods(seed: string, tries: number, hue: number, isFree: Ground):
     .filter(({ x, y }) => isFree(x, y))
     .sort((a, b) => a.y - b.y)
     .map(({ x, y }) =>
-      roll() < 0.12 ? rock(x, y, 14 + roll() * 22) : fir(x, y, 70 + roll() * 60, hue + roll() * 30, 15 + roll() * 9),
+      roll() < 0.12
+        ? rock(x, y, 14 + roll() * 22)
+        : fir(x, y, 70 + roll() * 60, hue + roll() * 30, 15 + roll() * 9),
     )
     .join('');
 }

@@ -12,9 +12,24 @@ export const MAYHEM_OFFER: OfferPlaces = { centres: [598.1, 966, 1334], width: 3
 export const TFT_OFFER: OfferPlaces = { centres: [506, 960, 1414], width: 340, top: 330 };
 
 const CARDS = [
-  { id: 101, name: 'LUCKY PURSE', edge: '#aebbd0', lines: ['Find 12 gold now and', '2 more after each round.'] },
-  { id: 201, name: 'FAIR ODDS', edge: '#f0c35a', lines: ['Every third strike rolls', 'twice and keeps the better.'] },
-  { id: 301, name: 'TAILWIND', edge: '#b9b0ff', lines: ['Each spell you cast lends', 'your allies 8% haste.'] },
+  {
+    id: 101,
+    name: 'LUCKY PURSE',
+    edge: '#aebbd0',
+    lines: ['Find 12 gold now and', '2 more after each round.'],
+  },
+  {
+    id: 201,
+    name: 'FAIR ODDS',
+    edge: '#f0c35a',
+    lines: ['Every third strike rolls', 'twice and keeps the better.'],
+  },
+  {
+    id: 301,
+    name: 'TAILWIND',
+    edge: '#b9b0ff',
+    lines: ['Each spell you cast lends', 'your allies 8% haste.'],
+  },
 ];
 
 /** Three augments to choose from, over the dimmed game. */

@@ -32,7 +32,8 @@ export const PAINTS = `<defs>
   </filter>
 </defs>`;
 
-export const wash = (attributes: string): string => `<rect width="${WIDTH}" height="${HEIGHT}" ${attributes}/>`;
+export const wash = (attributes: string): string =>
+  `<rect width="${WIDTH}" height="${HEIGHT}" ${attributes}/>`;
 
 export const box = (x: number, y: number, width: number, height: number, fill: string, radius = 0): string =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" fill="${fill}"/>`;
@@ -87,7 +88,14 @@ export function emblem(name: string, x: number, y: number, size: number, fill: s
   return `<g transform="translate(${x - size / 2} ${y - size / 2}) scale(${size / 512})" fill="${fill}" ${outline}>${glyph(name)}</g>`;
 }
 
-export const gauge = (x: number, y: number, width: number, height: number, share: number, fill: string): string =>
+export const gauge = (
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  share: number,
+  fill: string,
+): string =>
   box(x, y, width, height, '#070b0e', 2) + box(x + 1, y + 1, (width - 2) * share, height - 2, fill, 1);
 
 export const shadow = (x: number, y: number, radius: number): string =>

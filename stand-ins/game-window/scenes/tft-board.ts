@@ -16,7 +16,11 @@ const TEAM = [
 /** The board is seen at a slant: a nearer row is larger. */
 function hexAt(column: number, row: number) {
   const scale = 0.8 + row * 0.04;
-  return { x: 960 + (column - 3.25 + (row % 2) / 2) * 128 * scale, y: 200 + row * 62 + row * row * 1.6, scale };
+  return {
+    x: 960 + (column - 3.25 + (row % 2) / 2) * 128 * scale,
+    y: 200 + row * 62 + row * row * 1.6,
+    scale,
+  };
 }
 
 /** A TFT player's own board, with the bench below it. */
@@ -29,7 +33,9 @@ export function tftBoard(): string {
     '<path d="M574 136H1346L1500 764H420z" fill="#54774f" stroke="#39433f" stroke-width="6"/>',
     RELIEF,
     repeat(COLUMNS * ROWS, (index) => hex(index % COLUMNS, Math.floor(index / COLUMNS))),
-    repeat(9, (seat) => frame(425 + seat * 120, 780, 110, 64, { stroke: '#4a5451', fill: '#5c6663', radius: 6 })),
+    repeat(9, (seat) =>
+      frame(425 + seat * 120, 780, 110, 64, { stroke: '#4a5451', fill: '#5c6663', radius: 6 }),
+    ),
     grass('tufts', (x, y) => Math.abs(x - 960) > 440 + y * 0.24),
     woods('grove', 420, 160, (x, y) => Math.abs(x - 960) > 480 + y * 0.25 || y < 70),
     crystal(548, 112) + crystal(1372, 112) + crystal(366, 850) + crystal(1554, 850),

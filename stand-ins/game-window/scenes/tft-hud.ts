@@ -1,6 +1,20 @@
 import { COSTS } from '../../art/badges';
 import { repeat } from '../../art/svg';
-import { box, BRASS, emblem, frame, GOLD, label, medallion, nameOf, NIGHT, picture, plate, RED, tile } from './shapes';
+import {
+  box,
+  BRASS,
+  emblem,
+  frame,
+  GOLD,
+  label,
+  medallion,
+  nameOf,
+  NIGHT,
+  picture,
+  plate,
+  RED,
+  tile,
+} from './shapes';
 
 /** The overlays lay their plaques and cards over these. */
 const SHOP = { x: 480, y: 929, step: 201, width: 190 };
@@ -15,7 +29,15 @@ const SYNERGIES = [
 ];
 const FOR_SALE = { fenwick: 1, tamsin: 2, ysolde: 3, odrin: 1, ignatha: 4 };
 const ITEMS = ['sunwing', 'grimoire', 'bulwark', 'reaper', 'yew-bow'];
-const ROUND_KINDS = ['crossed-swords', 'crossed-swords', 'crossed-swords', 'crown', 'crossed-swords', 'crossed-swords', 'paw-print'];
+const ROUND_KINDS = [
+  'crossed-swords',
+  'crossed-swords',
+  'crossed-swords',
+  'crown',
+  'crossed-swords',
+  'crossed-swords',
+  'paw-print',
+];
 const GLASS = `${NIGHT}cc`;
 
 /** The stage at the top, the synergies at the left and the eight players at the right. */
@@ -23,7 +45,9 @@ export function tftHud(stage: number, round: number): string {
   return [
     plate(790, -6, 340, 46),
     label(`${stage}-${round}`, 836, 28, 22, { fill: '#fff', font: 'Oswald' }),
-    ...ROUND_KINDS.map((kind, index) => emblem(kind, 894 + index * 34, 19, 20, index + 1 === round ? GOLD : '#6f8288')),
+    ...ROUND_KINDS.map((kind, index) =>
+      emblem(kind, 894 + index * 34, 19, 20, index + 1 === round ? GOLD : '#6f8288'),
+    ),
     ...SYNERGIES.map(({ slug, count, style }, index) => {
       const y = 284 + index * 52;
       return (
@@ -42,7 +66,13 @@ export function tftHud(stage: number, round: number): string {
 }
 
 export function championShop(): string {
-  const button = (y: number, words: string, glyph: string, colours: { stroke: string; fill: string }, tint: string) =>
+  const button = (
+    y: number,
+    words: string,
+    glyph: string,
+    colours: { stroke: string; fill: string },
+    tint: string,
+  ) =>
     frame(274, y, 194, 67, { ...colours, radius: 4 }) +
     label(words, 290, y + 40, 19, { fill: '#fff', anchor: 'start' }) +
     emblem(glyph, 434, y + 33, 34, tint);
@@ -56,7 +86,9 @@ export function championShop(): string {
     label(42, 984, 909, 22, { fill: GOLD, font: 'Oswald' }),
     button(SHOP.y, 'Buy XP', 'upgrade', { stroke: '#3f87a8', fill: '#10303f' }, '#8fd8f7'),
     button(SHOP.y + 73, 'Refresh', 'cycle', { stroke: BRASS, fill: '#33290f' }, GOLD),
-    ...Object.entries(FOR_SALE).map(([slug, cost], index) => shopCard(slug, cost, SHOP.x + index * SHOP.step)),
+    ...Object.entries(FOR_SALE).map(([slug, cost], index) =>
+      shopCard(slug, cost, SHOP.x + index * SHOP.step),
+    ),
   ].join('');
 }
 

@@ -75,10 +75,12 @@ export const panel: Panel = {
     button('resize-game', 'Resize', (classId) => place(classId, resized(bounds)));
     // A press that overtook the release before it would pass for a repeat.
     const presses = new SerialQueue();
-    button('press-hotkey', `Press ${hotkeyToBinding(TOGGLE_HOTKEY)}`, () => presses.add(async () => {
-      await callDesk('overlay.keyDown', TOGGLE_HOTKEY.keyCode);
-      await callDesk('overlay.keyUp', TOGGLE_HOTKEY.keyCode);
-    }));
+    button('press-hotkey', `Press ${hotkeyToBinding(TOGGLE_HOTKEY)}`, () =>
+      presses.add(async () => {
+        await callDesk('overlay.keyDown', TOGGLE_HOTKEY.keyCode);
+        await callDesk('overlay.keyUp', TOGGLE_HOTKEY.keyCode);
+      }),
+    );
     button('send-event', 'Score a kill', (gameId) =>
       callDesk('overlay.sendEvent', { gameId, feature: 'match_info', key: 'kill', value: null }),
     );

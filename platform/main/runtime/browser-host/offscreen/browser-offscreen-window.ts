@@ -47,8 +47,8 @@ export class BrowserOffscreenWindow extends HostEmitter<WindowEvents> implements
         prepare: async () => {},
         beforeLoad: ({ browser }, url) => copyCookies(url, first.running, browser),
         showDevTools: async (target) =>
- // A session that leaves takes every session's background colour along.
- showRelayedDevTools(target, await first.browser()).finally(() => this.#layout.redraw()),
+          // A session that leaves takes every session's background colour along.
+          showRelayedDevTools(target, await first.browser()).finally(() => this.#layout.redraw()),
         onClosedByUser: () => this.close(),
       },
     );

@@ -30,7 +30,7 @@ async function startWatching(html: string) {
 }
 
 async function browserPidOf({ page }: OffscreenWindow): Promise<number> {
-  for (let pid = (await page.processId())!; ; ) {
+  for (let pid = (await page.processId())!; ;) {
     if (!readFileSync(`/proc/${pid}/cmdline`, 'utf8').includes('--type=')) return pid;
     pid = Number(/^PPid:\s*(\d+)/m.exec(readFileSync(`/proc/${pid}/status`, 'utf8'))![1]);
   }
@@ -68,7 +68,7 @@ test('a burst of changes gives few frames and ends with its last state; a still 
 });
 
 test('the pointer is taken by what is drawn or made to be used, unless that ignores it', async () => {
-  const { page, view } = await startWatching('');
+  const { page, view } = await startWatching('<!doctype html><body style="margin: 0">');
   const cases: [html: string, isTaken: boolean][] = [
     ['', false],
     [box(''), false],
@@ -90,12 +90,16 @@ test('the pointer is taken by what is drawn or made to be used, unless that igno
 
 test('each of two pages gets its frames and its input', async () => {
   const list = box('overflow: auto; background: red', '<p style="height: 900px">');
-  const { open, ...first } = await startWatching(`${list}<script>onclick = () => (window.clicked = true)</script>`);
+  const { open, ...first } = await startWatching(
+    `${list}<script>onclick = () => (window.clicked = true)</script>`,
+  );
   for (const { page, view, pixel } of [first, await open(), first]) {
     await page.evaluate(`window.clicked = false, document.querySelector('div').scrollTop = 0`);
     for (const type of ['down', 'up'] as const) await view.input({ type, button: 'left', x: 5, y: 5 });
     await view.input({ type: 'wheel', deltaY: 100, x: 5, y: 5 });
-    await expect.poll(() => page.evaluate(`[clicked, document.querySelector('div').scrollTop]`), PATIENTLY).toEqual([true, 100]);
+    await expect
+      .poll(() => page.evaluate(`[clicked, document.querySelector('div').scrollTop]`), PATIENTLY)
+      .toEqual([true, 100]);
     await page.evaluate(`document.querySelector('div').style.background = 'blue'`);
     await expect.poll(() => pixel(5, 5), PATIENTLY).toEqual([0, 0, 255, 255]);
   }
@@ -145,8 +149,12 @@ test('it has the cookies that the windows have when it loads, and none that they
 
 test('its page has the bridge, the User-Agent and `app://`', async () => {
   const { host, page } = await startWatching('');
-  host.web.handleAppScheme(({ url }) => new Response(url, { headers: { 'access-control-allow-origin': '*' } }));
-  expect(await page.evaluate(`fetch('app://lol/clip').then((answer) => answer.text())`)).toBe('app://lol/clip');
+  host.web.handleAppScheme(
+    ({ url }) => new Response(url, { headers: { 'access-control-allow-origin': '*' } }),
+  );
+  expect(await page.evaluate(`fetch('app://lol/clip').then((answer) => answer.text())`)).toBe(
+    'app://lol/clip',
+  );
   expect(await page.evaluate('host.greeting')).toBe('welcome');
   expect(host.site.requests[0]?.headers['user-agent']).toMatch(/ test-agent$/);
 });
@@ -154,11 +162,15 @@ test('its page has the bridge, the User-Agent and `app://`', async () => {
 test('its developer tools open in the first browser and reach the page', async () => {
   const { host, page, view, pixel } = await startWatching(box('background: red'));
   const desktop = await host.open();
-  const askFirstBrowser = <Result>(method: string, params: object) => sendDebugCommand(desktop.page, method, params) as Promise<Result>;
+  const askFirstBrowser = <Result>(method: string, params: object) =>
+    sendDebugCommand(desktop.page, method, params) as Promise<Result>;
   page.openDevTools();
   // They learn the address for their title from the page.
   const { targetId } = await vi.waitUntil(async () => {
-    const { targetInfos } = await askFirstBrowser<Protocol.Target.GetTargetsResponse>('Target.getTargets', {});
+    const { targetInfos } = await askFirstBrowser<Protocol.Target.GetTargetsResponse>(
+      'Target.getTargets',
+      {},
+    );
     return targetInfos.find(({ url, title }) => url.startsWith('devtools:') && title.includes('/page'));
   }, PATIENTLY);
   expect(page.isDevToolsOpen()).toBe(true);

@@ -47,10 +47,14 @@ export async function showRelayedDevTools(target: PageTarget, onScreen: Browser)
 
 function relay(tools: Session, inspected: Session): void {
   const tell = (message: object) =>
-    tools.post('Runtime.evaluate', { expression: `${FROM_PAGE}(${JSON.stringify(JSON.stringify(message))})` });
+    tools.post('Runtime.evaluate', {
+      expression: `${FROM_PAGE}(${JSON.stringify(JSON.stringify(message))})`,
+    });
   const passEventsOf = (session: Session, sessionId?: string) => {
     session.onAny((method, params) => tell({ method, params, sessionId }));
-    session.on('Target.attachedToTarget', (child) => passEventsOf(session.child(child.sessionId), child.sessionId));
+    session.on('Target.attachedToTarget', (child) =>
+      passEventsOf(session.child(child.sessionId), child.sessionId),
+    );
   };
   passEventsOf(inspected);
 

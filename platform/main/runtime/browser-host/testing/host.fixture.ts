@@ -88,13 +88,12 @@ export async function startHost(options: HostOptions & Partial<StartOptions> = {
     buildBridgeScript(bridgeFolder),
   ]);
 
-  const withBridge = (windowOptions?: Partial<WindowOptions>) =>
-    ({
-      size: { width: 600, height: 400 },
-      bridgeScript: join(bridgeFolder, 'bridge.js'),
-      bridgeScope: [site.origin, pathToFileURL(tmpdir()).href],
-      ...windowOptions,
-    });
+  const withBridge = (windowOptions?: Partial<WindowOptions>) => ({
+    size: { width: 600, height: 400 },
+    bridgeScript: join(bridgeFolder, 'bridge.js'),
+    bridgeScope: [site.origin, pathToFileURL(tmpdir()).href],
+    ...windowOptions,
+  });
   const create = (windowOptions?: Partial<WindowOptions>) => host.windows.create(withBridge(windowOptions));
   const createOffscreen = (windowOptions?: Partial<WindowOptions>) =>
     host.windows.createOffscreen(withBridge(windowOptions));
