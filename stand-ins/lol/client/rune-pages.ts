@@ -14,6 +14,8 @@ const runesOf = ({ style, subStyle, IDs }: RunePage) => ({
 
 /** The account's rune pages. It starts with a fixed preset and one page of the player's, and has room for one more. */
 export class RunePages {
+  /** The pages that the client will not store, as when a patch has removed one of their runes. */
+  refuses: (sent: Partial<LolApiPerksPageData>) => boolean = () => false;
   readonly #resources: Resources;
   #pages: LolApiPerksPageData[] = [];
   #currentId = 0;
@@ -37,6 +39,7 @@ export class RunePages {
   }
 
   create(sent: Partial<LolApiPerksPageData>): Response {
+    if (this.refuses(sent)) return clientError(400, 'Invalid page');
     if (this.#customPageCount >= OWNED_PAGES) return clientError(400, 'Max pages reached');
     const { id } = this.#add({ ...sent, isEditable: true, isDeletable: true });
     return Response.json(this.all.find((page) => page.id === id));

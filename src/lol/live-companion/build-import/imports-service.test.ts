@@ -1,0 +1,185 @@
+import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
+import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import type {
+  InGameBuildImportRequest,
+  RunesImportData,
+} from '@corvantile/game-lol/live-companion/build-import-request';
+import type { LcImportStatus } from '@corvantile/game-lol/live-companion/lc-player';
+import {
+  LcuGameItemsImportStatus as Items,
+  LcuRunesImportStatus as Runes,
+  LcuSpellsImportStatus as Spells,
+} from '@corvantile/game-lol/types/build-import';
+import { jsonBody } from '@corvantile/stand-ins/kit/site';
+import { RUNE_PAGES } from '@corvantile/stand-ins/lol/data-set/runes';
+import { expect, test } from 'vitest';
+import { clientLinkBed } from '../../client/client-link.fixture';
+import { LolLcImportsServiceImpl } from './imports-service';
+
+const { style: primaryStyleId, subStyle: subStyleId, IDs: selectedPerkIds } = RUNE_PAGES.burst;
+const runes: RunesImportData = {
+  namePrefix: 'Corv: ',
+  name: 'Burst',
+  primaryStyleId,
+  subStyleId,
+  selectedPerkIds,
+};
+const spells = { spellsIds: [14, 4] };
+const gameItems = {
+  title: 'Bürst',
+  championRiotId: 7,
+  blocks: [{ type: 'Core', recMath: true, items: [{ id: '1' }] }],
+};
+const BUILD = { buildId: 9, runes, spells, gameItems };
+
+const SETS = 'Config/Global/Recommended';
+const SELECTION = '/lol-champ-select/v1/session/my-selection';
+
+/** In champion select, with a preset, "My page" and one free page. */
+async function setUp(gameFolder?: string) {
+  const bed = clientLinkBed();
+  const { client, folder, match, processes } = bed;
+  if (gameFolder) folder.reinstallAt(gameFolder);
+  await bed.startClient();
+  await match.begin('ranked');
+  await match.advanceTo('locked-in');
+  const statuses: LcImportStatus[] = [];
+  const service = new LolLcImportsServiceImpl(
+    { processInGameBuildImport: (status) => statuses.push(status) },
+    bed.api,
+    { getGameRunningInfo: (id) => processes.get(id) as GameLaunchedEvent | undefined },
+    bed,
+    bed.clock,
+  );
+  return {
+    ...bed,
+    service,
+    statuses,
+    itemSets: () => readdirSync(folder.locate(SETS)),
+    /** The current one has a star. */
+    pages: () => client.runePages.all.map(({ name, current }) => (current ? `*${name}` : name)),
+    fillPages: () =>
+      client.runePages.create({ name: 'Precious', primaryStyleId: 1, selectedPerkIds: [1, 2] }),
+  };
+}
+
+test('a build goes into the client and the game folder, and the item set goes again', async () => {
+  const { service, statuses, client, folder, pages, itemSets } = await setUp();
+  const status = await service.importBuild(BUILD);
+
+  expect(statuses).toEqual([
+    { buildId: 9, runesStatus: Runes.PENDING, spellsStatus: Spells.PENDING, gameItemsStatus: Items.PENDING },
+    { buildId: 9, runesStatus: Runes.SUCCESS, spellsStatus: Spells.SUCCESS, gameItemsStatus: Items.SUCCESS },
+  ]);
+  expect(status).toEqual(statuses[1]);
+  expect(pages()).toEqual(['Preset', 'My page', '*Corv: Burst']);
+  expect(client.runePages.current).toMatchObject({ primaryStyleId, subStyleId, selectedPerkIds });
+  expect(client.server.site.requests(SELECTION).map(jsonBody)).toEqual([{ spell1Id: 14, spell2Id: 4 }]);
+  const name = `${' '.repeat(256 - `${folder.path}\\/${SETS}/.json`.length)}.json`;
+  expect(itemSets()).toEqual([name]);
+  expect(readFileSync(folder.locate(`${SETS}/${name}`), 'utf8')).toBe(
+    '{"title":"Bürst","associatedChampions":[7],"blocks":[{"type":"Core","recMath":false,"items":[{"id":"1"}],' +
+      '"minSummonerLevel":-1,"maxSummonerLevel":-1,"showIfSummonerSpell":"","hideIfSummonerSpell":""}],' +
+      '"type":"custom","map":"any","mode":"any","priority":true,"sortrank":1}',
+  );
+
+  await service.deleteLastBuild();
+  expect(itemSets()).toEqual([]);
+  expect(service.getCurrentImportedBuild()).toBe(BUILD);
+  service.reset();
+  expect(service.getCurrentImportedBuild()).toBeNull();
+});
+
+test("imports that overlap take turns, each in the last one's place", async () => {
+  const { service, pages, itemSets } = await setUp();
+  const named = (name: string) => ({ ...runes, name });
+  await Promise.all([
+    service.importBuild(BUILD),
+    service.importRunes([named('Second')]),
+    service.importBuild({ ...BUILD, runes: named('Third') }),
+  ]);
+  expect(pages()).toEqual(['Preset', 'My page', '*Corv: Third']);
+  expect(itemSets()).toHaveLength(1);
+});
+
+test("without a free page the user's last editable one gives way", async () => {
+  const { service, pages, fillPages } = await setUp();
+  fillPages();
+  expect(await service.importRunes([runes])).toBe(Runes.SUCCESS);
+  expect(pages()).toEqual(['Preset', 'My page', '*Corv: Burst']);
+});
+
+test('quick play gets a page for each champion while there are pages, and none is made current', async () => {
+  const { service, client } = await setUp();
+  const slots = [1, 2, 3].map((id) => ({ ...runes, quickPlayChampionId: id }));
+  expect(await service.importRunes(slots)).toBe(Runes.INTERNAL_ERROR);
+  expect(client.runePages.all.slice(1)).toMatchObject([
+    { quickPlayChampionIds: [1], recommendationChampionId: 1 },
+    { quickPlayChampionIds: [2], recommendationChampionId: 2 },
+  ]);
+  expect(client.server.site.requests().map(({ method }) => method)).not.toContain('PUT');
+});
+
+test.each(['the new page', 'the deletion'])(
+  "the user's page is there, once, when the client refuses %s",
+  async (refused) => {
+    const { service, client, pages, fillPages, throughRetries } = await setUp();
+    fillPages();
+    if (refused === 'the new page') client.runePages.refuses = ({ name }) => name === 'Corv: Burst';
+    else client.server.site.misbehave('refuse', '/lol-perks/v1/pages/*');
+
+    expect(await throughRetries(service.importRunes([runes]))).toBe(Runes.RIOT_API_ERROR);
+    expect(pages()).toEqual(['Preset', 'My page', '*Precious']);
+    expect(client.runePages.current).toMatchObject({ primaryStyleId: 1, selectedPerkIds: [1, 2] });
+  },
+);
+
+test.each<[string, Partial<InGameBuildImportRequest>, Partial<LcImportStatus>]>([
+  ['/lol-perks/v1/inventory', { runes }, { runesStatus: Runes.RIOT_API_ERROR }],
+  [SELECTION, { spells }, { spellsStatus: Spells.INTERNAL_ERROR }],
+  ['/lol-champ-select/v1/session', { spells }, { spellsStatus: Spells.NO_GAME_SESSION }],
+])('a client that refuses %s spoils only that part', async (path, part, status) => {
+  const { service, client, throughRetries } = await setUp();
+  client.server.site.misbehave('refuse', path);
+  expect(await throughRetries(service.importBuild({ buildId: 9, gameItems, ...part }))).toMatchObject({
+    gameItemsStatus: Items.SUCCESS,
+    ...status,
+  });
+});
+
+test.each<[object, Partial<LcImportStatus>]>([
+  [{ runes: null }, {}],
+  [{ runes: { ...runes, namePrefix: '' } }, { runesStatus: Runes.RIOT_API_ERROR }],
+  [{ runes: { ...runes, selectedPerkIds: [1] } }, { runesStatus: Runes.INVALID_PERKS_COUNT }],
+  [{ runes: { namePrefix: 'Corv' } }, { runesStatus: Runes.INTERNAL_ERROR }],
+  [{ spells: { spellsIds: [4] } }, { spellsStatus: Spells.INVALID_SPELLS_COUNT }],
+  [{ spells: {} }, { spellsStatus: Spells.INVALID_SPELLS_COUNT }],
+  [{ gameItems: { ...gameItems, blocks: [] } }, { gameItemsStatus: Items.EMPTY_BLOCKS_LIST }],
+  [{ gameItems: {} }, { gameItemsStatus: Items.INTERNAL_ERROR }],
+])('the request %j writes nothing and leaves nothing pending', async (parts, status) => {
+  const { service, statuses, client } = await setUp();
+  await service.importBuild({ buildId: 9, ...parts });
+  const skipped = {
+    runesStatus: Runes.SKIPPED,
+    spellsStatus: Spells.SKIPPED,
+    gameItemsStatus: Items.SKIPPED,
+  };
+  expect(statuses.at(-1)).toEqual({ buildId: 9, ...skipped, ...status });
+  expect(client.server.site.requests().filter(({ method }) => method !== 'GET')).toEqual([]);
+});
+
+test('the item set takes the first name that can be written, if there is one and a client runs', async () => {
+  // A folder so deep that only two characters are left for the name.
+  const { service, folder, client, itemSets } = await setUp(`C:\\${'x'.repeat(218)}`);
+  const write = async () => (await service.importBuild({ buildId: 9, gameItems })).gameItemsStatus;
+  const block = (name: string) => mkdirSync(folder.locate(`${SETS}/${name}.json`), { recursive: true });
+  for (const name of ['  ', ' ']) block(name);
+  expect(await write()).toBe(Items.SUCCESS);
+  expect(itemSets()).toContain('! .json');
+
+  await service.deleteLastBuild();
+  for (const name of ['! ', '!']) block(name);
+  expect(await write()).toBe(Items.INTERNAL_ERROR);
+  await client.quit();
+  expect(await write()).toBe(Items.GAME_PATH_NOT_FOUND);
+});
