@@ -15,6 +15,7 @@ import { companionActionsTopic } from './live-companion/actions-topic';
 import { inMatchAdviceTopic } from './live-companion/in-match-topic';
 import { staticDataTopic } from './live-companion/static-data/topic';
 import { liveCompanionTopic } from './live-companion/topic';
+import { liveDataTopic } from './live-data/topic';
 import { LolServiceKey as Key } from './service-keys';
 import type { LolTopic } from './topic';
 import { windowsTopic } from './windows/topic';
@@ -27,6 +28,7 @@ const TOPICS: readonly LolTopic[] = [
   liveCompanionTopic,
   companionActionsTopic,
   inMatchAdviceTopic,
+  liveDataTopic,
 ];
 
 /**
@@ -35,6 +37,9 @@ const TOPICS: readonly LolTopic[] = [
  */
 const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {
   LolWindowController: Key.LolWindowController,
+  LolStaticDataController: Key.LolStaticDataController,
+  LolLiveDataController: Key.LolLiveDataController,
+  LolInMemoryDataController: Key.LolInMemoryDataController,
   LolChallengeController: Key.LolChallengeController,
 };
 

@@ -30,7 +30,13 @@ import type { LolLcStaticDataServiceV2Impl } from './live-companion/static-data/
 import type { LolStaticDataServiceImpl } from './live-companion/static-data/static-data-service';
 import type { LolLcStatusServiceImpl } from './live-companion/status/status-service';
 import type { LolLcSummonerTierMetricsServiceImpl } from './live-companion/tier-metrics/tier-metrics-service';
-import type { LolLiveGameDataService } from './live-data/live-game-data-service.types';
+import type { AugmentRouter } from './live-data/controllers/augment-router';
+import type { LolInMemoryDataControllerImpl } from './live-data/controllers/in-memory-data-controller';
+import type { LolLiveDataControllerImpl } from './live-data/controllers/live-data-controller';
+import type { LolStaticDataControllerImpl } from './live-data/controllers/static-data-controller';
+import type { RiotLcuGameDataServiceImpl } from './live-data/poller/game-data-poller';
+import type { LolLiveGameDataServiceImpl } from './live-data/state/live-game-data-service';
+import type { LolStaticDataStorageImpl } from './live-data/state/static-data-storage';
 import type { ClientGreeter } from './windows/client-greeter';
 import type { LolWindowControllerImpl } from './windows/lol-window-controller';
 
@@ -86,7 +92,13 @@ export const LolServiceKey = {
   LolLcAnalyticsService: service<LolLcAnalyticsServiceImpl>('lol-lc-analytics-service'),
 
   // live-data
-  LolLiveGameDataService: service<LolLiveGameDataService>('lol-live-game-data-service'),
+  LcuGameDataService: service<RiotLcuGameDataServiceImpl>('lcu-game-data-service'),
+  LolStaticDataStorage: service<LolStaticDataStorageImpl>('lol-static-data-storage'),
+  LolLiveGameDataService: service<LolLiveGameDataServiceImpl>('lol-live-game-data-service'),
+  LolStaticDataController: service<LolStaticDataControllerImpl>('lol-static-data-controller'),
+  LolLiveDataController: service<LolLiveDataControllerImpl>('lol-live-data-controller'),
+  AugmentRouter: service<AugmentRouter>('lol-augment-router'),
+  LolInMemoryDataController: service<LolInMemoryDataControllerImpl>('lol-in-memory-data-controller'),
 
   // overlay
 

@@ -15,7 +15,11 @@ export function getValidator(schema: Schema): ValidateFunction {
 }
 
 /** The value itself when it satisfies the schema; else null, and the reasons in the caller's log. */
-export function isObjectValid<Valid>(value: unknown, schema: Schema, logger: Logger): Valid | null {
+export function isObjectValid<Valid>(
+  value: unknown,
+  schema: Schema,
+  logger: Pick<Logger, 'error'>,
+): Valid | null {
   if (!value) return null;
   const validate = getValidator(schema);
   if (validate(value)) return value as Valid;

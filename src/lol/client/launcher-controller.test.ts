@@ -33,7 +33,9 @@ function setUp() {
     onClientStopped: () => steps.push('client stopped'),
   });
   const summoners = new RiotSummonerServiceImpl(bus);
-  const state = new LcuStateServiceImpl(bus, api, summoners, clock);
+  const champions = { ensureChampions: async () => ({ championsByIdDict: null }) };
+  const silentGame = { fetchAllDataWithRetry: async () => null };
+  const state = new LcuStateServiceImpl(bus, api, summoners, clock, champions, silentGame);
   const gameSettings = { reset: vi.fn() };
   const system = new ScriptedSystem();
   const flow = own(new LolFlowServiceImpl(bus, state, followers, summoners, gameSettings, system));

@@ -39,6 +39,7 @@ export const clientTopic: LolTopic = {
       Key.RiotSummonerService,
       Clock,
       Key.LolStaticDataService,
+      Key.LcuGameDataService,
     );
     registry.add(Key.ClientConnection, ClientConnection, Api, State, Key.LcuRtdService, System);
     registry.add(Key.ClientFollowers, ClientFollowers);

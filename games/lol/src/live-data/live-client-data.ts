@@ -3,6 +3,22 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { PlayerScores } from '../overlay/players-info';
 
+/** The app asks only for the first, which holds all the others. */
+export const RiotLcuGameInternalApiEndPoint = {
+  ALL_GAME_DATA: '/liveclientdata/allgamedata',
+  ACTIVE_PLAYER_NAME: '/liveclientdata/activeplayername',
+  PLAYER_LIST: '/liveclientdata/playerlist',
+  GAME_STATS: '/liveclientdata/gamestats',
+  PLAYER_ITEMS: '/liveclientdata/playeritems',
+  PLAYER_SCORES: '/liveclientdata/playerscores',
+  PLAYER_SUMMONER_SPELLS: '/liveclientdata/playersummonerspells',
+  PLAYER_MAIN_RUNES: '/liveclientdata/playermainrunes',
+  ACTIVE_PLAYER_RUNES: '/liveclientdata/activeplayerrunes',
+  EVENT_DATA: '/liveclientdata/eventdata',
+  ACTIVE_PLAYER: '/liveclientdata/activeplayer',
+  ACTIVE_PLAYER_ABILITIES: '/liveclientdata/activeplayerabilities',
+} as const;
+
 /** The two sides of the map: `ORDER` has the base at the bottom left. */
 export type TeamSide = 'ORDER' | 'CHAOS';
 

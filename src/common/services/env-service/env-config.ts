@@ -33,6 +33,7 @@ export function readEnvConfig(table: EnvTable) {
     gameManifestUrl: optional('GAME_MANIFEST_URL'),
     /** PEM. It has signed the certificates of the game's local APIs. */
     gameRootCertificate: optional('GAME_ROOT_CERTIFICATE'),
+    gameLiveDataPort: Number.parseInt(optional('GAME_LIVE_DATA_PORT', '2999'), 10),
     supportUrl: optional('SUPPORT_URL'),
     sentryDsn: required('SENTRY_DSN'),
     sentryEnvironment: required('SENTRY_ENVIRONMENT'),

@@ -5,7 +5,7 @@ import type { Logger } from '@corvantile/framework/log-levels';
 export async function checkPayload<Valid>(
   value: unknown,
   schema: Schema,
-  logger: Logger,
+  logger: Pick<Logger, 'error'>,
 ): Promise<Valid | null> {
   const { isObjectValid } = await import('@corvantile/common/utils/schema-validation');
   return isObjectValid<Valid>(value, schema, logger);

@@ -1,5 +1,4 @@
-// What a record of the client must look like before the app reads it. The client adds members with every patch,
-// so no schema closes a record.
+// What a record of the client must look like before the app reads it.
 import type { Schema } from '@corvantile/common/utils/schema-validation';
 import {
   ChampSelectSessionActionType,
@@ -7,20 +6,7 @@ import {
   TeamMatePosition,
 } from '@corvantile/game-lol/client/champ-select';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
-
-type Members = Record<string, object>;
-
-const boolean = { type: 'boolean' };
-const integer = { type: 'integer' };
-const number = { type: 'number' };
-const string = { type: 'string' };
-const oneOf = (values: (string | null)[]) => ({ enum: values });
-const listOf = (items: object) => ({ type: 'array', items });
-const record = (required: Members, optional: Members = {}) => ({
-  type: 'object',
-  required: Object.keys(required),
-  properties: { ...required, ...optional },
-});
+import { boolean, integer, listOf, number, oneOf, record, string } from './schema-words';
 
 const positions = Object.values(TeamMatePosition);
 const timerPhase = oneOf(Object.values(LcuChampSelectSessionPhase));

@@ -62,8 +62,8 @@ export class LcuStateServiceImpl {
   readonly #api: StateApi;
   readonly #summoners: Summoners;
   readonly #clock: Clock;
-  readonly #championList: ChampionList | undefined;
-  readonly #runningGame: RunningGame | undefined;
+  readonly #championList: ChampionList;
+  readonly #runningGame: RunningGame;
   readonly #resets = new Generation();
   readonly #liveRecords = new Generation();
   #updates = new SerialQueue();
@@ -75,8 +75,8 @@ export class LcuStateServiceImpl {
     api: StateApi,
     summoners: Summoners,
     clock: Clock,
-    championList?: ChampionList,
-    runningGame?: RunningGame,
+    championList: ChampionList,
+    runningGame: RunningGame,
   ) {
     this.#bus = bus;
     this.#api = api;
@@ -225,11 +225,11 @@ export class LcuStateServiceImpl {
   }
 
   async #champions(): Promise<ChampionsById> {
-    return (await this.#championList?.ensureChampions())?.championsByIdDict;
+    return (await this.#championList.ensureChampions()).championsByIdDict;
   }
 
   async #ensureStateDataByLiveData(state: LcuState): Promise<LcuState> {
-    if (!isGameStared(state) || !this.#runningGame) return state;
+    if (!isGameStared(state)) return state;
     const { queueType, flowPhase } = state;
     if (state.queueInfo?.gameMode === QueueGameMode.TFT) {
       logger.info('Lcu state: skip live data mapping for TFT', { queueType, flowPhase });

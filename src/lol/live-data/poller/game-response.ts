@@ -1,0 +1,98 @@
+import type { Schema } from '@corvantile/common/utils/schema-validation';
+import { isRecord } from '@corvantile/corv-shared/common/types/lang';
+import { formatUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
+import type {
+  LiveApiActivePlayer,
+  LiveApiPlayer,
+  LolLiveData,
+} from '@corvantile/game-lol/live-data/live-client-data';
+import { boolean, listOf, number, oneOf, record, string } from '../../client/payloads/schema-words';
+
+/** What the game writes in place of a part that it cannot tell, as of the bots that Arena lists. */
+interface ErrorRecord {
+  error: string;
+}
+
+type FallibleParts = 'items' | 'scores' | 'runes' | 'summonerSpells';
+
+type ResponsePlayer = Omit<LiveApiPlayer, 'riotId' | FallibleParts> & {
+  [Part in FallibleParts]?: LiveApiPlayer[Part] | ErrorRecord | null;
+} & { riotId?: string; riotIdGameName?: string; riotIdTagLine?: string };
+
+export interface LolGameInternalApiResponse extends Omit<LolLiveData, 'activePlayer' | 'allPlayers'> {
+  activePlayer: Omit<LiveApiActivePlayer, 'riotId'>;
+  allPlayers: ResponsePlayer[];
+}
+
+const orError = (part: object) => ({ anyOf: [part, record({ error: string })] });
+
+const item = record({
+  canUse: boolean,
+  consumable: boolean,
+  count: number,
+  displayName: string,
+  itemID: number,
+  price: number,
+  slot: number,
+});
+
+const player = record({
+  championName: string,
+  summonerName: string,
+  isDead: boolean,
+  level: number,
+  team: oneOf(['CHAOS', 'ORDER']),
+  scores: orError(
+    record({ deaths: number, kills: number, wardScore: number }, { assists: number, creepScore: number }),
+  ),
+  position: string,
+  items: orError(listOf(item)),
+});
+
+/** A spectator's record fails it: its active player is only an error text. */
+export const gameResponseSchema: Schema = {
+  $id: 'lol-game-internal-api-schema',
+  ...record(
+    {
+      activePlayer: record({ currentGold: number, level: number, summonerName: string }),
+      allPlayers: listOf(player),
+      gameData: record({ gameTime: number }),
+    },
+    { events: record({}, { Events: { type: 'array' } }) },
+  ),
+};
+
+export function normalizeLolLiveData(response: LolGameInternalApiResponse): LolLiveData {
+  const { activePlayer, allPlayers } = response;
+  return {
+    ...response,
+    activePlayer: { ...activePlayer, riotId: activePlayer.summonerName },
+    allPlayers: allPlayers.map(normalizePlayer),
+  };
+}
+
+function normalizePlayer(player: ResponsePlayer, index: number): LiveApiPlayer {
+  const { items, scores, runes, summonerSpells, ...rest } = player;
+  return {
+    ...rest,
+    riotId: parseRiotId(player, index),
+    items: isTold(items) ? items : [],
+    ...(isTold(scores) && { scores }),
+    ...(isTold(runes) && { runes }),
+    ...(isTold(summonerSpells) && { summonerSpells }),
+  };
+}
+
+function isTold<Part>(part: Part): part is Exclude<Part, ErrorRecord | null | undefined> {
+  return Array.isArray(part) || (isRecord(part) && part.error === undefined);
+}
+
+function parseRiotId(player: ResponsePlayer, index: number): string {
+  const { summonerName, riotId, riotIdGameName, riotIdTagLine, position, team } = player;
+  // Bots have no tag line, and two of them may share a name.
+  const ofTheSeat = formatUserRiotId(summonerName, `${position}${team}${index}`);
+  if (player.isBot) return ofTheSeat;
+  if (summonerName.includes('#')) return summonerName;
+  if (riotId?.includes('#')) return riotId;
+  return riotIdGameName && riotIdTagLine ? formatUserRiotId(riotIdGameName, riotIdTagLine) : ofTheSeat;
+}

@@ -1,0 +1,53 @@
+import { round } from '@corvantile/corv-shared/common/utils/math';
+import type {
+  LiveGameNormalizedData,
+  LiveGameTimeline,
+  LiveGameTimelineEntry as Entry,
+} from '@corvantile/game-lol/live-data/live-game-state';
+
+type Totals = Pick<Entry, 'killSpree' | 'prevKillSpree' | 'totalKills' | 'damageStats'>;
+
+/** Keeps a snapshot of every game time that was seen, from which clips are rated after the match. */
+export class TimelineRecorder {
+  readonly #entries = new Map<number, Entry>();
+  #lastKey: number | undefined;
+
+  get timeline(): LiveGameTimeline {
+    return this.#entries;
+  }
+
+  /** `exactCreepScore` is the active player's, or 0 while the provider has told none. */
+  record(data: LiveGameNormalizedData, exactCreepScore: number, totals: Totals): void {
+    const { gameTime } = data.gameData;
+    const { riotId, gameName, level, currentGold } = data.activePlayer;
+    const key = round(gameTime, 5);
+    this.#entries.set(key, {
+      ...totals,
+      gainedGold: this.#goldGained(key, currentGold),
+      gameTime,
+      players: data.players.map((player) => ({
+        riotId: player.riotId,
+        gameName: player.gameName,
+        level: player.level,
+        items: player.items.map(({ itemId }) => itemId),
+        orderIndex: player.orderIndex,
+        creepScore: (player.riotId === riotId && exactCreepScore) || player.scores.creepScore,
+      })),
+      activePlayer: { riotId, gameName, level, currentGold },
+    });
+    this.#lastKey = key;
+  }
+
+  clear(): void {
+    this.#entries.clear();
+    this.#lastKey = undefined;
+  }
+
+  /** A purchase lowers the gold, and is no loss. An entry that is written again keeps what it had gained. */
+  #goldGained(key: number, currentGold: number): number {
+    const last = this.#lastKey === undefined ? undefined : this.#entries.get(this.#lastKey);
+    if (!last) return 0;
+    const gained = Math.max(currentGold - last.activePlayer.currentGold, 0);
+    return key === this.#lastKey ? last.gainedGold + gained : gained;
+  }
+}
