@@ -43,6 +43,7 @@ export async function startStandIns(built: string) {
   const games = owned.use(new ScriptedGames(desk));
   const account = await startAccountStandIns(context);
   const lol = installLolGame(context, games);
+  env.GAME_LIVE_DATA_PORT = String(await lol.liveApi.listen());
   const webApp = await startWebApp(context, join(built, 'pages'));
   webApp.offer(lolPanelCommands(lol));
 

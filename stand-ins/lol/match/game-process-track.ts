@@ -1,4 +1,5 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { OwLiveGameFeatures } from '@corvantile/game-lol/live-data/provider-data';
 import type { Processes } from '../client/game-client';
 import type { GameFolder } from '../game-folder';
 import type { Match, Track } from './script';
@@ -16,6 +17,7 @@ export function gameProcessTrack({ scenes, gameId }: Match, folder: GameFolder, 
       name: 'League of Legends',
       path,
       commandLine: `"${path}" "-GameID=${gameId}"`,
+      features: Object.values(OwLiveGameFeatures),
       window: GAME_WINDOW,
     });
   };

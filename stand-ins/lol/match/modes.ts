@@ -29,7 +29,7 @@ export const MODES = {
     teamSize: 5,
     playerCount: 10,
     selection: 'draft',
-    length: 28 * 60,
+    length: 30 * 60,
   },
   aram: {
     ...howlingAbyss,
@@ -65,7 +65,7 @@ export const MODES = {
     teamSize: 2,
     playerCount: 16,
     selection: 'simultaneous',
-    length: 22 * 60,
+    length: 21 * 60 + 40,
   },
 } satisfies Record<string, Mode>;
 

@@ -3,7 +3,7 @@ import type { Mode } from './modes';
 
 /**
  * The moments of a match that have a name, in seconds on the game's clock, which is at 0 when loading ends.
- * A mode without bans or picks passes those moments with nothing happening.
+ * A mode without bans, picks or augments passes those moments with nothing happening.
  */
 export function scenesOf({ length }: Mode) {
   return {
@@ -18,10 +18,27 @@ export function scenesOf({ length }: Mode) {
     'game-start': -65,
     loading: -60,
     live: 2,
+    /** In Arena and Mayhem, three are on offer; Arena's second is a prismatic item, and is the one picked. */
+    'augment-offer': 300,
+    'augment-picked': 310,
+    /** On Summoner's Rift, the player has just reached level 11 and not yet spent its point. */
+    lane: secondsOfClock('14:32'),
+    /** A second after the last kill of the player's triple kill, which is a double kill in Arena. */
+    multikill: secondsOfClock('16:30'),
+    /** The game still answers, with the final scores. A jump beyond it leaves the app without them. */
+    victory: length - 2,
     'game-over': length,
     'end-of-game': length + 8,
     'back-in-lobby': length + 30,
   };
+}
+
+export type ClockTime = `${number}:${number}`;
+
+export function secondsOfClock(time: ClockTime): number {
+  const [, minutes, seconds] = /^(\d+):(\d\d)$/.exec(time) ?? [];
+  if (!minutes) throw new Error(`${time} is neither a scene nor a time`);
+  return Number(minutes) * 60 + Number(seconds);
 }
 
 export type Scene = keyof ReturnType<typeof scenesOf>;
@@ -40,6 +57,8 @@ export type Cue = [at: number, run: () => unknown];
 /** One strand of a match, such as champion select or the game's process. Cues of one moment run in the tracks' order. */
 export interface Track {
   cues: Cue[];
+  /** After each move of the time, when its cues have run. */
+  moved?(): unknown;
   /** Clears away what the track has set up and stops its listeners, wherever the match stands. */
   end?(): unknown;
 }

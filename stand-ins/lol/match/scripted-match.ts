@@ -5,10 +5,18 @@ import type { GameClient } from '../client/game-client';
 import { publishFlow } from './flow-track';
 import { lineUpOf } from './line-up';
 import { type ModeName, MODES } from './modes';
-import { type Cue, type Match, type Scene, scenesOf, type Track } from './script';
+import {
+  type ClockTime,
+  type Cue,
+  type Match,
+  type Scene,
+  scenesOf,
+  secondsOfClock,
+  type Track,
+} from './script';
 
 /** A scene, a time on the game's clock such as `'14:00'`, or its seconds. */
-export type Moment = Scene | `${number}:${number}` | number;
+export type Moment = Scene | ClockTime | number;
 
 interface Run {
   modeName: ModeName;
@@ -141,7 +149,7 @@ export class ScriptedMatch implements Disposable {
   }
 
   async #runUntil(time: number): Promise<void> {
-    const { match, cues } = this.#required;
+    const { match, cues, tracks } = this.#required;
     if (time < match.time) throw new Error(`the match is at ${match.time} s, past ${time} s`);
     while (cues[0] && cues[0][0] <= time) {
       const [at, run] = cues.shift()!;
@@ -149,6 +157,7 @@ export class ScriptedMatch implements Disposable {
       await run();
     }
     match.time = time;
+    for (const track of tracks) await track.moved?.();
   }
 
   async #restartAt(scene: Scene, modeName = this.#required.modeName): Promise<void> {
@@ -178,8 +187,5 @@ export class ScriptedMatch implements Disposable {
 
 function secondsOf(moment: Moment, { scenes }: Match): number {
   if (typeof moment === 'number') return moment;
-  if (Object.hasOwn(scenes, moment)) return scenes[moment as Scene];
-  const [, minutes, seconds] = /^(\d+):(\d\d)$/.exec(moment) ?? [];
-  if (!minutes) throw new Error(`${moment} is neither a scene nor a time`);
-  return Number(minutes) * 60 + Number(seconds);
+  return Object.hasOwn(scenes, moment) ? scenes[moment as Scene] : secondsOfClock(moment as ClockTime);
 }

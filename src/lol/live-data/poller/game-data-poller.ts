@@ -24,7 +24,7 @@ const RETRIES = 5;
 
 /** A spectator's record is refused twice a second for a whole match, so the line gives only the reasons. */
 const refusals = {
-  error: (message: string, _record: unknown, reasons: unknown) => logger.error(message, reasons),
+  error: (message: unknown, _record: unknown, reasons: unknown) => logger.error(message, reasons),
 };
 
 /** The only reader of the running game's own API. Sends `LOL_LIVE_DATA` about once a second; only `stop` ends that. */
