@@ -13,6 +13,7 @@ export const NATIVE_PACKAGES = ['koffi', 'classic-level'];
 const BUILT_PAGES = {
   'about-window': 'common/windows/about-window',
   'debug-overlay': 'common/windows/debug-overlay',
+  'lol-overlay': 'lol/windows/overlay',
   offline: 'common/windows/offline',
 };
 const BUILT_TRANSLATIONS = 'common/windows/corv-web-root/lang-ng';

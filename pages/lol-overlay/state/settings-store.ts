@@ -1,0 +1,93 @@
+import {
+  CommonSettingsKey,
+  NGFSettingsKey,
+} from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { Game } from '@corvantile/corv-shared/common/types/game';
+import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/desktop-bridge';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { SettingKey } from '@corvantile/framework/keys';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { keepIdentity } from '@corvantile/kit/store/keep-identity';
+import { useSyncExternalStore } from 'react';
+
+/** The page's copy of some settings, so that a view can read them while it draws. It holds no defaults. */
+export class AppSettingsProxyStore {
+  readonly #keys: ReadonlySet<string>;
+  readonly #sharedStore: AppSettingsProxyStore | undefined;
+  readonly #values = new Map<string, unknown>();
+  readonly #listeners = new Set<() => void>();
+  #initPromise: Promise<void> | null = null;
+
+  /** The keys of `sharedStore` are read and written there. */
+  constructor(keys: readonly string[], sharedStore?: AppSettingsProxyStore) {
+    this.#keys = new Set(keys);
+    this.#sharedStore = sharedStore;
+  }
+
+  /** Loads once; after a failure the next call tries again. */
+  init(): Promise<void> {
+    return (this.#initPromise ??= this.#start().catch((error: unknown) => {
+      this.#initPromise = null;
+      throw error;
+    }));
+  }
+
+  isOwnKey(key: string): boolean {
+    return this.#keys.has(key);
+  }
+
+  isSharedKey(key: string): boolean {
+    return this.#sharedStore?.isOwnKey(key) ?? false;
+  }
+
+  get<Value>(key: SettingKey<Value>): Value | undefined {
+    return this.isSharedKey(key) ? this.#sharedStore?.get(key) : (this.#values.get(key) as Value | undefined);
+  }
+
+  /** Readers have the value at once, and keep it if the write fails. */
+  async set<Value>(key: SettingKey<Value>, value: NoInfer<Value>): Promise<void> {
+    if (this.isSharedKey(key)) return this.#sharedStore?.set(key, value);
+    if (!this.isOwnKey(key)) return console.error(`[AppSettingsProxyStore] unknown key "${key}"`);
+    this.#take([[key, value]]);
+    return getDesktopBridgeElectron().settingsV2().set(key, value);
+  }
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    const unsubscribeShared = this.#sharedStore?.subscribe(listener);
+    this.#listeners.add(listener);
+    return () => {
+      unsubscribeShared?.();
+      this.#listeners.delete(listener);
+    };
+  };
+
+  async #start(): Promise<void> {
+    await this.#sharedStore?.init();
+    const { eventBus } = getDesktopBridgeElectron();
+    eventBus.addRemoteEventListener(CommonEventBusKeys.APP_SETTINGS_SET, ({ key, data, game }) => {
+      if ((!game || game === Game.LOL) && this.isOwnKey(key)) this.#take([[key, data]]);
+    });
+    eventBus.addRemoteEventListener(CommonEventBusKeys.RESET_APP_SETTINGS, () => void this.#load());
+    await this.#load();
+  }
+
+  async #load(): Promise<void> {
+    const all = await getDesktopBridgeElectron().settingsV2().getAll();
+    this.#take([...this.#keys].map((key) => [key, all[key]]));
+  }
+
+  #take(entries: [key: string, value: unknown][]): void {
+    for (const [key, value] of entries) this.#values.set(key, keepIdentity(this.#values.get(key), value));
+    for (const listener of this.#listeners) listener();
+  }
+}
+
+const SHARED_SETTINGS_KEYS = [...Object.values(CommonSettingsKey), ...Object.values(NGFSettingsKey)];
+
+const sharedSettingsStore = new AppSettingsProxyStore(SHARED_SETTINGS_KEYS);
+export const lolSettingsStore = new AppSettingsProxyStore(Object.values(LolSettingsKey), sharedSettingsStore);
+
+/** A setting of LoL or of the whole app. All are loaded before the first drawing. */
+export function useSetting<Value>(key: SettingKey<Value>): Value | undefined {
+  return useSyncExternalStore(lolSettingsStore.subscribe, () => lolSettingsStore.get(key));
+}

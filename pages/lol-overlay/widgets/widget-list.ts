@@ -1,0 +1,28 @@
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import type { ComponentType } from 'react';
+import { MainMenuWidget } from './main-menu/main-menu-widget';
+
+export type ListedWidget = readonly [name: WidgetName, view: ComponentType];
+
+/** Every widget is always mounted, and decides itself when it shows. At equal `zIndex` a later one lies on top. */
+export const WIDGETS: readonly ListedWidget[] = [
+  // WELCOME_POPUP
+
+  // GAME_OVERVIEW
+
+  [WidgetName.MAIN_MENU, MainMenuWidget],
+
+  // MATCHUP_INFO
+
+  // PERFORMANCE_TRACKER
+
+  // PLAYER_OVERVIEW
+
+  // SETTINGS
+
+  // SKILL_HIGHLIGHTER, GOLD_DIFFERENCE, GOLD_TO_NEXT_ITEM
+
+  // ARENA_PRISMATIC_REMINDER
+
+  // ARENA_AUGMENTS_PICK_RATES, MAYHEM_AUGMENTS_TIERS
+];
