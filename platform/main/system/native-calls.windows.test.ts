@@ -49,7 +49,9 @@ void test("tells the cursor, the idle time and a process's memory", () => {
 });
 
 void test('a minimised window comes back without the focus', async (t) => {
-  const { hidden: window } = await otherProgram(t);
+  const { visible: window } = await otherProgram(t);
+  // This one is in front.
+  await otherProgram(t);
   win32().ShowWindowAsync(window, SW_SHOWMINNOACTIVE);
   await until(() => win32().IsIconic(window));
   native.showWithoutFocus(window);
