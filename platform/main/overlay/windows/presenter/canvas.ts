@@ -70,10 +70,15 @@ export class Canvas {
   }
 }
 
-/** Frames come premultiplied, which is how a layered window wants them. */
+/**
+ * Frames come premultiplied, which is how a layered window wants them. But the browser rounds faint colours up beyond
+ * their alpha, and over a bright game the blend of those would overflow.
+ */
 function toBgra(row: Buffer, channels: number, output: Uint32Array, from: number, to: number): void {
   for (let x = from, at = from * channels; x < to; x++, at += channels) {
     const alpha = channels === 4 ? row[at + 3]! : 255;
-    output[x] = (alpha << 24) | (row[at]! << 16) | (row[at + 1]! << 8) | row[at + 2]!;
+    const red = Math.min(row[at]!, alpha);
+    const green = Math.min(row[at + 1]!, alpha);
+    output[x] = (alpha << 24) | (red << 16) | (green << 8) | Math.min(row[at + 2]!, alpha);
   }
 }
