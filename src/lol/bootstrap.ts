@@ -16,6 +16,7 @@ import { inMatchAdviceTopic } from './live-companion/in-match-topic';
 import { staticDataTopic } from './live-companion/static-data/topic';
 import { liveCompanionTopic } from './live-companion/topic';
 import { liveDataTopic } from './live-data/topic';
+import { overlayTopic } from './overlay/topic';
 import { LolServiceKey as Key } from './service-keys';
 import type { LolTopic } from './topic';
 import { windowsTopic } from './windows/topic';
@@ -29,6 +30,7 @@ const TOPICS: readonly LolTopic[] = [
   companionActionsTopic,
   inMatchAdviceTopic,
   liveDataTopic,
+  overlayTopic,
 ];
 
 /**
@@ -40,6 +42,8 @@ const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {
   LolStaticDataController: Key.LolStaticDataController,
   LolLiveDataController: Key.LolLiveDataController,
   LolInMemoryDataController: Key.LolInMemoryDataController,
+  LolOverlayController: Key.LolOverlayController,
+  LolOverlayHotkeysController: Key.LolOverlayHotkeysController,
   LolChallengeController: Key.LolChallengeController,
 };
 

@@ -1,6 +1,7 @@
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
 import type { LolActionsBridge, LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
+import type { LolOverlayBridge } from '@corvantile/game-lol/overlay/overlay-bridge';
 import type { ClientConnection } from './client/client-connection';
 import type { ClientFollowers } from './client/flow/client-followers';
 import type { LolFlowServiceImpl } from './client/flow/lol-flow-service';
@@ -37,6 +38,11 @@ import type { LolStaticDataControllerImpl } from './live-data/controllers/static
 import type { RiotLcuGameDataServiceImpl } from './live-data/poller/game-data-poller';
 import type { LolLiveGameDataServiceImpl } from './live-data/state/live-game-data-service';
 import type { LolStaticDataStorageImpl } from './live-data/state/static-data-storage';
+import type { LolOverlayHotkeysControllerImpl } from './overlay/hotkeys/hotkeys-controller';
+import type { LolOverlayInputTrackingServiceImpl } from './overlay/hotkeys/input-tracking-service';
+import type { LolOverlayMixpanelServiceImpl } from './overlay/overlay-analytics';
+import type { LolOverlayControllerImpl } from './overlay/overlay-controller';
+import type { LolOverlayServiceImpl } from './overlay/overlay-service';
 import type { ClientGreeter } from './windows/client-greeter';
 import type { LolWindowControllerImpl } from './windows/lol-window-controller';
 
@@ -101,6 +107,12 @@ export const LolServiceKey = {
   LolInMemoryDataController: service<LolInMemoryDataControllerImpl>('lol-in-memory-data-controller'),
 
   // overlay
+  LolOverlayService: service<LolOverlayServiceImpl>('lol-overlay-service'),
+  LolOverlayBridgeService: service<LolOverlayBridge>('lol-overlay-bridge-service'),
+  LolOverlayController: service<LolOverlayControllerImpl>('lol-overlay-controller'),
+  LolOverlayHotkeysController: service<LolOverlayHotkeysControllerImpl>('lol-overlay-hotkeys-controller'),
+  LolOverlayInputTrackingService: service<LolOverlayInputTrackingServiceImpl>('lol-overlay-input-tracking-service'),
+  LolOverlayMixpanelService: service<LolOverlayMixpanelServiceImpl>('lol-overlay-mixpanel-service'),
 
   // highlights
 

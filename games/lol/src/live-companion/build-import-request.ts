@@ -33,6 +33,7 @@ export interface GameItemsImportData {
 
 /** One row of the shop. Its other members reach the game unchanged. */
 export interface ItemSetBlock {
-  items: { id: string; count?: number }[];
+  /** `alternativeTo` is for the overlay: the item that this one can be bought in place of. */
+  items: { id: string; count?: number; alternativeTo?: Nullable<{ riotId: number }> }[];
   [member: string]: unknown;
 }

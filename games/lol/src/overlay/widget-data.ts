@@ -9,6 +9,7 @@ import type {
   LolPerks,
   LolSummonerSpellBySlug,
 } from '../api/static/operations.generated';
+import type { InGameBuildImportRequest } from '../live-companion/build-import-request';
 import type { LcTeamMember } from '../live-companion/lc-team';
 import type { LcChampionAbility, LcPerk, LcSummonerSpell } from '../live-companion/static-data';
 import type { LiveActivePlayer, LivePlayer, LivePlayerItem } from '../live-data/live-game-state';
@@ -74,17 +75,10 @@ export interface GoldDifferenceData {
   playersInfo: PlayersInfo;
 }
 
-/** The part of the last import into the game client that the overlay reads. */
-export interface ImportedBuild {
-  buildId: LcDesktopBuild['id'];
-  gameItems?: {
-    blocks: { type: string; items: { id: string; count: number; alternativeTo?: { riotId: number } }[] }[];
-  } | null;
-}
-
 /** The page works out which item is next, and how much gold is missing. */
 export interface GoldToNextItemData {
-  build: ImportedBuild;
+  /** The last import into the game client, whether it succeeded or not. */
+  build: InGameBuildImportRequest;
   /** What the player holds. */
   items: LivePlayerItem[];
   playerScores: PlayerScores;

@@ -27,3 +27,8 @@ export const DRAGGABLE_WIDGETS: ReadonlySet<WidgetName> = new Set([
 export enum OverlayWindowNameElectron {
   OVERLAY_MAIN_ELECTRON = 'overlay-main-electron',
 }
+
+/** A flag for every widget. */
+export function flagsOfWidgets(flagOf: (widget: WidgetName) => boolean): WidgetFlags {
+  return Object.fromEntries(Object.values(WidgetName).map((widget) => [widget, flagOf(widget)])) as WidgetFlags;
+}

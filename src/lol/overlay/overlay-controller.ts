@@ -1,0 +1,195 @@
+import { BaseOverlayControllerImpl, type OverlayWidgetEntry } from '@corvantile/common/game-controllers/overlay/base-overlay-controller.impl';
+import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
+import { setWindowBoundsToFullScreen } from '@corvantile/common/utils/widget-position';
+import { getGameWindowInfoElectron } from '@corvantile/common/utils/window';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
+import type { Timers } from '@corvantile/framework/time/waits';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { lolManifest, LolWindowKey } from '@corvantile/game-lol/manifest';
+import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
+import { getOverlayQueueId } from '@corvantile/game-lol/overlay/widget-availability';
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import type { LcuStateServiceImpl } from '../client/state/lcu-state-service';
+import type { LolLcImportsServiceImpl } from '../live-companion/build-import/imports-service';
+import type { LolLcStaticDataServiceV2Impl } from '../live-companion/static-data/static-data-cache';
+import type { LolStaticDataServiceImpl } from '../live-companion/static-data/static-data-service';
+import { getLogger, LolLoggingCategory } from '../logging';
+import { announceSetting } from './announce-setting';
+import type { LolOverlayInputTrackingServiceImpl } from './hotkeys/input-tracking-service';
+import type { LolOverlayMixpanelServiceImpl } from './overlay-analytics';
+import type { LolOverlayServiceImpl } from './overlay-service';
+
+const NOT_LIVE_PHASES = new Set<Phase>([
+  Phase.Reconnect, Phase.TerminatedInError, Phase.None, Phase.Lobby, Phase.EndOfGame, Phase.WaitingForStats, Phase.PreEndOfGame,
+]);
+
+export interface OverlayControllerServices {
+  overlay: LolOverlayServiceImpl;
+  overlays: OverlayManagerService;
+  client: Pick<LcuStateServiceImpl, 'getState'>;
+  imports: Pick<LolLcImportsServiceImpl, 'reset'>;
+  staticData: Pick<LolStaticDataServiceImpl, 'getStaticData'>;
+  staticCache: Pick<LolLcStaticDataServiceV2Impl, 'fetchPerks' | 'fetchSummonerSpells' | 'fetchChampionCombos' | 'resetData'>;
+  inputTracking: Pick<LolOverlayInputTrackingServiceImpl, 'start' | 'stop'>;
+  analytics: Pick<LolOverlayMixpanelServiceImpl, 'startOverlayLoadedEventTracking' | 'stopOverlayLoadedEventTracking'>;
+}
+
+/** Keeps the overlay live, and its one window over the game, while a match is in progress and the user wants it. */
+export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
+  /** Without the client: a player may close it during the match, and the overlay lies over the game. */
+  protected readonly manifest = { gameIds: lolManifest.gameIds.filter((id) => id !== OwGameId.LCU_Launcher) };
+  protected override readonly logger = getLogger(LolLoggingCategory.LolOverlayController);
+  protected readonly widgets = new Map<string, OverlayWidgetEntry>([
+    [
+      LolWindowKey.OVERLAY_MAIN_ELECTRON,
+      {
+        shouldOpen: () => this.#isOverlayOn,
+        initPosition: ({ size }, browserWindow) =>
+          setWindowBoundsToFullScreen({ browserWindow, physicalGameWidth: size.width, physicalGameHeight: size.height }),
+      },
+    ],
+  ]);
+  readonly #services: OverlayControllerServices;
+  readonly #whileLive: SubscriptionScope;
+  #isOverlayOn = false;
+  /** Of the last state that was followed; stands still while the overlay is disabled. */
+  #phase: Phase | null = null;
+
+  constructor(bus: BaseEventBus, clock: Timers, services: OverlayControllerServices) {
+    super(bus, services.overlays, clock);
+    this.#services = services;
+    this.#whileLive = new SubscriptionScope(bus);
+  }
+
+  override async onGameStarted(gameInfo: GameLaunchedEvent): Promise<void> {
+    await super.onGameStarted(gameInfo);
+    const scope = this.subscriptions;
+    scope.listen(LolEventBusKeys.LOL_PHASE_CHANGED, ({ state }) => this.#processState(state));
+    scope.listen(LOL_IPC_MESSAGE.LOL_OVERLAY_ENABLED, (isEnabled) => this.#turnOverlay(isEnabled));
+    scope.listen(CommonEventBusKeys.APP_SETTINGS_SET, ({ key }) => this.#onStoreServiceSet(key));
+    scope.listen(OverlayBridgeEventType.OVERLAY_SETTINGS_CHANGED_ELECTRON, ({ enabled }) => this.#onOverlaySettingsChanged(enabled));
+    scope.listen(OverlayBridgeEventType.WIDGET_ENABLED_CHANGED, () => this.#openWindow());
+
+    // The app may have started in the middle of a match, after the game's window was reported.
+    const report = this.isActiveGameWindowOurs() ? this.overlayManagerService.getActiveGameWindowInfo() : null;
+    this.windowInfo = getGameWindowInfoElectron(report);
+    await this.onGameInfoChanged();
+  }
+
+  override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
+    this.#onTurnOffOverlay();
+    await super.onGameStopped(gameInfo);
+  }
+
+  override [Symbol.dispose](): void {
+    super[Symbol.dispose]();
+    this.#whileLive.clear();
+  }
+
+  override async rearrangeAllWidgets(): Promise<void> {
+    void super.rearrangeAllWidgets();
+    if (this.windowInfo) this.#services.overlay.dispatchGameClientResolutionChange(this.windowInfo);
+  }
+
+  protected override async onGameInfoChanged(): Promise<void> {
+    if (this.windowInfo) this.#services.overlay.setGameInfo(this.windowInfo);
+  }
+
+  #processState(state: LcuState): void {
+    const [phase, queueId] = [state.flowPhase, getOverlayQueueId(state)];
+    if (!this.#services.overlay.settings.getOverlaySettings().enabled || !phase || queueId === null) return;
+    const prevPhase = this.#phase;
+    this.#phase = phase;
+    if (phase !== prevPhase) this.#enter(phase, queueId);
+    this.#ensureChampionsCombosLoaded(state);
+  }
+
+  #enter(phase: Phase, queueId: number): void {
+    if (phase === Phase.GameStart) {
+      this.#services.overlay.reset();
+      this.#onLivePhaseStarted(queueId);
+    } else if (phase === Phase.InProgress) {
+      this.#onLivePhaseStarted(queueId);
+      this.#onEnterLivePhase();
+    } else if (NOT_LIVE_PHASES.has(phase)) {
+      this.logger.info('onEnterNotLiveGamePhase');
+      this.#services.analytics.stopOverlayLoadedEventTracking();
+      this.#onTurnOffOverlay();
+    }
+  }
+
+  #onLivePhaseStarted(queueId: number): void {
+    const { settings } = this.#services.overlay;
+    const activeWidgets = Object.values(WidgetName).filter(
+      (widget) => settings.isWidgetAvailableForCurrentQueue(widget) && settings.isWidgetEnabled(widget),
+    );
+    this.#services.analytics.startOverlayLoadedEventTracking(activeWidgets, queueId);
+    settings.dispatchWidgetEnabledChanged();
+    this.logger.info('live phase handled successfully');
+  }
+
+  /** Runs again at each change of the overlay's settings, and then doubles nothing. */
+  #onEnterLivePhase(): void {
+    const { overlay, staticCache, inputTracking, client } = this.#services;
+    void staticCache.fetchPerks();
+    void staticCache.fetchSummonerSpells();
+    overlay.data.ensurePerformanceTrackersTierMetricsLoaded();
+    void inputTracking.start();
+    overlay.onLiveGameStarted();
+    this.#isOverlayOn = true;
+    this.#whileLive.clear();
+    this.#whileLive.listen(LolEventBusKeys.LOL_STATIC_DATA, () => this.#ensureChampionsCombosLoaded(client.getState()));
+    this.#whileLive.listen(LolEventBusKeys.LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED, ({ skillKey }) => overlay.processAbilityLevelUp(skillKey));
+    this.#openWindow();
+  }
+
+  #onTurnOffOverlay(): void {
+    const { overlay, staticCache, inputTracking, imports } = this.#services;
+    this.#isOverlayOn = false;
+    inputTracking.stop();
+    overlay.onGameFinished();
+    this.#whileLive.clear();
+    void this.closeAllOverlayWindows();
+    staticCache.resetData();
+    overlay.reset();
+    imports.reset();
+  }
+
+  /** Without a game window yet, its first report opens the overlay. */
+  #openWindow(): void {
+    if (this.windowInfo) void this.openAllOverlayWindows();
+  }
+
+  #turnOverlay(isEnabled: boolean): void {
+    if (isEnabled) this.#processState(this.#services.client.getState());
+    else this.#onTurnOffOverlay();
+  }
+
+  #onOverlaySettingsChanged(isEnabled: boolean): void {
+    if (!isEnabled || !this.#phase) this.#onTurnOffOverlay();
+    else if (this.#phase === Phase.InProgress) this.#onEnterLivePhase();
+  }
+
+  /** Not the value: any setting of the app passes here. */
+  #onStoreServiceSet(key: string): void {
+    this.logger.info('onStoreServiceSet', { key });
+    if (key === LolSettingsKey.LOL_OVERLAY_SCALE) void this.rearrangeAllWidgets();
+    announceSetting(this.#services.overlay, key);
+  }
+
+  #ensureChampionsCombosLoaded({ allies, enemies }: LcuState): void {
+    const { championsById } = this.#services.staticData.getStaticData();
+    for (const { selectedChampionSlug, selectedChampion } of [...allies, ...enemies]) {
+      const slug = selectedChampionSlug || championsById?.[selectedChampion]?.slug;
+      if (slug) void this.#services.staticCache.fetchChampionCombos(slug);
+    }
+  }
+}

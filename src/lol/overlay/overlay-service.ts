@@ -1,0 +1,131 @@
+import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
+import type { WindowsManagerService } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { GameResolution, GameWindowInfo } from '@corvantile/corv-shared/desktop/types/game-window';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { SkillKey } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
+import type { LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
+import type { MayhemAugmentsTiersEvent } from '@corvantile/game-lol/live-companion/augment-offers';
+import { LolWindowKey } from '@corvantile/game-lol/manifest';
+import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
+import type { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import type { LolSettingsServiceImpl } from '../client/game-settings/lol-settings-service';
+import type { LcuStateServiceImpl } from '../client/state/lcu-state-service';
+import { getLogger, LolLoggingCategory } from '../logging';
+import type { LolOverlayMixpanelServiceImpl } from './overlay-analytics';
+import { LolOverlaySettings } from './overlay-settings';
+import { LolOverlayToggles } from './overlay-toggles';
+import { OverlayStaticContent, type StaticContentSources } from './widget-data/static-content';
+import { WidgetData, type WidgetDataSources } from './widget-data/widget-data';
+import { WidgetFeed } from './widget-data/widget-feed';
+
+const logger = getLogger(LolLoggingCategory.LolOverlayService);
+
+export interface OverlayServices extends WidgetDataSources, StaticContentSources {
+  client: Pick<LcuStateServiceImpl, 'getQueueId'>;
+  gameSettings: Pick<LolSettingsServiceImpl, 'ensureDataLoaded'>;
+  mayhemAugments: { getShownTiers(): MayhemAugmentsTiersEvent | null };
+  overlays: Pick<OverlayManagerService, 'setWindowPassthrough'>;
+  windows: Pick<WindowsManagerService, 'bringToFront' | 'close'>;
+  desktopBridge: Pick<LolClientBridge, 'isLcAsSeparateWindowEnabled'>;
+  analytics: Pick<LolOverlayMixpanelServiceImpl, 'onWidgetLoaded'>;
+}
+
+/** The main process's side of the overlay. The overlay controller tells it when a match is live. */
+export class LolOverlayServiceImpl implements Disposable {
+  readonly settings: LolOverlaySettings;
+  readonly toggles: LolOverlayToggles;
+  readonly data: WidgetData;
+  readonly content: OverlayStaticContent;
+  readonly #feed: WidgetFeed;
+  readonly #bus: BaseEventBus;
+  readonly #services: OverlayServices;
+  #gameInfo: GameWindowInfo | null = null;
+
+  constructor(bus: BaseEventBus, services: OverlayServices) {
+    this.#bus = bus;
+    this.#services = services;
+    this.settings = new LolOverlaySettings(bus, services.settings, services.client);
+    this.toggles = new LolOverlayToggles(bus, services.overlays);
+    this.data = new WidgetData(services);
+    this.content = new OverlayStaticContent(bus, services);
+    this.#feed = new WidgetFeed(bus, this.data, this.content, services);
+  }
+
+  // The match
+
+  onLiveGameStarted(): void {
+    this.#feed.start();
+  }
+
+  onGameFinished(): void {
+    this.#feed.stop();
+    this.#bus.dispatchEvent(OverlayBridgeEventType.END_OF_GAME);
+  }
+
+  /** Forgets the last match; a live overlay stays live. */
+  reset(): void {
+    logger.info('reset');
+    this.data.reset();
+    this.#feed.reset();
+    this.toggles.reset();
+  }
+
+  dispatchPerformanceTrackerDataChanged(): void {
+    this.#feed.dispatchPerformanceTrackerDataChanged();
+  }
+
+  processAbilityLevelUp(skillKey: SkillKey): void {
+    this.#bus.dispatchEvent(OverlayBridgeEventType.SKILL_LEVEL_UP, { skillKey });
+  }
+
+  getMayhemAugmentsTiers(): MayhemAugmentsTiersEvent | null {
+    return this.#services.mayhemAugments.getShownTiers();
+  }
+
+  async getLolSettingsData(): Promise<GameClientSettings | null> {
+    return (await this.#services.gameSettings.ensureDataLoaded()) ?? null;
+  }
+
+  // Windows
+
+  setGameInfo(info: GameWindowInfo): void {
+    this.#gameInfo = info;
+  }
+
+  async getGameClientResolution(): Promise<GameResolution> {
+    if (!this.#gameInfo) throw new Error('no game window has been reported');
+    return resolutionOf(this.#gameInfo);
+  }
+
+  dispatchGameClientResolutionChange(info: GameWindowInfo): void {
+    this.#bus.dispatchEvent(OverlayBridgeEventType.GAME_CLIENT_RESOLUTION_CHANGED, resolutionOf(info));
+    this.#bus.dispatchEvent(CommonEventBusKeys.OVERLAY_RESOLUTION_CHANGED, resolutionOf(info));
+  }
+
+  selectAndShowArenaBuildByPrismatic(prismaticName: string): void {
+    const { desktopBridge, windows } = this.#services;
+    const isSeparate = desktopBridge.isLcAsSeparateWindowEnabled();
+    windows.bringToFront(isSeparate ? LolWindowKey.CORV_LC_LOL : LolWindowKey.CORV_WEB_LOL, true);
+    this.#bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_LC_ARENA_SELECT_BUILD_BY_PRISMATIC, prismaticName);
+  }
+
+  async closeWidgetWindow(windowKey: string | null): Promise<void> {
+    if (windowKey) this.#services.windows.close(windowKey);
+    else logger.error(`closeWidgetWindow:unexpected widget name ${windowKey}`);
+  }
+
+  onWidgetWindowOpened(widgetName: WidgetName): void {
+    this.#services.analytics.onWidgetLoaded(widgetName);
+  }
+
+  [Symbol.dispose](): void {
+    this.#feed[Symbol.dispose]();
+  }
+}
+
+function resolutionOf({ size, logicWidth, logicHeight }: GameWindowInfo): GameResolution {
+  return { width: size.width, height: size.height, logicalWidth: logicWidth, logicalHeight: logicHeight };
+}

@@ -1,0 +1,167 @@
+import type { AccountService } from '@corvantile/common/services/account-service/account-service.types';
+import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
+import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import { published } from '@corvantile/framework/bridge/published';
+import { Rolename, type SummonerTier } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import { getObservablePlayerBuild } from '@corvantile/game-lol/live-companion/player-build';
+import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
+import { makeGeneralMatchData } from '@corvantile/game-lol/overlay/general-match-data';
+import { isAdcQuestCompleteChatLine } from '@corvantile/game-lol/overlay/role-quest';
+import { findActivePlayer, makePlayersInfo, makeSummonerMatchData, makeTeamsNetWorth } from '@corvantile/game-lol/overlay/scoreboard';
+import {
+  definePerformanceTrackersSummonerRole,
+  definePerformanceTrackersSummonerTier,
+  makePerformanceTrackersData,
+} from '@corvantile/game-lol/overlay/tracker-figures';
+import type {
+  GeneralMatchData,
+  GoldDifferenceData,
+  GoldToNextItemData,
+  InGameMatchData,
+  OverlayUserData,
+  PerformanceTrackerData,
+  SkillHighlighterData,
+} from '@corvantile/game-lol/overlay/widget-data';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import type { LolLcImportsServiceImpl } from '../../live-companion/build-import/imports-service';
+import type { LolLiveCompanionService } from '../../live-companion/live-companion-service.types';
+import type { LolLcSummonerTierMetricsServiceImpl } from '../../live-companion/tier-metrics/tier-metrics-service';
+import type { LolStaticDataServiceImpl } from '../../live-companion/static-data/static-data-service';
+import type { LolLiveGameDataService } from '../../live-data/live-game-data-service.types';
+
+export interface WidgetDataSources {
+  settings: Pick<SettingsAccess, 'get' | 'set'>;
+  account: Pick<AccountService, 'getData'>;
+  companion: Pick<LolLiveCompanionService, 'viewState'>;
+  liveGame: Pick<LolLiveGameDataService, 'viewState'>;
+  staticData: Pick<LolStaticDataServiceImpl, 'getStaticData'>;
+  imports: Pick<LolLcImportsServiceImpl, 'getCurrentImportedBuild'>;
+  tierMetrics: Pick<LolLcSummonerTierMetricsServiceImpl, 'fetchTierMetrics' | 'getTierMetrics' | 'isLoading' | 'resetData'>;
+}
+
+/**
+ * What each widget shows now, or null while an input is missing. The answers share their parts with the states
+ * that they are made of: they are for sending, not for keeping or changing.
+ */
+export class WidgetData {
+  readonly #sources: WidgetDataSources;
+  #liveGameData: LiveGameState | null = null;
+  #adcBootsQuestComplete = false;
+
+  constructor(sources: WidgetDataSources) {
+    this.#sources = sources;
+  }
+
+  setLiveGameData(state: LiveGameState): void {
+    this.#liveGameData = state;
+  }
+
+  /** True for the line that completes the player's quest. */
+  readChatLine(line: string): boolean {
+    if (this.#adcBootsQuestComplete || !this.#liveGameData || this.#companion.player.role !== Rolename.ADC) return false;
+    this.#adcBootsQuestComplete = isAdcQuestCompleteChatLine(line, findActivePlayer(this.#liveGameData)?.gameName);
+    return this.#adcBootsQuestComplete;
+  }
+
+  reset(): void {
+    this.#sources.tierMetrics.resetData();
+    this.#liveGameData = null;
+    this.#adcBootsQuestComplete = false;
+  }
+
+  getUserData(): OverlayUserData {
+    return { isAuth: isDef(this.#sources.account.getData()) };
+  }
+
+  getGeneralMatchData(): GeneralMatchData | null {
+    return makeGeneralMatchData(this.#companion, this.#sources.staticData.getStaticData());
+  }
+
+  getInGameMatchData(): InGameMatchData | null {
+    const live = this.#liveGameData;
+    if (!live) return null;
+    const playersInfo = makePlayersInfo(this.#companion.alliesTeam, this.#companion.enemiesTeam, live);
+    return { playersInfo, teamsNetWorth: makeTeamsNetWorth(live.players, playersInfo) };
+  }
+
+  getGoldDifferenceData(): GoldDifferenceData | null {
+    const { alliesTeam, enemiesTeam } = this.#companion;
+    return (
+      this.#liveGameData && {
+        alliesTeam: alliesTeam.map(makeSummonerMatchData),
+        enemiesTeam: enemiesTeam.map(makeSummonerMatchData),
+        playersInfo: makePlayersInfo(alliesTeam, enemiesTeam, this.#liveGameData),
+      }
+    );
+  }
+
+  getGoldToNextItemData(): GoldToNextItemData | null {
+    const live = this.#liveGameData;
+    const player = live && findActivePlayer(live);
+    const build = this.#sources.imports.getCurrentImportedBuild();
+    const { items } = this.#sources.staticData.getStaticData();
+    if (!player || !build || !items) return null;
+    return {
+      build,
+      items: player.items,
+      playerScores: player.scores,
+      playerRole: this.#companion.player.role,
+      currentGold: live.activePlayer.currentGold,
+      // The whole catalogue goes with every poll, but crosses to the page once.
+      gameItems: published(items),
+      playerRunesIds: this.#companion.queueType === GameQueueType.ARAM_MAYHEM ? [] : live.activePlayer.generalRunesIds,
+      gameTime: live.gameData.gameTime,
+      adcBootsQuestComplete: this.#adcBootsQuestComplete,
+    };
+  }
+
+  getSkillHighlighterData(): SkillHighlighterData | null {
+    const build = getObservablePlayerBuild(this.#companion);
+    const { level, abilities } = this.#sources.liveGame.viewState()?.activePlayer ?? {};
+    return build && level && abilities ? { build, level, abilities } : null;
+  }
+
+  getPerformanceTrackerData(): PerformanceTrackerData | null {
+    const { tierMetrics, settings } = this.#sources;
+    if (tierMetrics.isLoading()) return { isLoading: true, trackersList: null, tier: null };
+    const peers = this.#definePeers();
+    if (!this.#liveGameData || !peers) return null;
+    const trackersList = makePerformanceTrackersData(
+      this.#companion.queueType,
+      this.#liveGameData,
+      tierMetrics.getTierMetrics(peers.tier, peers.role, peers.championSlug),
+      settings.get(LolSettingsKey.LOL_OVERLAY_PERFORMANCE_TRACKER_VISIBILITY),
+    );
+    return { isLoading: false, trackersList, tier: peers.tier };
+  }
+
+  setPerformanceTrackerTier(tier: SummonerTier): void {
+    this.#sources.settings.set(LolSettingsKey.LOL_OVERLAY_PERFORMANCE_TRACKER_SELECTED_TIER, tier);
+    this.ensurePerformanceTrackersTierMetricsLoaded();
+  }
+
+  /** The end of the load comes as `LOL_SUMMONER_STATE_CHANGED`. */
+  ensurePerformanceTrackersTierMetricsLoaded(): void {
+    const peers = this.#definePeers();
+    if (peers) void this.#sources.tierMetrics.fetchTierMetrics(peers.tier, peers.role, peers.championSlug);
+  }
+
+  get #companion() {
+    return this.#sources.companion.viewState();
+  }
+
+  /** The players whom the tracker compares the user with. */
+  #definePeers() {
+    const state = this.#companion;
+    const { championId } = state.player;
+    const championSlug = isDef(championId) && this.#sources.staticData.getStaticData().championsById?.[championId]?.slug;
+    if (!championSlug) return null;
+    const selected = this.#sources.settings.get(LolSettingsKey.LOL_OVERLAY_PERFORMANCE_TRACKER_SELECTED_TIER);
+    return {
+      tier: definePerformanceTrackersSummonerTier(selected, state),
+      role: definePerformanceTrackersSummonerRole(state),
+      championSlug,
+    };
+  }
+}
