@@ -111,7 +111,9 @@ export const LolServiceKey = {
   LolOverlayBridgeService: service<LolOverlayBridge>('lol-overlay-bridge-service'),
   LolOverlayController: service<LolOverlayControllerImpl>('lol-overlay-controller'),
   LolOverlayHotkeysController: service<LolOverlayHotkeysControllerImpl>('lol-overlay-hotkeys-controller'),
-  LolOverlayInputTrackingService: service<LolOverlayInputTrackingServiceImpl>('lol-overlay-input-tracking-service'),
+  LolOverlayInputTrackingService: service<LolOverlayInputTrackingServiceImpl>(
+    'lol-overlay-input-tracking-service',
+  ),
   LolOverlayMixpanelService: service<LolOverlayMixpanelServiceImpl>('lol-overlay-mixpanel-service'),
 
   // highlights

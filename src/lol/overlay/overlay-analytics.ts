@@ -7,7 +7,11 @@ import { getLogger, LolLoggingCategory } from '../logging';
 
 const logger = getLogger(LolLoggingCategory.LolOverlayMixpanelService);
 
-const REPORTED_WHEN_OPENED = new Set([WidgetName.GAME_OVERVIEW, WidgetName.MATCHUP_INFO, WidgetName.PLAYER_OVERVIEW]);
+const REPORTED_WHEN_OPENED = new Set([
+  WidgetName.GAME_OVERVIEW,
+  WidgetName.MATCHUP_INFO,
+  WidgetName.PLAYER_OVERVIEW,
+]);
 
 /** "gold-to-next-item" is "Gold to next item". A name from a page may be no widget's, and then has none. */
 function formatWidgetName(widget: WidgetName): string | undefined {
@@ -70,7 +74,9 @@ export class LolOverlayMixpanelServiceImpl {
   }
 
   #track(name: string, properties: Record<string, unknown> = {}): void {
-    const gameType = this.#tracking ? mapQueueIdToQueueType(this.#tracking.queueId, null, logger) : GameQueueType.UNKNOWN;
+    const gameType = this.#tracking
+      ? mapQueueIdToQueueType(this.#tracking.queueId, null, logger)
+      : GameQueueType.UNKNOWN;
     Mixpanel.trackEvent(name, { ...properties, [EventProp.GameType]: gameType });
   }
 }

@@ -7,7 +7,12 @@ import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { bindingsByWidget, computeHotkeys } from './hotkeys/hotkey-map';
 import type { LolOverlayServiceImpl } from './overlay-service';
 
-const MAIN_MENU_WIDGETS = [WidgetName.PLAYER_OVERVIEW, WidgetName.GAME_OVERVIEW, WidgetName.MATCHUP_INFO, WidgetName.SETTINGS];
+const MAIN_MENU_WIDGETS = [
+  WidgetName.PLAYER_OVERVIEW,
+  WidgetName.GAME_OVERVIEW,
+  WidgetName.MATCHUP_INFO,
+  WidgetName.SETTINGS,
+];
 
 interface AppServices {
   i18n: I18nAccess;
@@ -16,7 +21,10 @@ interface AppServices {
 }
 
 /** Made of single operations, never of services: the environment's configuration holds a signing key. */
-export function createOverlayBridge(overlay: LolOverlayServiceImpl, { i18n, env, settings }: AppServices): LolOverlayBridge {
+export function createOverlayBridge(
+  overlay: LolOverlayServiceImpl,
+  { i18n, env, settings }: AppServices,
+): LolOverlayBridge {
   const getHotkeys = () => computeHotkeys(settings.get(CommonSettingsKey.HOTKEY_OVERRIDES));
   return {
     i18nService: operationsOf(i18n, ['getCurrentLang', 'getTranslationsMap', 'loadTranslationsForGame']),
@@ -36,7 +44,11 @@ export function createOverlayBridge(overlay: LolOverlayServiceImpl, { i18n, env,
   };
 }
 
-function snapshotOf({ settings, toggles, data }: LolOverlayServiceImpl): Omit<LolOverlaySnapshot, 'hotkeys' | 'version'> {
+function snapshotOf({
+  settings,
+  toggles,
+  data,
+}: LolOverlayServiceImpl): Omit<LolOverlaySnapshot, 'hotkeys' | 'version'> {
   return {
     overlaySettings: settings.getOverlaySettings(),
     goldToNextItemSettings: settings.getGoldToNextItemSettings(),
@@ -54,7 +66,9 @@ function snapshotOf({ settings, toggles, data }: LolOverlayServiceImpl): Omit<Lo
     goldDifferenceData: data.getGoldDifferenceData(),
     goldToNextItemData: data.getGoldToNextItemData(),
     performanceTrackerData: data.getPerformanceTrackerData(),
-    mainMenuAvailableWidgets: MAIN_MENU_WIDGETS.filter((widget) => settings.isWidgetAvailableForCurrentQueue(widget)),
+    mainMenuAvailableWidgets: MAIN_MENU_WIDGETS.filter((widget) =>
+      settings.isWidgetAvailableForCurrentQueue(widget),
+    ),
   };
 }
 
@@ -69,15 +83,70 @@ function forwardedTo(overlay: LolOverlayServiceImpl) {
 }
 
 const FORWARDED = {
-  service: ['getGameClientResolution', 'getMayhemAugmentsTiers', 'getLolSettingsData', 'processAbilityLevelUp', 'selectAndShowArenaBuildByPrismatic'],
-  settings: ['getOverlaySettings', 'setOverlayEnabled', 'setOverlayScale', 'setOverlayOpacity', 'isWidgetAvailableForCurrentQueue', 'isWidgetEnabled', 'setWidgetEnabled', 'toggleWidgetEnabled', 'getWidgetEnabledState', 'isWelcomePopupEnabled', 'setIsWelcomePopupEnabled', 'getPerformanceTrackerSettings', 'setPerformanceTrackerOpacity', 'setPerformanceTrackerLayout', 'setPerformanceTrackerDisplaySetting', 'togglePerformanceTrackerVisibility', 'getJungleTimerSettings', 'setJungleTimersScale', 'getGoldDifferenceSettings', 'setGoldDifferenceOpacity', 'getGoldToNextItemSettings', 'setGoldToNextItemOpacity'],
-  toggles: ['getOverlayToggle', 'setOverlayPassthrough', 'getWidgetToggle', 'setWidgetToggle', 'toggleWidgetToggle', 'getWidgetToggleState', 'unsetAllWidgetToggle'],
-  data: ['getUserData', 'getGeneralMatchData', 'getInGameMatchData', 'getPerformanceTrackerData', 'setPerformanceTrackerTier', 'getSkillHighlighterData', 'getGoldDifferenceData', 'getGoldToNextItemData'],
-  content: ['getStaticMatchData', 'fetchGameItems', 'fetchChampionAbilityBySlug', 'fetchPerks', 'fetchSummonerSpellByRiotId'],
+  service: [
+    'getGameClientResolution',
+    'getMayhemAugmentsTiers',
+    'getLolSettingsData',
+    'processAbilityLevelUp',
+    'selectAndShowArenaBuildByPrismatic',
+  ],
+  settings: [
+    'getOverlaySettings',
+    'setOverlayEnabled',
+    'setOverlayScale',
+    'setOverlayOpacity',
+    'isWidgetAvailableForCurrentQueue',
+    'isWidgetEnabled',
+    'setWidgetEnabled',
+    'toggleWidgetEnabled',
+    'getWidgetEnabledState',
+    'isWelcomePopupEnabled',
+    'setIsWelcomePopupEnabled',
+    'getPerformanceTrackerSettings',
+    'setPerformanceTrackerOpacity',
+    'setPerformanceTrackerLayout',
+    'setPerformanceTrackerDisplaySetting',
+    'togglePerformanceTrackerVisibility',
+    'getJungleTimerSettings',
+    'setJungleTimersScale',
+    'getGoldDifferenceSettings',
+    'setGoldDifferenceOpacity',
+    'getGoldToNextItemSettings',
+    'setGoldToNextItemOpacity',
+  ],
+  toggles: [
+    'getOverlayToggle',
+    'setOverlayPassthrough',
+    'getWidgetToggle',
+    'setWidgetToggle',
+    'toggleWidgetToggle',
+    'getWidgetToggleState',
+    'unsetAllWidgetToggle',
+  ],
+  data: [
+    'getUserData',
+    'getGeneralMatchData',
+    'getInGameMatchData',
+    'getPerformanceTrackerData',
+    'setPerformanceTrackerTier',
+    'getSkillHighlighterData',
+    'getGoldDifferenceData',
+    'getGoldToNextItemData',
+  ],
+  content: [
+    'getStaticMatchData',
+    'fetchGameItems',
+    'fetchChampionAbilityBySlug',
+    'fetchPerks',
+    'fetchSummonerSpellByRiotId',
+  ],
 } as const;
 
 /** The named methods of a service, bound to it, and nothing else of it. */
-function operationsOf<Service extends object, Name extends keyof Service>(service: Service, names: readonly Name[]): Pick<Service, Name> {
+function operationsOf<Service extends object, Name extends keyof Service>(
+  service: Service,
+  names: readonly Name[],
+): Pick<Service, Name> {
   const bound = names.map((name) => [name, (service[name] as () => unknown).bind(service)]);
   return Object.fromEntries(bound) as Pick<Service, Name>;
 }

@@ -1,4 +1,7 @@
-import { BaseOverlayControllerImpl, type OverlayWidgetEntry } from '@corvantile/common/game-controllers/overlay/base-overlay-controller.impl';
+import {
+  BaseOverlayControllerImpl,
+  type OverlayWidgetEntry,
+} from '@corvantile/common/game-controllers/overlay/base-overlay-controller.impl';
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
 import { setWindowBoundsToFullScreen } from '@corvantile/common/utils/widget-position';
 import { getGameWindowInfoElectron } from '@corvantile/common/utils/window';
@@ -28,7 +31,13 @@ import type { LolOverlayMixpanelServiceImpl } from './overlay-analytics';
 import type { LolOverlayServiceImpl } from './overlay-service';
 
 const NOT_LIVE_PHASES = new Set<Phase>([
-  Phase.Reconnect, Phase.TerminatedInError, Phase.None, Phase.Lobby, Phase.EndOfGame, Phase.WaitingForStats, Phase.PreEndOfGame,
+  Phase.Reconnect,
+  Phase.TerminatedInError,
+  Phase.None,
+  Phase.Lobby,
+  Phase.EndOfGame,
+  Phase.WaitingForStats,
+  Phase.PreEndOfGame,
 ]);
 
 export interface OverlayControllerServices {
@@ -37,9 +46,15 @@ export interface OverlayControllerServices {
   client: Pick<LcuStateServiceImpl, 'getState'>;
   imports: Pick<LolLcImportsServiceImpl, 'reset'>;
   staticData: Pick<LolStaticDataServiceImpl, 'getStaticData'>;
-  staticCache: Pick<LolLcStaticDataServiceV2Impl, 'fetchPerks' | 'fetchSummonerSpells' | 'fetchChampionCombos' | 'resetData'>;
+  staticCache: Pick<
+    LolLcStaticDataServiceV2Impl,
+    'fetchPerks' | 'fetchSummonerSpells' | 'fetchChampionCombos' | 'resetData'
+  >;
   inputTracking: Pick<LolOverlayInputTrackingServiceImpl, 'start' | 'stop'>;
-  analytics: Pick<LolOverlayMixpanelServiceImpl, 'startOverlayLoadedEventTracking' | 'stopOverlayLoadedEventTracking'>;
+  analytics: Pick<
+    LolOverlayMixpanelServiceImpl,
+    'startOverlayLoadedEventTracking' | 'stopOverlayLoadedEventTracking'
+  >;
 }
 
 /** Keeps the overlay live, and its one window over the game, while a match is in progress and the user wants it. */
@@ -53,7 +68,11 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
       {
         shouldOpen: () => this.#isOverlayOn,
         initPosition: ({ size }, browserWindow) =>
-          setWindowBoundsToFullScreen({ browserWindow, physicalGameWidth: size.width, physicalGameHeight: size.height }),
+          setWindowBoundsToFullScreen({
+            browserWindow,
+            physicalGameWidth: size.width,
+            physicalGameHeight: size.height,
+          }),
       },
     ],
   ]);
@@ -75,11 +94,15 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     scope.listen(LolEventBusKeys.LOL_PHASE_CHANGED, ({ state }) => this.#processState(state));
     scope.listen(LOL_IPC_MESSAGE.LOL_OVERLAY_ENABLED, (isEnabled) => this.#turnOverlay(isEnabled));
     scope.listen(CommonEventBusKeys.APP_SETTINGS_SET, ({ key }) => this.#onStoreServiceSet(key));
-    scope.listen(OverlayBridgeEventType.OVERLAY_SETTINGS_CHANGED_ELECTRON, ({ enabled }) => this.#onOverlaySettingsChanged(enabled));
+    scope.listen(OverlayBridgeEventType.OVERLAY_SETTINGS_CHANGED_ELECTRON, ({ enabled }) =>
+      this.#onOverlaySettingsChanged(enabled),
+    );
     scope.listen(OverlayBridgeEventType.WIDGET_ENABLED_CHANGED, () => this.#openWindow());
 
     // The app may have started in the middle of a match, after the game's window was reported.
-    const report = this.isActiveGameWindowOurs() ? this.overlayManagerService.getActiveGameWindowInfo() : null;
+    const report = this.isActiveGameWindowOurs()
+      ? this.overlayManagerService.getActiveGameWindowInfo()
+      : null;
     this.windowInfo = getGameWindowInfoElectron(report);
     await this.onGameInfoChanged();
   }
@@ -146,8 +169,12 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     overlay.onLiveGameStarted();
     this.#isOverlayOn = true;
     this.#whileLive.clear();
-    this.#whileLive.listen(LolEventBusKeys.LOL_STATIC_DATA, () => this.#ensureChampionsCombosLoaded(client.getState()));
-    this.#whileLive.listen(LolEventBusKeys.LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED, ({ skillKey }) => overlay.processAbilityLevelUp(skillKey));
+    this.#whileLive.listen(LolEventBusKeys.LOL_STATIC_DATA, () =>
+      this.#ensureChampionsCombosLoaded(client.getState()),
+    );
+    this.#whileLive.listen(LolEventBusKeys.LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED, ({ skillKey }) =>
+      overlay.processAbilityLevelUp(skillKey),
+    );
     this.#openWindow();
   }
 

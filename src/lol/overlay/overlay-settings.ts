@@ -142,7 +142,10 @@ export class LolOverlaySettings implements OverlaySettingsBridge {
 
   togglePerformanceTrackerVisibility(tracker: PerformanceTrackerSlug): void {
     const visibility = this.#settings.get(Key.LOL_OVERLAY_PERFORMANCE_TRACKER_VISIBILITY);
-    this.#settings.set(Key.LOL_OVERLAY_PERFORMANCE_TRACKER_VISIBILITY, { ...visibility, [tracker]: !visibility[tracker] });
+    this.#settings.set(Key.LOL_OVERLAY_PERFORMANCE_TRACKER_VISIBILITY, {
+      ...visibility,
+      [tracker]: !visibility[tracker],
+    });
     this.#settings.set(Key.LOL_OVERLAY_PERFORMANCE_TRACKER_LAST_CHANGED, tracker);
   }
 

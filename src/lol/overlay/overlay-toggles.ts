@@ -76,6 +76,8 @@ export class LolOverlayToggles implements OverlayTogglesBridge {
   }
 
   #dispatchWidgetToggles(): void {
-    this.#bus.dispatchEvent(OverlayBridgeEventType.WIDGET_TOGGLE_CHANGED, { state: this.getWidgetToggleState() });
+    this.#bus.dispatchEvent(OverlayBridgeEventType.WIDGET_TOGGLE_CHANGED, {
+      state: this.getWidgetToggleState(),
+    });
   }
 }

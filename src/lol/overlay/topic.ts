@@ -14,10 +14,22 @@ import { LolOverlayServiceImpl } from './overlay-service';
 export const overlayTopic: LolTopic = {
   register(registry) {
     registry.add(Key.LolOverlayMixpanelService, LolOverlayMixpanelServiceImpl);
-    registry.add(Key.LolOverlayInputTrackingService, LolOverlayInputTrackingServiceImpl, Key.LolEventBus, Key.LolSettingsService, Common.OverlayManagerService);
     registry.add(
-      Key.LolOverlayHotkeysController, LolOverlayHotkeysControllerImpl, Common.OverlayManagerService, Key.LolEventBus,
-      Common.AppSettingsService, Key.LolOverlayService, Key.LolOverlayMixpanelService, Key.LcuStateService,
+      Key.LolOverlayInputTrackingService,
+      LolOverlayInputTrackingServiceImpl,
+      Key.LolEventBus,
+      Key.LolSettingsService,
+      Common.OverlayManagerService,
+    );
+    registry.add(
+      Key.LolOverlayHotkeysController,
+      LolOverlayHotkeysControllerImpl,
+      Common.OverlayManagerService,
+      Key.LolEventBus,
+      Common.AppSettingsService,
+      Key.LolOverlayService,
+      Key.LolOverlayMixpanelService,
+      Key.LcuStateService,
     );
     registry.addFactory(Key.LolOverlayService, () => createService(registry));
     registry.addFactory(Key.LolOverlayController, () => createController(registry));
@@ -31,7 +43,9 @@ export const overlayTopic: LolTopic = {
   },
 
   start(registry) {
-    registry.resolve(Common.BridgeService).bootstrapWindowBridge(LOL_OVERLAY_BRIDGE, registry.resolve(Key.LolOverlayBridgeService));
+    registry
+      .resolve(Common.BridgeService)
+      .bootstrapWindowBridge(LOL_OVERLAY_BRIDGE, registry.resolve(Key.LolOverlayBridgeService));
   },
 };
 

@@ -5,7 +5,10 @@ import type { Rolename } from '../api/dynamic/enums.generated';
 import type { LcState } from '../live-companion/lc-state';
 import type { LcTeamMember } from '../live-companion/lc-team';
 import type { LcStaticDataRecord } from '../live-companion/static-data';
-import { mapSpecificMatchupAdvices, mapWinLaneAdvicesByRoleAndChampion } from '../rules/champions/matchup-advice';
+import {
+  mapSpecificMatchupAdvices,
+  mapWinLaneAdvicesByRoleAndChampion,
+} from '../rules/champions/matchup-advice';
 import { type Dict, hasSlugAndName, type MaybeSlugAndName, type SlugAndName } from '../rules/content';
 import { isRolename } from '../rules/match/roles';
 import { mapTeamData } from '../rules/match/summoner-match-info';
@@ -28,22 +31,29 @@ export function makeGeneralMatchData(
     currentPlayerRole: player.role,
     currentPlayerChampionSlug: player.championSlug,
     currentRiotId: player.riotId,
-    currentPlayerRoleOpponent: enemiesTeam.find(({ summoner }) => player.role && summoner?.role === player.role) ?? null,
+    currentPlayerRoleOpponent:
+      enemiesTeam.find(({ summoner }) => player.role && summoner?.role === player.role) ?? null,
     alliesSummonersMatchInfo: matchInfoOf(alliesTeam),
     enemiesSummonersMatchInfo: matchInfoOf(enemiesTeam),
     alliesTeamAdDamage: calculateTeamAdDamage(alliesTeam),
     enemiesTeamAdDamage: calculateTeamAdDamage(enemiesTeam),
     alliesTeamPowerSpikes: calculateTeamPowerSpikes(alliesTeam),
     enemiesTeamPowerSpikes: calculateTeamPowerSpikes(enemiesTeam),
-    matchupTipsByEnemyChampionAndRole: resultOrNull(advice.flatMap(({ matchups }) => mapSpecificMatchupAdvices(matchups))),
+    matchupTipsByEnemyChampionAndRole: resultOrNull(
+      advice.flatMap(({ matchups }) => mapSpecificMatchupAdvices(matchups)),
+    ),
     winLaneAdvicesByEnemyChampionAndRole: resultOrNull(
-      advice.flatMap(({ championWinLaneAdvices }) => mapWinLaneAdvicesByRoleAndChampion(championWinLaneAdvices)),
+      advice.flatMap(({ championWinLaneAdvices }) =>
+        mapWinLaneAdvicesByRoleAndChampion(championWinLaneAdvices),
+      ),
     ),
     enemyTeamRoleByChampionSlugMap: makeEnemyTeamRoleByChampionSlugMap(enemiesTeam),
   };
 }
 
-function mapChampionsBySlugDictToChampionIdentityDict(champions: Dict<Nullable<MaybeSlugAndName>>): Dict<SlugAndName> {
+function mapChampionsBySlugDictToChampionIdentityDict(
+  champions: Dict<Nullable<MaybeSlugAndName>>,
+): Dict<SlugAndName> {
   const identities = createDict<SlugAndName>();
   for (const [key, champion] of Object.entries(champions)) {
     if (hasSlugAndName(champion)) identities[key] = { slug: champion.slug, name: champion.name };

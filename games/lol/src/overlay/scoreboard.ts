@@ -14,7 +14,11 @@ import type { PlayersInfo, SummonerMatchData, TeamsNetWorth } from './widget-dat
 type Team = readonly LcTeamMember[];
 
 /** Of two members with the same champion, the later one is kept. */
-export function makePlayersInfo(alliesTeam: Team, enemiesTeam: Team, gameState: Pick<LiveGameNormalizedData, 'players'>): PlayersInfo {
+export function makePlayersInfo(
+  alliesTeam: Team,
+  enemiesTeam: Team,
+  gameState: Pick<LiveGameNormalizedData, 'players'>,
+): PlayersInfo {
   return dictByKey(mapPlayersInfo([...alliesTeam, ...enemiesTeam], gameState), 'championSlug');
 }
 
@@ -33,14 +37,20 @@ export function makeSummonerMatchData({ summoner, champion }: LcTeamMember): Sum
 }
 
 /** The user's own entry among the players. */
-export function findActivePlayer({ activePlayer, players }: Pick<LiveGameNormalizedData, 'activePlayer' | 'players'>): LivePlayer | undefined {
+export function findActivePlayer({
+  activePlayer,
+  players,
+}: Pick<LiveGameNormalizedData, 'activePlayer' | 'players'>): LivePlayer | undefined {
   return players.find(({ riotId }) => riotId === activePlayer.riotId);
 }
 
 export type DragonKills = Record<TeamKind, number>;
 
 /** A dragon that no player has finished off counts for nobody. */
-export function countDragonKills({ gameEvents, players }: Pick<LiveGameNormalizedData, 'gameEvents' | 'players'>): DragonKills {
+export function countDragonKills({
+  gameEvents,
+  players,
+}: Pick<LiveGameNormalizedData, 'gameEvents' | 'players'>): DragonKills {
   const kills = { [TeamKind.BLUE]: 0, [TeamKind.RED]: 0 };
   for (const event of gameEvents) {
     if (!isMonsterKillEvent(event) || event.eventName !== 'DragonKill') continue;

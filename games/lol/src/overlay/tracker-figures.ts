@@ -7,7 +7,14 @@ import { calcKDA, round, toPercent } from '@corvantile/corv-shared/common/utils/
 import { Rolename, SummonerTier } from '../api/dynamic/enums.generated';
 import type { LcState } from '../live-companion/lc-state';
 import type { LiveGameState } from '../live-data/live-game-state';
-import { calcPlayerCSM, calcPlayerGPM, calcPlayerKDA, calcPlayerKP, calcPlayerNetworth, calcPlayerWPM } from '../live-data/player-stats';
+import {
+  calcPlayerCSM,
+  calcPlayerGPM,
+  calcPlayerKDA,
+  calcPlayerKP,
+  calcPlayerNetworth,
+  calcPlayerWPM,
+} from '../live-data/player-stats';
 import { PerformanceTrackerSlug as Slug } from '../types/desktop/settings.types';
 import { findActivePlayer } from './scoreboard';
 import type { PerformanceTracker } from './widget-data';
@@ -35,7 +42,12 @@ export function makePerformanceTrackersData(
   const { csm, gpm, wpm, kp, kda } = goals ?? {};
   const figures: Figure[] = [
     [Slug.CREEP_SCORE_PER_MINUTE, 1, calcPlayerCSM(live.activePlayerStats.cs, gameTime), csm],
-    [Slug.GOLD_PER_MINUTE, 0, calcPlayerGPM(queueType, live.activePlayer, calcPlayerNetworth(player), gameTime), gpm],
+    [
+      Slug.GOLD_PER_MINUTE,
+      0,
+      calcPlayerGPM(queueType, live.activePlayer, calcPlayerNetworth(player), gameTime),
+      gpm,
+    ],
     [Slug.KDA, 1, calcPlayerKDA(player), kda && calcKDA(kda.kills, kda.deaths, kda.assists)],
     [Slug.KILL_PARTICIPATION, 1, calcPlayerKP(live.players, player), kp && toPercent(kp)],
     [Slug.WARDS_PER_MINUTE, 1, player && calcPlayerWPM(player.scores.wardScore, gameTime), wpm],
@@ -52,13 +64,19 @@ export function makePerformanceTrackersData(
 }
 
 /** The tier that the user has chosen, else their own, else one in the middle. */
-export function definePerformanceTrackersSummonerTier(selected: Nullable<SummonerTier>, { player }: Pick<LcState, 'player'>): SummonerTier {
+export function definePerformanceTrackersSummonerTier(
+  selected: Nullable<SummonerTier>,
+  { player }: Pick<LcState, 'player'>,
+): SummonerTier {
   const own = validateStrEnumValue(SummonerTier, player.queueRank?.tier.toUpperCase());
   return selected ?? (own && own !== SummonerTier.UNRANKED ? own : SummonerTier.SILVER);
 }
 
 /** Null leaves the choice to the champion's usual role. */
-export function definePerformanceTrackersSummonerRole({ player, alliesTeam }: Pick<LcState, 'player' | 'alliesTeam'>): Rolename | null {
+export function definePerformanceTrackersSummonerRole({
+  player,
+  alliesTeam,
+}: Pick<LcState, 'player' | 'alliesTeam'>): Rolename | null {
   if (player.role) return player.role;
   const own = alliesTeam.find(({ summoner }) => summoner?.riotId === player.riotId);
   return own?.summoner?.spells?.includes(SMITE) ? Rolename.JUNGLE : null;

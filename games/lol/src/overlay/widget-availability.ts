@@ -5,7 +5,8 @@ import type { LcuState } from '../client/lcu-state';
 import { isLolQueueSupported, QueueId } from '../client/queue-ids';
 import { WidgetName } from './widgets';
 
-const { GAME_OVERVIEW, GOLD_DIFFERENCE, JUNGLE_TIMERS, MATCHUP_INFO, PERFORMANCE_TRACKER, PLAYER_OVERVIEW } = WidgetName;
+const { GAME_OVERVIEW, GOLD_DIFFERENCE, JUNGLE_TIMERS, MATCHUP_INFO, PERFORMANCE_TRACKER, PLAYER_OVERVIEW } =
+  WidgetName;
 
 /** Widgets that exist in the listed queues only. */
 const exclusiveQueueWidgets = new Map<WidgetName, readonly number[]>([
@@ -38,6 +39,11 @@ export function isWidgetAvailableForQueue(widget: WidgetName, queueId: Nullable<
 }
 
 /** The queue that the overlay serves; null in any other, and until the client has told the player's region. */
-export function getOverlayQueueId({ queueInfo, observableSummoner }: Pick<LcuState, 'queueInfo' | 'observableSummoner'>): number | null {
-  return queueInfo && isLolQueueSupported(queueInfo.id) && observableSummoner?.riotRegion ? queueInfo.id : null;
+export function getOverlayQueueId({
+  queueInfo,
+  observableSummoner,
+}: Pick<LcuState, 'queueInfo' | 'observableSummoner'>): number | null {
+  return queueInfo && isLolQueueSupported(queueInfo.id) && observableSummoner?.riotRegion
+    ? queueInfo.id
+    : null;
 }

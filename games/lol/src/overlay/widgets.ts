@@ -30,5 +30,7 @@ export enum OverlayWindowNameElectron {
 
 /** A flag for every widget. */
 export function flagsOfWidgets(flagOf: (widget: WidgetName) => boolean): WidgetFlags {
-  return Object.fromEntries(Object.values(WidgetName).map((widget) => [widget, flagOf(widget)])) as WidgetFlags;
+  return Object.fromEntries(
+    Object.values(WidgetName).map((widget) => [widget, flagOf(widget)]),
+  ) as WidgetFlags;
 }

@@ -4,8 +4,15 @@ import type { GameHotkey } from '@corvantile/game-lol/client/game-settings';
 import type { PlatformHotkey } from '@corvantile/platform/overlay/overlay-package.types';
 
 const MODIFIER_OF_NAME = new Map<string, ModifierFlag>([
-  ['ctrl', 'ctrl'], ['control', 'ctrl'], ['controlkey', 'ctrl'], ['alt', 'alt'], ['shift', 'shift'],
-  ['meta', 'meta'], ['win', 'meta'], ['lwin', 'meta'], ['rwin', 'meta'],
+  ['ctrl', 'ctrl'],
+  ['control', 'ctrl'],
+  ['controlkey', 'ctrl'],
+  ['alt', 'alt'],
+  ['shift', 'shift'],
+  ['meta', 'meta'],
+  ['win', 'meta'],
+  ['lwin', 'meta'],
+  ['rwin', 'meta'],
 ]);
 
 const F1 = 112;
@@ -19,7 +26,10 @@ const riotKeyNameToKeyCode = new Map<string, number>([
 ]);
 
 /** A hotkey that only watches one of the game's bindings. Null without a main key, as for a mouse button. */
-export function parseRiotKeysToOverlayHotkey(name: string, keys: Nullable<GameHotkey>): PlatformHotkey | null {
+export function parseRiotKeysToOverlayHotkey(
+  name: string,
+  keys: Nullable<GameHotkey>,
+): PlatformHotkey | null {
   const modifiers = { ctrl: false, alt: false, shift: false, meta: false };
   let keyCode: number | undefined;
   for (const key of keys ?? []) {

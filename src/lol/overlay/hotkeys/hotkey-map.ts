@@ -5,7 +5,10 @@ import {
 } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
 import type { HotkeyOverrides, OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';
 import { lolManifest } from '@corvantile/game-lol/manifest';
-import { LolInGameOverlayHotkeysElectron as Hotkey, type LolOverlayHotkeys } from '@corvantile/game-lol/overlay/hotkeys';
+import {
+  LolInGameOverlayHotkeysElectron as Hotkey,
+  type LolOverlayHotkeys,
+} from '@corvantile/game-lol/overlay/hotkeys';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 
 const hotkeyToWidgetName = new Map<string, WidgetName>([
@@ -22,7 +25,12 @@ export function describeHotkeys(hotkeys: OverlayHotkeys): LolOverlayHotkeys {
   return Object.fromEntries(
     Object.entries(hotkeys).map(([name, hotkey]) => [
       name,
-      { name, binding: getHotkeyBinding(hotkey), keycode: hotkey.keyCode, modifier: getModifierKeyCode(hotkey) },
+      {
+        name,
+        binding: getHotkeyBinding(hotkey),
+        keycode: hotkey.keyCode,
+        modifier: getModifierKeyCode(hotkey),
+      },
     ]),
   );
 }
@@ -32,11 +40,17 @@ export function computeHotkeys(overrides: HotkeyOverrides): LolOverlayHotkeys {
   const toggleName: string = Hotkey.OVERLAY_TOGGLE;
   const toggle = overrides[toggleName] ?? lolManifest.hotkeys[toggleName];
   const merged = Object.entries(lolManifest.hotkeys).map(
-    ([name, byDefault]) => [name, mergeHotkeyWithOverlayToggleHotkey(overrides[name] ?? byDefault, name === toggleName ? null : toggle)] as const,
+    ([name, byDefault]) =>
+      [
+        name,
+        mergeHotkeyWithOverlayToggleHotkey(overrides[name] ?? byDefault, name === toggleName ? null : toggle),
+      ] as const,
   );
   return describeHotkeys(Object.fromEntries(merged));
 }
 
 export function bindingsByWidget(hotkeys: LolOverlayHotkeys): Partial<Record<WidgetName, string>> {
-  return Object.fromEntries([...hotkeyToWidgetName].map(([name, widget]) => [widget, hotkeys[name]?.binding]));
+  return Object.fromEntries(
+    [...hotkeyToWidgetName].map(([name, widget]) => [widget, hotkeys[name]?.binding]),
+  );
 }

@@ -50,7 +50,14 @@ export class LolOverlayHotkeysControllerImpl extends BaseOverlayHotkeysControlle
   readonly #client: Client;
   #isHotkeysInstalled = false;
 
-  constructor(overlays: OverlayManagerService, bus: BaseEventBus, settings: AppSettingsService, overlay: Overlay, analytics: Analytics, client: Client) {
+  constructor(
+    overlays: OverlayManagerService,
+    bus: BaseEventBus,
+    settings: AppSettingsService,
+    overlay: Overlay,
+    analytics: Analytics,
+    client: Client,
+  ) {
     super(bus, settings, overlays);
     this.#overlay = overlay;
     this.#analytics = analytics;
@@ -71,7 +78,10 @@ export class LolOverlayHotkeysControllerImpl extends BaseOverlayHotkeysControlle
   }
 
   protected notify(installed: OverlayHotkeys): void {
-    this.eventBus.dispatchEvent(OverlayBridgeEventType.WIDGETS_HOTKEYS_CHANGED_ELECTRON, describeHotkeys(installed));
+    this.eventBus.dispatchEvent(
+      OverlayBridgeEventType.WIDGETS_HOTKEYS_CHANGED_ELECTRON,
+      describeHotkeys(installed),
+    );
   }
 
   async #processState(state: LcuState): Promise<void> {

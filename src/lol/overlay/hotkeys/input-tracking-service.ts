@@ -21,7 +21,11 @@ export class LolOverlayInputTrackingServiceImpl extends BaseDynamicHotkeysManage
   readonly #runs = new Generation();
   #isStarted = false;
 
-  constructor(bus: BaseEventBus, gameSettings: GameSettings, overlays: Pick<OverlayManagerService, 'getHotkeys'>) {
+  constructor(
+    bus: BaseEventBus,
+    gameSettings: GameSettings,
+    overlays: Pick<OverlayManagerService, 'getHotkeys'>,
+  ) {
     super(overlays, getLogger(LolLoggingCategory.LolOverlayInputTrackingService));
     this.#bus = bus;
     this.#gameSettings = gameSettings;
@@ -34,7 +38,8 @@ export class LolOverlayInputTrackingServiceImpl extends BaseDynamicHotkeysManage
     const settings = await this.#gameSettings.ensureDataLoaded();
     if (!isWanted()) return;
     if (this.#isStarted) return this.logger.info('already started');
-    if (!this.isHotkeysApiAvailable()) return this.logger.warn('Hotkeys API not available, ability level-up tracking disabled');
+    if (!this.isHotkeysApiAvailable())
+      return this.logger.warn('Hotkeys API not available, ability level-up tracking disabled');
     if (!settings) return this.logger.warn('Ability hotkeys not loaded from game settings');
     this.#isStarted = true;
     this.#registerAll(settings);
@@ -48,11 +53,23 @@ export class LolOverlayInputTrackingServiceImpl extends BaseDynamicHotkeysManage
     this.logger.info(`Unregistered ${this.unregisterAllHotkeys()} ability level-up hotkeys`);
   }
 
-  #registerAll({ evtLevelSpell1: q, evtLevelSpell2: w, evtLevelSpell3: e, evtLevelSpell4: r }: GameClientSettings): void {
+  #registerAll({
+    evtLevelSpell1: q,
+    evtLevelSpell2: w,
+    evtLevelSpell3: e,
+    evtLevelSpell4: r,
+  }: GameClientSettings): void {
     this.logger.debug('Ability level-up hotkeys loaded from game settings', { q, w, e, r });
-    const slots = [[SkillKey.Q, q], [SkillKey.W, w], [SkillKey.E, e], [SkillKey.R, r]] as const;
+    const slots = [
+      [SkillKey.Q, q],
+      [SkillKey.W, w],
+      [SkillKey.E, e],
+      [SkillKey.R, r],
+    ] as const;
     slots.forEach(([skillKey, combinations], slot) =>
-      combinations?.forEach((keys, index) => this.#register(`lol-ability-lvlup-${slot}-${index}`, keys, skillKey)),
+      combinations?.forEach((keys, index) =>
+        this.#register(`lol-ability-lvlup-${slot}-${index}`, keys, skillKey),
+      ),
     );
   }
 

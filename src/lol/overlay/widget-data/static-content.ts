@@ -1,9 +1,16 @@
-import { type GqlApiService, GqlConnectionType } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import {
+  type GqlApiService,
+  GqlConnectionType,
+} from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import { published } from '@corvantile/framework/bridge/published';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import type { StaticContentBridge } from '@corvantile/game-lol/overlay/overlay-bridge';
-import type { StaticContentAnswer, StaticMatchData, StaticMatchDataWithLoaders } from '@corvantile/game-lol/overlay/widget-data';
+import type {
+  StaticContentAnswer,
+  StaticMatchData,
+  StaticMatchDataWithLoaders,
+} from '@corvantile/game-lol/overlay/widget-data';
 import type { Connection } from '../../api/request-kinds';
 import * as requests from '../../api/static-requests';
 import type { LolLcStaticDataServiceV2Impl } from '../../live-companion/static-data/static-data-cache';
@@ -12,7 +19,10 @@ import type { LolStaticDataServiceImpl } from '../../live-companion/static-data/
 export interface StaticContentSources {
   gql: Pick<GqlApiService, 'getConnection'>;
   staticData: Pick<LolStaticDataServiceImpl, 'getStaticData'>;
-  staticCache: Pick<LolLcStaticDataServiceV2Impl, 'getPerksDictByRiotId' | 'getSummonerSpellsBySlug' | 'getCombosDictByChampionSlug'>;
+  staticCache: Pick<
+    LolLcStaticDataServiceV2Impl,
+    'getPerksDictByRiotId' | 'getSummonerSpellsBySlug' | 'getCombosDictByChampionSlug'
+  >;
 }
 
 /** The champions, abilities, items, runes and spells that the overlay's texts and tooltips name. */
@@ -36,7 +46,12 @@ export class OverlayStaticContent implements StaticContentBridge {
     const data = this.#assemble();
     if (!data) return null;
     const { fetchChampionAbilityBySlug, fetchGameItems, fetchPerks, fetchSummonerSpellByRiotId } = this;
-    const loaders = { fetchChampionAbilityBySlug, fetchGameItems, fetchChampionPerks: fetchPerks, fetchSummonerSpellByRiotId };
+    const loaders = {
+      fetchChampionAbilityBySlug,
+      fetchGameItems,
+      fetchChampionPerks: fetchPerks,
+      fetchSummonerSpellByRiotId,
+    };
     return { ...data, richTextStaticData: { ...data.richTextStaticData, ...loaders } };
   }
 
@@ -48,7 +63,11 @@ export class OverlayStaticContent implements StaticContentBridge {
   /** Sent again for each champion's combos, so the large dictionaries are published one by one. */
   #assemble(): StaticMatchData | null {
     const { staticData, staticCache } = this.#sources;
-    const { connectedChampionsBySlugDict: champions, championAbilityBySlug, gameItemsByRiotId } = staticData.getStaticData();
+    const {
+      connectedChampionsBySlugDict: champions,
+      championAbilityBySlug,
+      gameItemsByRiotId,
+    } = staticData.getStaticData();
     if (!champions || !championAbilityBySlug || !gameItemsByRiotId) return null;
     return {
       richTextStaticData: {
@@ -63,8 +82,12 @@ export class OverlayStaticContent implements StaticContentBridge {
     };
   }
 
-  async #fetch<Query>(request: (connection: Connection) => Promise<Query | null>): StaticContentAnswer<Query> {
-    const connection = await this.#sources.gql.getConnection(GqlConnectionType.LOL_GQL_STATIC_DATA_CONNECTION);
+  async #fetch<Query>(
+    request: (connection: Connection) => Promise<Query | null>,
+  ): StaticContentAnswer<Query> {
+    const connection = await this.#sources.gql.getConnection(
+      GqlConnectionType.LOL_GQL_STATIC_DATA_CONNECTION,
+    );
     return [await request(connection), null];
   }
 }

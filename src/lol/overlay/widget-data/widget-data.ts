@@ -8,7 +8,12 @@ import { getObservablePlayerBuild } from '@corvantile/game-lol/live-companion/pl
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
 import { makeGeneralMatchData } from '@corvantile/game-lol/overlay/general-match-data';
 import { isAdcQuestCompleteChatLine } from '@corvantile/game-lol/overlay/role-quest';
-import { findActivePlayer, makePlayersInfo, makeSummonerMatchData, makeTeamsNetWorth } from '@corvantile/game-lol/overlay/scoreboard';
+import {
+  findActivePlayer,
+  makePlayersInfo,
+  makeSummonerMatchData,
+  makeTeamsNetWorth,
+} from '@corvantile/game-lol/overlay/scoreboard';
 import {
   definePerformanceTrackersSummonerRole,
   definePerformanceTrackersSummonerTier,
@@ -26,8 +31,8 @@ import type {
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import type { LolLcImportsServiceImpl } from '../../live-companion/build-import/imports-service';
 import type { LolLiveCompanionService } from '../../live-companion/live-companion-service.types';
-import type { LolLcSummonerTierMetricsServiceImpl } from '../../live-companion/tier-metrics/tier-metrics-service';
 import type { LolStaticDataServiceImpl } from '../../live-companion/static-data/static-data-service';
+import type { LolLcSummonerTierMetricsServiceImpl } from '../../live-companion/tier-metrics/tier-metrics-service';
 import type { LolLiveGameDataService } from '../../live-data/live-game-data-service.types';
 
 export interface WidgetDataSources {
@@ -37,7 +42,10 @@ export interface WidgetDataSources {
   liveGame: Pick<LolLiveGameDataService, 'viewState'>;
   staticData: Pick<LolStaticDataServiceImpl, 'getStaticData'>;
   imports: Pick<LolLcImportsServiceImpl, 'getCurrentImportedBuild'>;
-  tierMetrics: Pick<LolLcSummonerTierMetricsServiceImpl, 'fetchTierMetrics' | 'getTierMetrics' | 'isLoading' | 'resetData'>;
+  tierMetrics: Pick<
+    LolLcSummonerTierMetricsServiceImpl,
+    'fetchTierMetrics' | 'getTierMetrics' | 'isLoading' | 'resetData'
+  >;
 }
 
 /**
@@ -59,8 +67,12 @@ export class WidgetData {
 
   /** True for the line that completes the player's quest. */
   readChatLine(line: string): boolean {
-    if (this.#adcBootsQuestComplete || !this.#liveGameData || this.#companion.player.role !== Rolename.ADC) return false;
-    this.#adcBootsQuestComplete = isAdcQuestCompleteChatLine(line, findActivePlayer(this.#liveGameData)?.gameName);
+    if (this.#adcBootsQuestComplete || !this.#liveGameData || this.#companion.player.role !== Rolename.ADC)
+      return false;
+    this.#adcBootsQuestComplete = isAdcQuestCompleteChatLine(
+      line,
+      findActivePlayer(this.#liveGameData)?.gameName,
+    );
     return this.#adcBootsQuestComplete;
   }
 
@@ -110,7 +122,8 @@ export class WidgetData {
       currentGold: live.activePlayer.currentGold,
       // The whole catalogue goes with every poll, but crosses to the page once.
       gameItems: published(items),
-      playerRunesIds: this.#companion.queueType === GameQueueType.ARAM_MAYHEM ? [] : live.activePlayer.generalRunesIds,
+      playerRunesIds:
+        this.#companion.queueType === GameQueueType.ARAM_MAYHEM ? [] : live.activePlayer.generalRunesIds,
       gameTime: live.gameData.gameTime,
       adcBootsQuestComplete: this.#adcBootsQuestComplete,
     };
@@ -155,7 +168,8 @@ export class WidgetData {
   #definePeers() {
     const state = this.#companion;
     const { championId } = state.player;
-    const championSlug = isDef(championId) && this.#sources.staticData.getStaticData().championsById?.[championId]?.slug;
+    const championSlug =
+      isDef(championId) && this.#sources.staticData.getStaticData().championsById?.[championId]?.slug;
     if (!championSlug) return null;
     const selected = this.#sources.settings.get(LolSettingsKey.LOL_OVERLAY_PERFORMANCE_TRACKER_SELECTED_TIER);
     return {

@@ -10,7 +10,11 @@ import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/sta
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
 import type { LiveOverlayEvent } from '@corvantile/game-lol/live-data/overlay-events';
 import { OverlayBridgeEventType as Sent } from '@corvantile/game-lol/overlay/events';
-import { countDragonKills, type DragonKills, isNextDrakeElder } from '@corvantile/game-lol/overlay/scoreboard';
+import {
+  countDragonKills,
+  type DragonKills,
+  isNextDrakeElder,
+} from '@corvantile/game-lol/overlay/scoreboard';
 import type { SkillHighlighterData } from '@corvantile/game-lol/overlay/widget-data';
 import type { OverlayStaticContent } from './static-content';
 import type { WidgetData, WidgetDataSources } from './widget-data';
@@ -44,9 +48,15 @@ export class WidgetFeed implements Disposable {
     scope.listen(Heard.LOL_NEW_EVENTS, (events) => this.#onNewGameEvent(events));
     scope.listen(Heard.LOL_CHAT_MESSAGE, (line) => this.#onChatMessage(line));
     scope.listen(Heard.LOL_LC_STATE_CHANGED, () => this.#onLolLiveCompanionStateChanged());
-    for (const loaded of [Heard.LOL_CHAMPION_COMBOS_LOADED, Heard.LOL_SUMMONER_SPELLS_LOADED, Heard.LOL_PERKS_LOADED])
+    for (const loaded of [
+      Heard.LOL_CHAMPION_COMBOS_LOADED,
+      Heard.LOL_SUMMONER_SPELLS_LOADED,
+      Heard.LOL_PERKS_LOADED,
+    ])
       scope.listen(loaded, () => this.#content.dispatchStaticDataChange());
-    scope.listen(CommonEventBusKeys.ACCOUNT_DATA_CHANGED, () => this.#send(Sent.USER_DATA_CHANGED, this.#data.getUserData()));
+    scope.listen(CommonEventBusKeys.ACCOUNT_DATA_CHANGED, () =>
+      this.#send(Sent.USER_DATA_CHANGED, this.#data.getUserData()),
+    );
     scope.listen(Heard.LOL_SUMMONER_STATE_CHANGED, () => this.dispatchPerformanceTrackerDataChanged());
     scope.listen(Heard.LOL_STATIC_DATA, () => this.#onStaticDataChange());
   }
@@ -94,7 +104,9 @@ export class WidgetFeed implements Disposable {
     const [last, skills] = [this.#lastSkills, this.#data.getSkillHighlighterData()];
     this.#lastSkills = deepCopy(skills);
     const isSame =
-      isSameBuild(last?.build, skills?.build) && last?.level === skills?.level && isDeepEqual(last?.abilities, skills?.abilities);
+      isSameBuild(last?.build, skills?.build) &&
+      last?.level === skills?.level &&
+      isDeepEqual(last?.abilities, skills?.abilities);
     if (!isSame || isThereFreeAbilitiesPoints(skills)) this.#send(Sent.SKILL_HIGHLIGHTER_WIDGET_DATA, skills);
   }
 
@@ -112,7 +124,8 @@ export class WidgetFeed implements Disposable {
   }
 
   #onChatMessage(line: string): void {
-    if (this.#data.readChatLine(line)) this.#send(Sent.GOLD_TO_NEXT_ITEM_WIDGET_DATA, this.#data.getGoldToNextItemData());
+    if (this.#data.readChatLine(line))
+      this.#send(Sent.GOLD_TO_NEXT_ITEM_WIDGET_DATA, this.#data.getGoldToNextItemData());
   }
 
   #onLolLiveCompanionStateChanged(): void {
