@@ -1,0 +1,25 @@
+import type { Game } from '@corvantile/corv-shared/common/types/game';
+import { getConfig } from '@corvantile/corv-shared/common/utils/config/config';
+import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/desktop-bridge';
+import { sanitizeLinkUrl } from '@corvantile/corv-shared/common/utils/links';
+import { extractGameFromPath } from '@corvantile/corv-shared/common/utils/url';
+
+/** Whose page a link leads to. An address outside the web app has no game, and is never the same. */
+export function resolveLinkGame(link: string, pathname: string): { sameGame: boolean; game: Game | null } {
+  const path = sanitizeLinkUrl(link).trim();
+  if (!/^(?:[/#]|$)/.test(path)) return { sameGame: false, game: null };
+  const current = extractGameFromPath(pathname);
+  const game = path.startsWith('#') ? current : extractGameFromPath(path);
+  return { sameGame: game === current, game };
+}
+
+export function openGameWindowAndNavigate(game: Game, link: string): void {
+  void getDesktopBridgeElectron().changeActiveWindowByGameAndNavigate(game, sanitizeLinkUrl(link));
+}
+
+/** Only web addresses: the system would hand any other to whatever program claims its scheme. */
+export function openInDefaultBrowser(link: string): void {
+  const url = link.startsWith('/') ? getConfig().APP_ORIGIN + link : link;
+  if (/^https?:$/.test(URL.parse(url)?.protocol ?? ''))
+    void getDesktopBridgeElectron().openURLInDefaultBrowser(url);
+}
