@@ -1,4 +1,3 @@
-import type { EventKey } from '@corvantile/framework/keys';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { startStandIns } from '@corvantile/stand-ins/deployment';
 import { tempFolder } from './temp-folder';
@@ -11,12 +10,5 @@ export async function onlineBed(envOverrides: Record<string, string> = {}) {
   const bed = testBed();
   const standIns = bed.own(await startStandIns('no pages'));
 
-  /** A list that grows by the payload of every event of this type. */
-  function heard<Args extends unknown[]>(type: EventKey<Args>): Args[0][] {
-    const payloads: Args[0][] = [];
-    bed.own(bed.bus.addEventListener(type, (...args) => payloads.push(args[0])));
-    return payloads;
-  }
-
-  return { ...bed, standIns, runtime, heard, env: testEnv({ ...standIns.env, ...envOverrides }) };
+  return { ...bed, standIns, runtime, env: testEnv({ ...standIns.env, ...envOverrides }) };
 }

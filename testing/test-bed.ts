@@ -1,4 +1,5 @@
 import { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { EventKey } from '@corvantile/framework/keys';
 import { ManualClock } from '@corvantile/platform/clock/manual-clock';
 import { expect, onTestFinished } from 'vitest';
 
@@ -17,5 +18,18 @@ export function testBed() {
       listeners: 0,
     });
   });
-  return { clock, bus, own: <T extends Disposable | AsyncDisposable>(value: T): T => owned.use(value) };
+
+  /** The payloads of an event from now on. */
+  function heard<Args extends unknown[]>(key: EventKey<Args>): Args[0][] {
+    const payloads: Args[0][] = [];
+    owned.use(bus.addEventListener(key, (...args) => payloads.push(args[0])));
+    return payloads;
+  }
+
+  return {
+    clock,
+    bus,
+    own: <T extends Disposable | AsyncDisposable>(value: T): T => owned.use(value),
+    heard,
+  };
 }

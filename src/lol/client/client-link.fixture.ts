@@ -1,5 +1,4 @@
 import type { ScriptedGame } from '@corvantile/corv-shared/desktop/types/game-script';
-import type { EventKey } from '@corvantile/framework/keys';
 import { gameFilesIn } from '@corvantile/platform/system/game-files';
 import type { ClientOptions } from '@corvantile/stand-ins/lol/client/game-client';
 import { installLolGame } from '@corvantile/stand-ins/lol/lol-game';
@@ -54,13 +53,6 @@ export function clientLinkBed() {
     async connect(options?: ClientOptions): Promise<void> {
       rtd.start(await startClient(options));
       await eventually(() => expect(game.client.server.subscriberCount).toBe(1));
-    },
-
-    /** The payloads of an event from now on. */
-    heard<Args extends unknown[]>(key: EventKey<Args>): Args[0][] {
-      const payloads: Args[0][] = [];
-      own(bus.addEventListener(key, (...args) => payloads.push(args[0])));
-      return payloads;
     },
 
     /** Skips the pauses between the tries of a call. */

@@ -83,7 +83,7 @@ export class LolInMemoryDataControllerImpl extends BaseLiveDataControllerImpl {
   #onDamage(report?: Record<string, unknown>): void {
     if (!report) return;
     const increase = readDamageStats(report);
-    logger.debug('damage stats info update', increase, report);
+    logger.silly('damage stats info update', increase, report);
     this.#bus.dispatchEvent(LolEventBusKeys.LOL_NEW_DAMAGE_STATS_DATA, increase);
   }
 

@@ -81,7 +81,7 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
   }
 
   setDamageStats(increase: LiveDamageStats): void {
-    logger.debug('set damage stats data', increase);
+    logger.silly('set damage stats data', increase);
     const totals = this.#game.damageTotals;
     for (const key of objectKeys(increase)) totals[key] = (totals[key] ?? 0) + (increase[key] ?? 0);
     this.tryToProcessState();
@@ -151,7 +151,9 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
 
   #calculateState(gameItems: ItemsById, itemsSettings: LiveItemsSettings): void {
     const game = this.#game;
-    logger.info('calculateState', game.raw && getGameTime(game.raw));
+    // A fight brings a dozen reports a second, each of which comes here with the same record.
+    const isRepeated = game.raw && game.raw.gameData === game.accepted?.gameData;
+    if (!isRepeated) logger.info('calculateState', game.raw && getGameTime(game.raw));
     const raw = (game.raw &&= this.#withClientsName(game.raw));
     if (!raw) return;
     if (!raw.activePlayer.riotId)
@@ -160,7 +162,7 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
         players: raw.allPlayers.length,
         observableRiotId: this.#lcuState?.observableSummoner?.riotId,
       });
-    if (raw.events?.Events?.length) logger.debug('calculateState ');
+    if (!isRepeated && raw.events?.Events?.length) logger.debug('calculateState ');
 
     const data = normalizeData(this.#lcuState, raw, gameItems, itemsSettings);
     game.tally.calcStatsByEvents(data.gameEvents);

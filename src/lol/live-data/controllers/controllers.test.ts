@@ -1,0 +1,148 @@
+import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
+import type { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { expect, test } from 'vitest';
+import { clientStateOf, liveGameBed, recordAt } from '../live-data.fixture';
+import { AugmentRouter } from './augment-router';
+import { LolInMemoryDataControllerImpl } from './in-memory-data-controller';
+import { LolLiveDataControllerImpl } from './live-data-controller';
+import { LolStaticDataControllerImpl, type StaticDataSource } from './static-data-controller';
+
+const CLIENT = { classId: OwGameId.LCU_Launcher, name: 'client' };
+
+/** The three controllers of a running client, around the real state service. */
+async function controllersBed(snapshot: GameInfoSnapshot = {}) {
+  const bed = liveGameBed();
+  const { bus, own, service, storage, clock } = bed;
+  const calls: string[] = [];
+  const augments = (mode: string) => ({
+    onLiveAugmentsEvent: (offer: string) => calls.push(`${mode} offer ${offer}`),
+    onPickedAugmentEvent: (name: string) => calls.push(`${mode} pick ${name}`),
+    preload: () => calls.push(`${mode} preload`),
+    reset: () => calls.push(`${mode} reset`),
+  });
+  const companionState = { ...INITIAL_LC_STATE };
+  const router = new AugmentRouter(augments('arena'), augments('mayhem'), {
+    viewState: () => companionState,
+  });
+  const content: StaticDataSource = {
+    ensureGameItems: async () => [],
+    ensureGameOverlayCoreItems: async () => [],
+    ensureGameOverlayItemsShowNotifications: async () => [],
+    ensureChampions: async () => ({ championsDict: [], championsBySlugDict: {}, championsByIdDict: {} }),
+  };
+  const gameSettings = { getSettingsData: () => ({ flipMinimap: true }) as GameClientSettings };
+  const stored: Record<string, unknown> = {};
+  const settings = { set: (key: string, value: unknown) => void (stored[key] = value) };
+  const controllers = [
+    own(new LolStaticDataControllerImpl(bus, content, gameSettings, service, storage)),
+    own(new LolLiveDataControllerImpl(bus, service)),
+    own(
+      new LolInMemoryDataControllerImpl(bus, router, settings, {
+        getInfoForActiveGame: async () => snapshot,
+      }),
+    ),
+  ];
+  for (const controller of controllers) await controller.onGameStarted(CLIENT);
+
+  async function move(from: Phase, to: Phase): Promise<void> {
+    bus.dispatchEvent(LolEventBusKeys.LOL_PHASE_CHANGED, { from, to, state: clientStateOf('Me#EUW') });
+    await clock.advance(0);
+  }
+
+  return {
+    ...bed,
+    calls,
+    stored,
+    move,
+    async beginMatch() {
+      await move('GameStart', 'InProgress');
+      bus.dispatchEvent(LolEventBusKeys.LOL_LIVE_DATA, recordAt(10));
+    },
+    report(feature: string, category: string, key: string, value: unknown) {
+      bus.dispatchEvent(DesktopEventBusKeys.GAME_INFO, {
+        gameId: OwGameId.LCU,
+        feature,
+        category,
+        key,
+        value,
+      });
+    },
+    learnQueue(queueType: GameQueueType) {
+      bus.dispatchEvent(LolEventBusKeys.LOL_LC_STATE_CHANGED, Object.assign(companionState, { queueType }));
+    },
+  };
+}
+
+test("a match's state outlasts it, and the next begins empty without sending the old one again", async () => {
+  const { service, beginMatch, move, report, heard } = await controllersBed();
+  await beginMatch();
+  report('minions', 'game_info', 'minionKills', '50');
+  report('minions', 'game_info', 'neutralMinionKills', '12');
+  report('minions', 'game_info', 'minionKills', '');
+  await move('InProgress', 'InProgress');
+  await move('InProgress', 'WaitingForStats');
+  expect(service.getState()).toMatchObject({
+    activePlayerStats: { cs: 62 },
+    gameSettings: { flipMinimap: true },
+  });
+
+  const states = heard(LolEventBusKeys.LOL_LIVE_DATA_STATE_CHANGED);
+  await beginMatch();
+  report('minions', 'game_info', 'minionKills', '1');
+  expect(states.map(({ activePlayerStats }) => activePlayerStats.cs)).toEqual([0, 1]);
+});
+
+test('damage, camps and chat are read from their texts, and what is broken is left out', async () => {
+  const { service, beginMatch, report, heard } = await controllersBed();
+  const lines = heard(LolEventBusKeys.LOL_CHAT_MESSAGE);
+  await beginMatch();
+  for (const amount of ['1234.5', 'much', '', '5']) report('damage', 'damage', 'total_damage_dealt', amount);
+  report('damage', 'damage', 'unheard_of', '9');
+  report('heal', 'heal', 'total_heal', '20');
+  for (const camp of ['{"name":"Blue West"}', '{"name', 'null'])
+    report('jungle_camps', 'jungle_camps', 'camp', camp);
+  for (const line of ['hello', null]) report('chat', 'chat', 'chat', line);
+
+  expect(service.getGameStateTimeLine().get(10)?.damageStats).toEqual({
+    total_damage_dealt: 1240,
+    total_heal: 20,
+  });
+  expect(service.getState()?.jungleCamps).toEqual({ 'Blue West': { name: 'Blue West' } });
+  expect(loggedText()).toContain("can't parse jungle camp data");
+  expect(lines).toEqual(['hello']);
+});
+
+test.each([
+  [GameQueueType.ARAM_MAYHEM, 'mayhem', ['mayhem preload']],
+  [GameQueueType.ARENA, 'arena', []],
+])('augments wait until the queue is known: %s', async (queueType, mode, preloads) => {
+  const { report, learnQueue, move, calls } = await controllersBed();
+  report('augments', 'me', 'picked_augment', 'A');
+  report('augments', 'me', 'augments', 'first');
+  report('augments', 'me', 'augments', 'second');
+  expect(calls).toEqual([]);
+  learnQueue(queueType);
+  learnQueue(queueType);
+  report('augments', 'me', 'augments', 'third');
+  expect(calls.splice(0)).toEqual([`${mode} offer second`, `${mode} pick A`, `${mode} offer third`]);
+  await move('GameStart', 'InProgress');
+  expect(calls).toEqual(['arena reset', 'mayhem reset', ...preloads]);
+});
+
+test('the streamer mode is taken at the start and at each change, unless it is malformed', async () => {
+  const { report, stored } = await controllersBed({
+    res: { game_info: { streamer_settings: '{"hide_my_name":true}' } },
+  });
+  for (const text of ['{"hide_my_info":"yes"}', '{', ''])
+    report('game_info', 'game_info', 'streamer_settings', text);
+  expect(stored).toEqual({ 'lol-streamer-hide-my-name': true, 'lol-streamer-hide-player-names': false });
+  report('game_info', 'game_info', 'streamer_settings', '{"hide_player_names":true}');
+  expect(stored).toEqual({ 'lol-streamer-hide-my-name': false, 'lol-streamer-hide-player-names': true });
+});

@@ -1,0 +1,98 @@
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { expect, test } from 'vitest';
+import { clientLinkBed, eventually } from '../../client/client-link.fixture';
+import { player, recordAt } from '../live-data.fixture';
+import { RiotLcuGameDataServiceImpl } from './game-data-poller';
+
+const timesLogged = (text: string) => loggedText().split(text).length - 1;
+
+async function pollerBed() {
+  const bed = clientLinkBed();
+  const { bus, agent, clock, liveApi } = bed;
+  const poller = bed.own(new RiotLcuGameDataServiceImpl(bus, agent, clock, await liveApi.listen()));
+  return {
+    ...bed,
+    poller,
+    records: bed.heard(LolEventBusKeys.LOL_LIVE_DATA),
+    /** What the poller makes of this answer. */
+    fetchWith(answer: object) {
+      liveApi.site.misbehave({ instead: () => Response.json(answer) });
+      return poller.fetchAllDataWithRetry();
+    },
+    async untilLogged(text: string, times: number) {
+      await eventually(() => expect(timesLogged(text)).toBe(times));
+    },
+  };
+}
+
+test('a silent game is asked six times in a poll, and again a second later, until it answers', async () => {
+  const { poller, clock, match, liveApi, records, untilLogged } = await pollerBed();
+  await match.open('lane');
+  liveApi.goAway();
+  poller.start();
+  poller.start();
+  await clock.advance(1000);
+  for (let retries = 1; retries <= 5; retries++) {
+    await untilLogged('Will retry get lol game data in 500ms', retries);
+    await clock.advance(500);
+  }
+  await untilLogged('empty data', 1);
+  expect(liveApi.site.requests()).toHaveLength(6);
+
+  liveApi.comeBack();
+  await clock.advance(1000);
+  await eventually(() =>
+    expect(records).toMatchObject([{ activePlayer: { riotId: 'Night Owl#EUW', level: 11 } }]),
+  );
+  poller.stop();
+  expect(clock.pendingTimers).toBe(0);
+});
+
+test('a stop ends the retries after the one that is waiting', async () => {
+  const { poller, clock, liveApi, untilLogged } = await pollerBed();
+  poller.start();
+  await clock.advance(1000);
+  await untilLogged('Will retry', 1);
+  poller.stop();
+  await clock.advance(500);
+  await untilLogged('empty data', 1);
+  expect([liveApi.site.requests().length, clock.pendingTimers]).toEqual([2, 0]);
+});
+
+test("Arena's null and error parts count as absent", async () => {
+  const { poller, match } = await pollerBed();
+  await match.open('lane', 'arena');
+  const { allPlayers } = (await poller.fetchAllDataWithRetry())!;
+  expect(allPlayers[0]).not.toHaveProperty('runes');
+  expect(allPlayers[20]).toMatchObject({ riotId: 'Unknown#CHAOS20', items: [] });
+  expect(JSON.stringify(allPlayers)).not.toContain('error');
+});
+
+test('every player gets a Riot ID of their own', async () => {
+  const { fetchWith } = await pollerBed();
+  const scores = { kills: 0, deaths: 0, wardScore: 0 };
+  const allPlayers = [
+    { summonerName: 'Annie Bot', isBot: true, position: 'BOTTOM' },
+    { summonerName: 'First#1', riotId: 'Other#1' },
+    { summonerName: 'Old', riotId: 'Second#2' },
+    { summonerName: 'Old', riotIdGameName: 'Third', riotIdTagLine: '3' },
+    { summonerName: 'Old' },
+  ].map((names) => ({ ...player('', 'Murk', { scores }), ...names }));
+  const data = await fetchWith({ ...recordAt(1), allPlayers });
+  expect(data?.allPlayers.map(({ riotId }) => riotId)).toEqual([
+    'Annie Bot#BOTTOMCHAOS0',
+    'First#1',
+    'Second#2',
+    'Third#3',
+    'Old#CHAOS4',
+  ]);
+});
+
+test("a spectator's record is refused, and the log gets the reason without the record", async () => {
+  const { fetchWith } = await pollerBed();
+  const activePlayer = { error: "Spectator mode doesn't currently support this feature" };
+  expect(await fetchWith({ ...recordAt(1), activePlayer })).toBeNull();
+  expect(loggedText()).toMatch(/Schema id = lol-game-internal-api-schema.*currentGold/s);
+  expect(loggedText()).not.toContain('Ysolde');
+});
