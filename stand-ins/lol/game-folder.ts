@@ -30,6 +30,7 @@ export class GameFolder implements Disposable {
   /** What `System.gameFiles` takes for the computer's drives. */
   readonly drives = mkdtempSync(join(tmpdir(), 'corvantile-drives-'));
   #path = 'C:\\Riot Games\\League of Legends';
+  #settings = GAME_SETTINGS;
 
   constructor() {
     this.#install();
@@ -61,6 +62,12 @@ export class GameFolder implements Disposable {
     this.#install();
   }
 
+  /** As the player does in the game's options, for example `{ FlipMiniMap: '1' }`. */
+  setHud(settings: Record<string, string>): void {
+    this.#settings = { ...this.#settings, HUD: { ...this.#settings.HUD, ...settings } };
+    this.#install();
+  }
+
   [Symbol.dispose](): void {
     rmSync(this.drives, { recursive: true, force: true, maxRetries: 10 });
   }
@@ -69,10 +76,10 @@ export class GameFolder implements Disposable {
     for (const name of ['LeagueClient.exe', 'LeagueClientUx.exe', 'Game/League of Legends.exe'])
       this.write(name, '');
     // The window mode belongs to the computer, so the settings that follow the account lack it.
-    const General = { ...GAME_SETTINGS.General, WindowMode: BORDERLESS };
-    this.write('Config/game.cfg', toIni({ ...GAME_SETTINGS, General }));
+    const General = { ...this.#settings.General, WindowMode: BORDERLESS };
+    this.write('Config/game.cfg', toIni({ ...this.#settings, General }));
     this.write('Config/input.ini', toIni(KEY_BINDINGS));
-    const files = [toPersisted('Game.cfg', GAME_SETTINGS), toPersisted('Input.ini', KEY_BINDINGS)];
+    const files = [toPersisted('Game.cfg', this.#settings), toPersisted('Input.ini', KEY_BINDINGS)];
     this.write('Config/PersistedSettings.json', JSON.stringify({ files }, null, 4));
   }
 }

@@ -16,5 +16,8 @@ export function compareGameWindows(
   if (!reported) return GameWindowState.IGNORE;
   if (!held) return GameWindowState.OPENED;
   const isSameSize = held.size.width === reported.size.width && held.size.height === reported.size.height;
-  return isSameSize ? GameWindowState.UPDATED : GameWindowState.RESOLUTION_CHANGET;
+  // On a display of another scale the same pixels make another size for a page.
+  return isSameSize && held.dpiScale === reported.dpiScale
+    ? GameWindowState.UPDATED
+    : GameWindowState.RESOLUTION_CHANGET;
 }

@@ -1,0 +1,271 @@
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import type { InputOutcome } from '@corvantile/corv-shared/desktop/types/game-script';
+import type { Point, Rect } from '@corvantile/framework/geometry';
+import type { SettingKey } from '@corvantile/framework/keys';
+import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import { LolWindowKey } from '@corvantile/game-lol/manifest';
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { LolSettingsKey, TrackerLayoutSetting } from '@corvantile/game-lol/types/desktop/settings.types';
+import type { SceneName } from '@corvantile/stand-ins/game-window/scenes/scenes';
+import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
+import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
+import type { Scene } from '@corvantile/stand-ins/lol/match/script';
+import { untilClientFollowed } from './lol';
+import { expectOverGame, type GamePlace } from './overlay';
+import { faultsOf } from './overlay-health';
+import type { PageDriver } from './page-driver';
+import type { Story, StoryOptions } from './story';
+import { until } from './until';
+
+export const KEY = { TAB: 9, Q: 81, W: 87, E: 69, S: 83, G: 71, RIGHT_BRACKET: 221 };
+
+/** A story for the overlay needs these: two displays of 1920 × 1080, the second at 150 %. */
+export const OVERLAY_STORY: StoryOptions = {
+  processEnv: { CORVANTILE_SCREENS: '{0,0 1920x1080}{1920,0 1920x1080 devicePixelRatio=1.5}' },
+};
+
+const place = (x: number, width: number, height: number, scale: number): GamePlace => ({
+  bounds: { x, y: 0, width, height },
+  logical: { width: width / scale, height: height / scale },
+  scale,
+});
+
+export const VIEWS = {
+  '1080p': place(0, 1920, 1080, 1),
+  '720p': place(0, 1280, 720, 1),
+  '150%': place(1920, 1920, 1080, 1.5),
+};
+export type View = keyof typeof VIEWS;
+
+interface OverlayScene {
+  mode: ModeName;
+  moment: Scene;
+  backdrop?: SceneName;
+  /** Pressed while Tab is held. */
+  key?: number;
+  /** Flipped minimap, streamer mode and a horizontal tracker. */
+  isCustomised?: boolean;
+}
+
+const lane = { mode: 'ranked', moment: 'lane' } as const;
+
+const SCENES = {
+  loading: { mode: 'ranked', moment: 'loading' },
+  lane,
+  players: { ...lane, key: KEY.Q },
+  overview: { ...lane, key: KEY.W },
+  matchup: { ...lane, key: KEY.E },
+  settings: { ...lane, key: KEY.S, backdrop: 'lol-flipped', isCustomised: true },
+  arena: { mode: 'arena', moment: 'augment-offer', backdrop: 'lol-arena' },
+  prismatic: { mode: 'arena', moment: 'augment-picked' },
+  mayhem: { mode: 'mayhem', moment: 'augment-offer', backdrop: 'lol-mayhem' },
+} satisfies Record<string, OverlayScene>;
+
+const OVERLAY = LolWindowKey.OVERLAY_MAIN_ELECTRON;
+
+/** The selector of a widget's frame, or of something inside it. */
+export const inWidget = (widget: WidgetName, selector = '> div') => `[data-widget="${widget}"] ${selector}`;
+
+/**
+ * The LoL overlay in the running app, and the player in front of it.
+ *
+ * ```ts
+ * const lol = await LolOverlay.start(await beginStory(OVERLAY_STORY));
+ * await lol.open('players');
+ * await lol.untilShown(WidgetName.PLAYER_OVERVIEW);
+ * await lol.shootAllViews('players');
+ * ```
+ */
+export class LolOverlay {
+  #page: PageDriver | undefined;
+  #view: View = '1080p';
+  #isCustomised = false;
+
+  private constructor(readonly story: Story) {}
+
+  static async start(story: Story): Promise<LolOverlay> {
+    // The painted HUD is the game's largest.
+    story.standIns.lol.folder.setHud({ GlobalScale: '1.0000' });
+    await story.start();
+    return new LolOverlay(story);
+  }
+
+  /** The overlay's page; each match has a new one. */
+  get page(): PageDriver {
+    if (!this.#page) throw new Error('no scene is open');
+    return this.#page;
+  }
+
+  get games() {
+    return this.story.standIns.games;
+  }
+
+  /** Goes on in the running match if the scene still lies ahead in it, and else plays a new one. */
+  async open(name: keyof typeof SCENES, view: View = '1080p'): Promise<void> {
+    const { mode, moment, backdrop, key, isCustomised = false }: OverlayScene = SCENES[name];
+    const { match } = this.story.standIns.lol;
+    if (this.#page) await this.releaseTab();
+    const isAhead =
+      this.#page && match.modeName === mode && match.current.time <= match.current.scenes[moment];
+    if (isCustomised !== this.#isCustomised) await this.#customise(isCustomised);
+    if (!isAhead || !this.#page) await this.beginMatch(mode);
+    await this.showOn(view);
+    this.story.standIns.gameWindow.showScene(backdrop);
+    await this.advanceTo(moment);
+    if (key) await this.holdTab(key);
+  }
+
+  /** A new match at its loading screen, with a build imported where the mode has lanes. */
+  async beginMatch(mode: ModeName = 'ranked'): Promise<void> {
+    const { match } = this.story.standIns.lol;
+    await this.#endMatch();
+    await match.begin(mode);
+    await untilClientFollowed(this.story);
+    await match.advanceTo('locked-in');
+    if (mode === 'ranked') await this.#importBuild();
+    await match.advanceTo('loading');
+    this.#page = await this.story.window(OVERLAY);
+    this.#view = '1080p';
+    await until('the widgets', () => this.page.text(inWidget(WidgetName.MAIN_MENU)));
+  }
+
+  /** Moves the game's clock, and waits until the page has heard that time. */
+  async advanceTo(moment: Scene | number): Promise<void> {
+    const { match } = this.story.standIns.lol;
+    const { scenes } = match.current;
+    const time = typeof moment === 'number' ? moment : scenes[moment];
+    if (time <= match.current.time) return;
+    // An offer counts only when the app has seen the game run, and a pick only after its offer.
+    const stops = [scenes.live, ...(match.modeName === 'ranked' ? [] : [scenes['augment-offer']])];
+    await this.page
+      .evaluate(`globalThis.stopHearingTime ??= __DESKTOP__BRIDGE__.eventBus.addRemoteEventListener(
+      'LIVE_GAME_TIME_CHANGED', ({ gameTime }) => (globalThis.heardTime = gameTime)), 0`);
+    for (const stop of [...stops.filter((at) => at > match.current.time && at < time), time]) {
+      await match.advanceTo(stop);
+      if (stop > 1)
+        await until(`second ${stop}`, () => this.page.evaluate(`globalThis.heardTime >= ${stop}`));
+    }
+  }
+
+  async showOn(view: View): Promise<void> {
+    if (view !== this.#view) await this.games.setGameWindow(OwGameId.LCU, VIEWS[view]);
+    this.#view = view;
+    await expectOverGame(this.page, VIEWS[view]);
+  }
+
+  /** Holds Tab until `releaseTab`, and taps the keys. */
+  async holdTab(...keys: number[]): Promise<void> {
+    await this.games.keyDown(KEY.TAB);
+    await this.untilShown(WidgetName.MAIN_MENU);
+    for (const key of keys) await this.games.pressKeys(key);
+  }
+
+  async releaseTab(): Promise<void> {
+    await this.games.keyUp(KEY.TAB);
+    await this.untilHidden(WidgetName.MAIN_MENU);
+  }
+
+  setSetting<Value>(key: SettingKey<Value>, value: NoInfer<Value>): Promise<void> {
+    return this.story.callService('app-settings-service', 'set', key, value);
+  }
+
+  /** The place of the first visible match, in the page's pixels. With `text`, of the last that holds it. */
+  boxOf(selector: string, text?: string): Promise<Rect | null> {
+    return this.page.evaluate(`(([selector, text]) => {
+      const shown = [...document.querySelectorAll(selector)].filter((found) => found.checkVisibility({ visibilityProperty: true }));
+      const box = (text ? shown.findLast((found) => found.textContent.includes(text)) : shown[0])?.getBoundingClientRect();
+      return box ? { x: box.x, y: box.y, width: box.width, height: box.height } : null;
+    })(${JSON.stringify([selector, text])})`);
+  }
+
+  /** Gives the place of its frame. */
+  untilShown(widget: WidgetName): Promise<Rect> {
+    return until(`the widget ${widget}`, () => this.boxOf(inWidget(widget)));
+  }
+
+  async untilHidden(widget: WidgetName): Promise<void> {
+    await until(`the widget ${widget} to go`, async () => !(await this.boxOf(inWidget(widget))));
+  }
+
+  /** What a widget shows, with single blanks between its pieces; empty while it is hidden. */
+  textOf(widget: WidgetName): Promise<string> {
+    return this.page.evaluate(
+      `document.querySelector(${JSON.stringify(inWidget(widget))})?.innerText.replace(/\\s+/g, ' ').trim() ?? ''`,
+    );
+  }
+
+  /** Moves the player's mouse to an element's middle, and gives that point in the game's pixels. */
+  async hover(selector: string, text?: string): Promise<Point> {
+    const { x, y, width, height } = await until(`${selector} ${text ?? ''}`, () =>
+      this.boxOf(selector, text),
+    );
+    const { scale } = VIEWS[this.#view];
+    const point = { x: Math.round((x + width / 2) * scale), y: Math.round((y + height / 2) * scale) };
+    await this.moveMouse(point);
+    return point;
+  }
+
+  /** Waits until the page has answered, and the app has heard who gets the mouse there. */
+  async moveMouse(point: Point): Promise<void> {
+    await this.games.mouse({ type: 'move', ...point });
+    await this.games.catchUp();
+    await this.page.evaluate('__DESKTOP__BRIDGE__.getOverlayWindowClientResolution()');
+  }
+
+  /** Tells whether the game or the overlay got the click. */
+  async click(selector: string, text?: string): Promise<InputOutcome> {
+    return this.games.click(await this.hover(selector, text));
+  }
+
+  /** Saves game and overlay as `dist/screenshots/lol-<name>.png`. Then fails on a broken picture or a page error. */
+  async shoot(name: string): Promise<void> {
+    const faults = await faultsOf(this.story, this.page, OVERLAY);
+    await this.story.screenshotGame(`lol-${name}`);
+    if (faults.length > 0) throw new Error(`The scene ${name} has faults:\n${faults.join('\n')}`);
+  }
+
+  /** One picture for each view, ending at 1080p. `arrange` runs before each, for example to hover. */
+  async shootAllViews(name: string, arrange?: (view: View) => Promise<unknown>): Promise<void> {
+    for (const view of ['720p', '150%', '1080p'] as const) {
+      await this.showOn(view);
+      await arrange?.(view);
+      await this.shoot(`${name}-${view.replace('%', '')}`);
+    }
+  }
+
+  async #endMatch(): Promise<void> {
+    if (!this.#page) return;
+    await this.story.standIns.lol.match.advanceTo('back-in-lobby');
+    await until('the end of the overlay', async () => !(await this.page.state()));
+    this.#page = undefined;
+  }
+
+  /** The app reads the game's own settings once for each match. */
+  async #customise(isOn: boolean): Promise<void> {
+    const { folder } = this.story.standIns.lol;
+    this.#isCustomised = isOn;
+    await this.#endMatch();
+    folder.setHud({ FlipMiniMap: isOn ? '1' : '0' });
+    await this.setSetting(LolSettingsKey.LOL_STREAMER_HIDE_MY_NAME, isOn);
+    await this.setSetting(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES, isOn);
+    const layout = isOn ? TrackerLayoutSetting.HORIZONTAL : TrackerLayoutSetting.VERTICAL;
+    await this.setSetting(LolSettingsKey.LOL_OVERLAY_PERFORMANCE_TRACKER_LAYOUT, layout);
+  }
+
+  /** The items of the first build on offer, as the live companion's page would ask for them. */
+  async #importBuild(): Promise<void> {
+    const { id, items } = await until('the builds', async () => {
+      const { player } = await this.story.callService<LcState>('lol-live-companion-service', 'getState');
+      return player.buildOptions?.[0];
+    });
+    const blocks = items?.map(({ type, items: ids }) => ({
+      type,
+      items: ids?.map((riotId) => ({ id: String(riotId), count: 1 })),
+    }));
+    const championRiotId = OWN_PLAYER.champion.riotId;
+    await this.story.callService('lol-lc-imports-service', 'importBuild', {
+      buildId: id,
+      gameItems: { title: 'Corv: build', championRiotId, blocks },
+    });
+  }
+}
