@@ -31,6 +31,7 @@ export async function startWebApp(context: StandInContext, builtPages: string) {
     Response.json({
       account: context.env.ACCOUNT_GQL_HTTP_URL,
       notifications: context.env.NOTIFICATION_GQL_HTTP_URL,
+      cdn: context.env.CDN_URL,
       signInSite: context.env.AUTH_WEB_URL,
     }),
   );

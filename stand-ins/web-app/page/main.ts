@@ -1,7 +1,9 @@
+import { GameUrl } from '@corvantile/corv-shared/common/types/game-url';
 import { openGameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import { ngfBridgeOf } from '@corvantile/corv-shared/desktop/bridge/ngf-bridge';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { bridge, globals } from './bridge';
+import { showLiveCompanion } from './live-companion/live-companion';
 import { Card, type Panel } from './panel';
 
 function showPath(): void {
@@ -37,7 +39,8 @@ async function showPanels(): Promise<void> {
       document.querySelector('main')?.append(card.root);
       return card.attempt(() => panel.fill(card));
     });
-  await Promise.all(filling);
+  const isLol = location.pathname.split('/')[1] === GameUrl.LOL;
+  await Promise.all([...filling, isLol && showLiveCompanion()]);
   document.body.dataset.ready = 'true';
 }
 
