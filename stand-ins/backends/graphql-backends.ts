@@ -46,7 +46,7 @@ function schemaOf(backend: Backend): GraphQLSchema {
   return schema;
 }
 
-const operationNameOf = ({ headers }: SiteRequest) => String(headers['x-corv-proxy-gql-ops-name']);
+export const operationNameOf = ({ headers }: SiteRequest) => String(headers['x-corv-proxy-gql-ops-name']);
 
 export function requireSignIn({ isSignedIn }: Caller): void {
   if (!isSignedIn) throw new Error('FORBIDDEN');
