@@ -1,0 +1,60 @@
+import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
+import type { ChampionDataFragment } from '@corvantile/game-lol/api/static/operations.generated';
+import type { LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
+import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
+import type { LcTeamKind } from '@corvantile/game-lol/types/game-flow';
+import { expect, test } from 'vitest';
+import { hidden } from '../live-companion.fixture';
+import { type LcPlayerChangeFlags, processTeamMembers } from './team-members';
+
+const CHAMPIONS = { 1: { riotId: 1, slug: 'ulla', name: 'Ulla' } as ChampionDataFragment };
+
+function team(queueType: GameQueueType = 'RANKED_SOLO', kind: LcTeamKind = 'ally') {
+  const state = { ...deepCopy(INITIAL_LC_STATE), queueType };
+  return (...client: LcuTeamMember[]) => {
+    const changes: LcPlayerChangeFlags[] = [];
+    const members = processTeamMembers(state, kind, client, CHAMPIONS, (_, __, flags) => changes.push(flags));
+    state[kind === 'ally' ? 'alliesTeam' : 'enemiesTeam'] = members;
+    return { members, changes };
+  };
+}
+
+const [A, B] = [{ riotId: 'A#1' }, { riotId: 'B#1' }];
+
+test.for<[string, GameQueueType, LcuTeamMember[], number[]]>([
+  ['its role on the Rift', 'RANKED_SOLO', [hidden('MID', A), hidden('TOP', B)], [1, 0]],
+  ['its player elsewhere', 'CLASH', [hidden('MID', A), hidden('TOP', B)], [0, 1]],
+  ['its player when the role is taken', 'RANKED_SOLO', [hidden('MID', B), hidden('MID', A)], [1, 0]],
+  ['its champion without a name', 'ARAM', [hidden('UNKNOWN', { selectedChampionSlug: 'ULLA' })], [1]],
+  ['one member only', 'RANKED_SOLO', [hidden('MID'), hidden('MID')], [1, -1]],
+])('a record stays with %s', ([, queue, next, places]) => {
+  const merge = team(queue);
+  const { members } = merge(hidden('TOP', A), hidden('MID', { ...B, selectedChampion: 1 }));
+  expect(merge(...next).members.map((member) => members.indexOf(member))).toEqual(places);
+});
+
+test.for<[string, Partial<LcuTeamMember>, 'load' | 'publish' | 'nothing']>([
+  ['the same', {}, 'nothing'],
+  ['a hover taken back', { pickingChampion: 0 }, 'load'],
+  ['another name', B, 'load'],
+  ['no name', { riotId: undefined }, 'nothing'],
+  ['the id -1', { summonerId: -1 }, 'nothing'],
+  ['one spell', { spells: [7] }, 'nothing'],
+  ['spells in another order', { spells: [14, 4] }, 'publish'],
+  ['empty runes', { perks: { perkIds: [], perkStyle: 1, perkSubStyle: 2 } }, 'nothing'],
+  ['runes', { perks: { perkIds: [1], perkStyle: 1, perkSubStyle: 2 } }, 'publish'],
+  ['a lock', { championLocked: true }, 'publish'],
+])('the client reports %s', ([, change, outcome]) => {
+  const merge = team();
+  const member = hidden('MID', { ...A, summonerId: 5, spells: [4, 14], pickingChampion: 1 });
+  merge(member);
+  const expected = outcome === 'nothing' ? [] : [{ shouldUpdateState: true, shouldLoadData: outcome === 'load' }];
+  expect(merge({ ...member, ...change }).changes).toMatchObject(expected);
+});
+
+test('an ally without an id is a bot, named after its champion; an enemy is only hidden', () => {
+  const member = hidden('TOP', { selectedChampion: 1 });
+  expect(team()(member).members[0]?.summoner).toMatchObject({ isBot: true, riotId: 'Ulla bot', summonerId: 1 });
+  expect(team('RANKED_SOLO', 'enemy')(member).members[0]?.summoner).toMatchObject({ isBot: false, gameName: null });
+});

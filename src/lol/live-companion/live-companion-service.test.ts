@@ -1,0 +1,279 @@
+import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
+import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
+import { OWN_PLAYER, PLAYERS } from '@corvantile/stand-ins/lol/data-set/players';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { describe, expect, test } from 'vitest';
+import { SPELLS_WAIT_MS } from './live-companion-service.impl';
+import { clientState, companionBed, hidden, named, RETRIES_MS, riotIdOf } from './live-companion.fixture';
+
+const OWN = OWN_PLAYER.champion;
+const FRIEND = PLAYERS[3]!;
+const ENEMY = PLAYERS[7]!;
+const [FREE, OTHER_FREE] = [CHAMPIONS[10]!, CHAMPIONS[11]!];
+const IN_LOBBY = clientState({ flowPhase: 'Lobby', phase: 'INITIAL', allies: [] });
+const IMPORTED = { buildId: 1, runesStatus: 2, spellsStatus: 2, gameItemsStatus: 2 } as const;
+
+const BUILDS = 'LolLiveCompanionChampionBuilds';
+const GUIDE = 'LcObsSummonerChampionStaticData';
+const MATCHUP = 'LcPlayerStaticData';
+const MEMBER = 'LolLcTeamSummonerDynamicData';
+
+const against = (championId: number, fields: Partial<LcuState> = {}) =>
+  clientState({ enemies: [hidden('MID', { selectedChampion: championId })], ...fields });
+const hovering = (championId: number) =>
+  clientState({ allies: [named(OWN_PLAYER, 'MID', { selectedChampion: 0, pickingChampion: championId })] });
+
+describe('publishing and resetting', () => {
+  test('a champion select is published at once, filled by the loads, and not again while nothing changes', async () => {
+    const { convert, publications } = await companionBed();
+    const select = against(ENEMY.champion.riotId, { bans: { allies: [FREE.riotId, 99_999], enemies: [] } });
+    const state = await convert(IN_LOBBY, select);
+    expect(publications[1]).toMatchObject({ lcStep: 'lobby', player: { role: 'MID', queueRank: null } });
+    expect(state.bans).toMatchObject({ allies: [{ slug: FREE.slug }], enemies: [] });
+    expect(state.player).toMatchObject({
+      championSlug: OWN.slug,
+      queueRank: { tier: OWN_PLAYER.rank?.tier.toLowerCase() },
+      buildLoading: false,
+      playingAgainst: [{ champion: OWN.slug, vsChampion: ENEMY.champion.slug }],
+    });
+    const { roleBan, pocketPick, championCombos, buildOptions } = state.player;
+    for (const list of [roleBan, pocketPick, championCombos, buildOptions]) expect(list?.length).toBeGreaterThan(0);
+    expect(state.alliesTeam[0]?.summoner?.player?.queuesStats).not.toHaveLength(0);
+
+    await convert(select);
+    const count = publications.length;
+    await convert(select);
+    expect(publications).toHaveLength(count);
+  });
+
+  test.for<[string, Partial<LcuState>, GameQueueType, boolean]>([
+    ['the lobby', { flowPhase: 'Lobby' }, 'RANKED_SOLO', true],
+    ['an unsupported game', { isGameSupported: null }, 'RANKED_SOLO', true],
+    ['the end screen', { flowPhase: 'EndOfGame' }, 'RANKED_SOLO', true],
+    ['the moment before it, in Arena', { flowPhase: 'PreEndOfGame' }, 'ARENA', true],
+    ['the moment before it', { flowPhase: 'PreEndOfGame' }, 'RANKED_SOLO', false],
+    ['the wait for statistics', { flowPhase: 'WaitingForStats' }, 'ARENA', false],
+    ['the search after a dodge', { flowPhase: 'Matchmaking' }, 'RANKED_SOLO', false],
+  ])('%s: the match is published once more, and perhaps forgotten', async ([, fields, queue, isReset]) => {
+    const { convert, publications } = await companionBed();
+    await convert(clientState({}, queue));
+    const state = await convert(clientState({ matchId: 7, ...fields }, queue));
+    expect(publications.at(-1)).toMatchObject({ matchId: 7, player: { championSlug: OWN.slug } });
+    expect(state).toMatchObject(isReset ? INITIAL_LC_STATE : { matchId: 7 });
+  });
+
+  test("neither the client's state nor a copy is shared with the record", async () => {
+    const { companion, convert, publications } = await companionBed();
+    const inGame = clientState({ flowPhase: 'InProgress', allies: [named(OWN_PLAYER, 'MID', { spellSlugs: ['SummonerFlash', 'Unheard', 'SummonerDot'] })] });
+    const state = await convert(inGame);
+    expect(state.alliesTeam[0]?.summoner?.spells).toEqual([4, 14]);
+    expect(loggedText()).toContain('Summoner spell with slug Unheard not found');
+    expect(inGame.allies[0]?.spells).toEqual([]);
+
+    for (const copy of [state, publications.at(-1)!]) copy.alliesTeam[0]!.summoner!.gameName = 'changed';
+    expect(companion.viewState().alliesTeam[0]?.summoner?.gameName).toBe(OWN_PLAYER.gameName);
+  });
+
+  test('slow summoner spells hold the teams back only briefly, and are filled in later', async () => {
+    const { companion, convert, hold, settle } = await companionBed();
+    const release = hold('LolLcStaticDataSummonerSpells');
+    const enemies = [named(ENEMY, 'MID', { spellSlugs: ['SummonerFlash', 'SummonerDot'] })];
+    const inGame = (matchId: number) => clientState({ flowPhase: 'InProgress', enemies, matchId });
+    expect(await convert(inGame(1), inGame(2), inGame(3))).toEqual(INITIAL_LC_STATE);
+    await settle(SPELLS_WAIT_MS);
+    expect(companion.getState()).toMatchObject({ matchId: 3, enemiesTeam: [{ summoner: { gameName: ENEMY.gameName } }] });
+    await release();
+    expect(companion.getState().enemiesTeam[0]?.summoner?.spells).toEqual([4, 14]);
+  });
+
+  test("other services' changes are published, unless they change nothing", async () => {
+    const { companion, publications } = await companionBed();
+    companion.applyChange(() => null);
+    companion.applyChange((state) => Object.assign(state, { matchId: 5 }));
+    companion.processInGameBuildImport(IMPORTED);
+    expect(publications).toMatchObject([{ matchId: 5 }, { matchId: 5, player: { importedBuild: IMPORTED } }]);
+  });
+});
+
+describe("the player's champion", () => {
+  test('a hover clears what belonged to the last one, whose late answers are dropped', async () => {
+    const { companion, convert, hold, mend, requests } = await companionBed();
+    const { player: first } = await convert(hovering(OWN.riotId));
+    companion.processInGameBuildImport(IMPORTED);
+    const releases = [hold(BUILDS), hold(GUIDE)];
+    await convert(hovering(FREE.riotId));
+    const { player } = await convert(hovering(FREE.riotId));
+    expect(player).toMatchObject({ championSlug: FREE.slug, buildOptions: null, importedBuild: null, buildLoading: true });
+
+    mend();
+    await convert(hovering(OWN.riotId));
+    for (const release of releases) await release();
+    expect(companion.getState().player).toEqual(first);
+    expect(requests(BUILDS).map(({ championSlug }) => championSlug)).toEqual([OWN.slug, FREE.slug, OWN.slug]);
+  });
+
+  test('is no other one because the running game spells it otherwise', async () => {
+    const { companion, convert, requests } = await companionBed();
+    await convert(clientState());
+    await convert(clientState());
+    companion.processInGameBuildImport(IMPORTED);
+    const inGame = { selectedChampion: -1, selectedChampionSlug: OWN.slug.toUpperCase() };
+    const { player } = await convert(clientState({ allies: [named(OWN_PLAYER, 'MID', inGame)] }));
+    expect(player.importedBuild).toEqual(IMPORTED);
+    expect(requests(BUILDS)).toHaveLength(1);
+  });
+
+  test('builds that failed are asked for by the next change, and come without the content store', async () => {
+    const { companion, convert, fail, mend, settle } = await companionBed();
+    fail(BUILDS);
+    await convert(clientState());
+    await settle(RETRIES_MS);
+    expect(companion.getState().player).toMatchObject({ buildOptions: null, buildLoading: false });
+    mend();
+    fail('LcChampionCustomBuilds');
+    await convert(clientState());
+    await settle(RETRIES_MS);
+    expect(companion.getState().player.buildOptions?.[0]).toMatchObject({ championSlug: OWN.slug, runesPath: null });
+  });
+
+  test('in quick play the builds are loaded in the lobby, and taken from the slot', async () => {
+    const { convert, requests } = await companionBed();
+    const quickPlayChampionsSlots: LcuState['quickPlayChampionsSlots'] = [
+      { championId: 99_999, positionPreference: 'TOP' },
+      { championId: OWN.riotId, positionPreference: 'MIDDLE' },
+    ];
+    const inLobby = clientState({ flowPhase: 'Lobby', phase: null, allies: [], quickPlayChampionsSlots }, 'SWIFTPLAY');
+    const { quickPlayChampionsSlots: slots } = await convert(inLobby, inLobby);
+    expect(slots).toMatchObject([{ championId: OWN.riotId, role: 'MID' }]);
+    const { player } = await convert(clientState({ quickPlayChampionsSlots }, 'SWIFTPLAY'));
+    expect(player.buildOptions).toEqual(slots?.[0]?.buildOptions);
+    expect(player.buildOptions?.[0]?.runesPath).toBeTruthy();
+    expect(requests(BUILDS)).toHaveLength(1);
+  });
+});
+
+describe('the other players', () => {
+  test("counter picks are asked for again when an enemy changes champion, at the player's rank", async () => {
+    const { convert, requests } = await companionBed();
+    await convert(IN_LOBBY);
+    const before = await convert(against(FREE.riotId));
+    const after = await convert(against(OTHER_FREE.riotId));
+    expect(requests(MEMBER).filter(({ withChampionCounters }) => withChampionCounters)).toMatchObject([
+      { championSlug: FREE.slug, withSummoner: false, statsRank: expect.any(String) },
+      { championSlug: OTHER_FREE.slug },
+    ]);
+    const [old, now] = [before, after].map(({ enemiesTeam }) => enemiesTeam[0]?.champion?.dynamicData?.counterPicks);
+    expect(now?.length).toBeGreaterThan(0);
+    expect(now).not.toEqual(old);
+  });
+
+  test('a matchup that is asked for several times arrives once', async () => {
+    const { companion, convert, hold, requests } = await companionBed();
+    await convert(IN_LOBBY);
+    const release = hold(MATCHUP);
+    await convert(against(FREE.riotId), against(FREE.riotId), against(FREE.riotId));
+    await release();
+    expect(companion.getState().player.playingAgainst).toHaveLength(1);
+    expect(requests(MATCHUP)).toHaveLength(1);
+  });
+
+  test('a role swap moves both players, reloads them, and lasts until the reset', async () => {
+    const { companion, convert, requests } = await companionBed();
+    const select = clientState({ allies: [named(OWN_PLAYER, 'MID'), named(FRIEND, 'ADC')] }, 'NORMAL_BLIND');
+    const rolesAfter = async (...states: LcuState[]) =>
+      (await convert(...states)).alliesTeam.map(({ summoner }) => summoner?.role);
+    const swap = { riotId: riotIdOf(OWN_PLAYER), oldRole: 'MID', newRole: 'ADC' } as const;
+    companion.changeSummonerRole(swap);
+    await convert(select);
+    companion.changeSummonerRole({ ...swap, newRole: 'TOP' });
+    companion.changeSummonerRole({ ...swap, riotId: 'Nobody#EUW' });
+    expect(await rolesAfter()).toEqual(['MID', 'ADC']);
+
+    companion.processState({ ...select, matchId: 9 });
+    companion.changeSummonerRole(swap);
+    expect(companion.getState().player.roleBan).toBeNull();
+    expect(await convert()).toMatchObject({ matchId: 9, player: { role: 'ADC', championSlug: OWN.slug } });
+    expect(requests(MEMBER)).toContainEqual(expect.objectContaining({ gameName: FRIEND.gameName, role: "MID" }));
+    expect(await rolesAfter(select)).toEqual(['ADC', 'MID']);
+    expect(await rolesAfter(IN_LOBBY, select)).toEqual(['MID', 'ADC']);
+  });
+
+  test.for([
+    { outcome: 'Updated', status: 0, loads: 2, refreshes: 1 },
+    { outcome: 'NoChanges', status: 1, loads: 1, refreshes: 1 },
+    { outcome: 'Error', status: 2, loads: 1, refreshes: 2 },
+  ] as const)('a profile refresh that ends with $outcome', async ({ status, loads, refreshes }) => {
+    const { convert, refresh, requests } = await companionBed();
+    await convert(IN_LOBBY);
+    refresh.status = async () => status;
+    for (const picking of [false, true])
+      await convert(clientState({ allies: [named(FRIEND, 'ADC', { picking }), hidden('TOP', { selectedChampion: FREE.riotId })] }));
+    expect(requests(MEMBER).filter(({ gameName }) => gameName === FRIEND.gameName)).toHaveLength(loads);
+    expect(requests('LolRefreshProfilesMutation')).toHaveLength(refreshes);
+  });
+
+  test('in ARAM the figures go with a champion between the bench and a newcomer', async () => {
+    const { convert, requests } = await companionBed();
+    const aram = (fields: Partial<LcuState>) => clientState(fields, 'ARAM');
+    const own = named(OWN_PLAYER, 'UNKNOWN');
+    const { benchChampions } = await convert(aram({ allies: [own], benchChampions: [FREE.riotId] }));
+    const newcomer = named(FRIEND, 'UNKNOWN', { selectedChampion: FREE.riotId });
+    const { alliesTeam, player } = await convert(aram({ allies: [own, newcomer], benchChampions: [] }));
+    expect(benchChampions?.[0]?.aramStats?.winRate).toBeGreaterThan(0);
+    expect(alliesTeam[1]?.champion?.dynamicData?.aramStats).toEqual(benchChampions?.[0]?.aramStats);
+    expect(requests('LolLcAramTeamSummonerDynamicData')).toHaveLength(2);
+    expect(player).toMatchObject({ gamePlan: null, queueRank: null, defaultBuilds: [{ queue: 'ARAM' }] });
+  });
+});
+
+describe('failed loads', () => {
+  test('a guide is asked for again from the next match on, and then kept for good', async () => {
+    const { convert, fail, mend, requests, settle } = await companionBed();
+    const counts = () => [GUIDE, MATCHUP].map((operation) => requests(operation).length);
+    await convert(IN_LOBBY);
+    fail(GUIDE);
+    fail(MATCHUP);
+    await convert(against(FREE.riotId));
+    await settle(RETRIES_MS);
+    mend();
+    expect((await convert(against(FREE.riotId))).player.playingAgainst).toBeNull();
+    expect(counts()).toEqual([3, 3]);
+
+    for (let match = 0; match < 2; match++) {
+      const { player } = await convert(IN_LOBBY, against(FREE.riotId));
+      expect(player).toMatchObject({ playingAgainst: [{ vsChampion: FREE.slug }], championCombos: expect.any(Array) });
+      expect(counts()).toEqual([4, 4]);
+    }
+  });
+
+  test("Arena's lists are loaded after a connection could not be had, and the partner's with each champion", async () => {
+    const { convert, fail, mend, requests } = await companionBed();
+    const arena = (championId: number) =>
+      clientState({ allies: [named(OWN_PLAYER, 'UNKNOWN'), named(FRIEND, 'UNKNOWN', { selectedChampion: championId })] }, 'ARENA');
+    fail('lol-gql-dynamic-data-Connection');
+    expect((await convert(arena(0))).arenaChampionsList).toBeNull();
+    mend();
+    await convert(arena(FREE.riotId), arena(FREE.riotId));
+    const state = await convert(arena(OTHER_FREE.riotId));
+    expect([state.arenaChampionsList?.length, state.arenaTopSynergies?.length]).toEqual([5, 3]);
+    expect(requests('LolLcArenaChampionsListQuery')).toHaveLength(1);
+    expect(requests('LcArenaChampionSynergies')).toEqual([{ championSlug: FREE.slug }, { championSlug: OTHER_FREE.slug }]);
+    expect(requests(GUIDE)).toEqual([]);
+  });
+
+  test('a profile refresh runs once at a time, and can be repeated after it has failed', async () => {
+    const { profiles, refresh, requests, fail, settle } = await companionBed();
+    const subscribe = (riotId = riotIdOf(FRIEND)) => profiles.subscribeOnceForRefreshProfile(riotId, 'EUW');
+    refresh.status = () => Promise.reject(new Error('firestore - response timeout'));
+    await Promise.all([subscribe(), subscribe(), subscribe('no tag')]);
+    expect(requests('LolRefreshProfilesMutation')).toEqual([
+      { input: { source: 'PREGAME', inputs: [{ gameName: FRIEND.gameName, tagLine: FRIEND.tagLine, region: 'EUW' }] } },
+    ]);
+    fail('LolRefreshProfilesMutation');
+    await subscribe();
+    await settle();
+    expect(loggedText()).toMatch(/Error parsing riotId: no tag.*subscription problem .*empty response/s);
+  });
+});
