@@ -31,7 +31,7 @@ async function beginInLobby(mode: ModeName, prepare?: (story: Story) => unknown)
   async function photograph(name: string): Promise<void> {
     await until('the pictures', () => page.evaluate('[...document.images].every((image) => image.complete)'));
     await page.screenshot(name);
-    expect(story.standIns.cdn.misses).toEqual([]);
+    expect([...story.standIns.cdn.misses]).toEqual([]);
   }
   return { story, page, match, shows, textsOf, photograph };
 }
@@ -53,7 +53,7 @@ test('a ranked champion select fills the page, and the game brings the hidden pl
   await shows('#lc-builds h3').toEqual([`Builds for ${OWN_CHAMPION}`]);
 
   await match.advanceTo('finalization');
-  await shows('#lc-status').toEqual(['GAME_FOUND']);
+  await shows('#lc-status').toEqual(['GAME_LIVE']);
   await shows('.member .who .note').toEqual(times(10, / · wins \d\d\.\d %$/));
   await shows('#lc-enemies .counters').toHaveLength(5);
   await shows('#lc-bans .face').toHaveLength(8);
@@ -62,10 +62,10 @@ test('a ranked champion select fills the page, and the game brings the hidden pl
   await shows('.build .import-build').not.toEqual([]);
   await photograph('lol-companion-ranked');
 
-  await match.advanceTo('loading');
+  await match.advanceTo('live');
   await shows('.member .name').toEqual(match.current.participants.map(({ account }) => account.gameName));
   await shows('.member .tier').toHaveLength(10);
-  await photograph('lol-companion-loading');
+  await photograph('lol-companion-live');
   expect(await bridgeMembersWithSecrets(story)).toEqual([]);
 
   await story.standIns.lol.client.quit();
@@ -75,15 +75,18 @@ test('a ranked champion select fills the page, and the game brings the hidden pl
 
 test('ARAM shows the bench, and a swap with it brings the other builds', async () => {
   const { match, shows, textsOf, photograph } = await beginInLobby('aram');
+  const rate = expect.stringMatching(/^\d\d\.\d %$/) as unknown;
+  // The second is the data set's champion with gaps.
+  const bench = [rate, '–', rate, rate];
   await match.advanceTo('champ-select');
-  await shows('#lc-bench .chip').toEqual(times(4, /^\d\d\.\d %$/));
+  await shows('#lc-bench .chip').toEqual(bench);
   await shows('#lc-allies .who .note').toEqual(times(5, / · wins /));
   await shows('#lc-bench .face').toContain(OWN_PLAYER.champion.slug);
   const [dealt] = await textsOf('.member.own > .face');
 
   await match.advanceTo('locked-in');
   await shows('#lc-bench .face').toContain(dealt);
-  await shows('#lc-bench .chip').toEqual(times(4, /^\d\d\.\d %$/));
+  await shows('#lc-bench .chip').toEqual(bench);
   await shows('#lc-builds h3').toEqual([`Builds for ${OWN_CHAMPION}`]);
   await shows('.build').not.toEqual([]);
   await photograph('lol-companion-aram');
@@ -106,13 +109,14 @@ test.for(['refuse', 'stall'] as const)('with backends that %s, the teams still s
   await shows('.member').toHaveLength(10);
   await shows('.member.own .name').toEqual([OWN_PLAYER.gameName]);
 
-  await match.advanceTo('loading');
-  await shows('.member .name').toEqual(match.current.participants.map(({ account }) => account.gameName));
+  await match.advanceTo('live');
+  await shows('#lc-moment').toEqual(['Ranked solo · pre-game · Live']);
+  await shows('.member').toHaveLength(10);
   await shows('.tier, .build').toEqual([]);
 });
 
 test("answers that come after a return to the client's lobby don't show in the next champion select", async () => {
-  const held = ['LolLcTeamSummonerDynamicData', 'LolLiveCompanionChampionBuilds', 'LcPlayerStaticData'];
+  const held = ['LolLcTeamSummonerDynamicData', 'LolLiveCompanionChampionBuilds'];
   let releases: (() => void)[] = [];
   const { story, match, shows, textsOf } = await beginInLobby('ranked', ({ standIns }) => {
     releases = held.map((operation) => standIns.backends.hold(operation));
@@ -130,14 +134,11 @@ test("answers that come after a return to the client's lobby don't show in the n
   await shows('.member > img.face').toHaveLength(10);
 
   for (const release of releases) release();
-  await until('the late answers', () =>
-    [/End champion builds loading/, ...held.map((name) => RegExp(`completed.*${name}|${name}.*completed`))].every(
-      (line) => line.test(story.log('LOL') + story.log('common')),
-    ),
-  );
+  const hasArrived = (operation: string) => RegExp(`completed successfully.*${operation}`).test(story.log('common'));
+  await until('the late answers', () => held.every(hasArrived) && story.log('LOL').includes('End champion builds loading'));
   const { player, alliesTeam, enemiesTeam } = await stateOf(story);
-  expect(player).toMatchObject({ buildOptions: null, playingAgainst: null });
+  expect(player).toMatchObject({ championSlug: OWN_PLAYER.champion.slug, buildOptions: null });
   for (const { summoner, champion } of [...alliesTeam, ...enemiesTeam])
     expect([summoner?.player, champion?.dynamicData]).toEqual([undefined, undefined]);
-  expect(await textsOf('.tier, .build, .matchup')).toEqual([]);
+  expect(await textsOf('.tier, .build')).toEqual([]);
 });

@@ -61,6 +61,7 @@ const INTERFACE_FAMILIES: Family[] = [
   [/\/rarity\/cost-(\d+)\.png$/, badges.costFrame],
   [/\/(?:hex-tiers\/|ngf-tiers\/tier-)(\w)\.svg$/, (letter) => badges.tierBadge(letter.toUpperCase())],
   [/\/rank\/(.+)-rank\.svg$/, badges.rankBadge],
+  [/\/rank-icon\/summoner-tier\/(.+)\.png$/, badges.rankBadge],
   [/\/(?:lol-roles\/\d+-|rolename-icon\/)([a-zA-Z]+)/, roleIcon],
   [/\/(item-categories)\/(.+)\.svg$/, icon],
   [/\/(lol|tft)\/images\/ui\/icons\/(.+)\.svg$/, (game, name) => icon(`${game}-ui`, name)],

@@ -1,7 +1,9 @@
 import { adoptImageAddresses } from '@corvantile/corv-shared/common/consts/deployment';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { openGameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import { LOL_DESKTOP_BRIDGE } from '@corvantile/game-lol/desktop-bridge';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import { LCStep } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { bridge } from '../bridge';
 import { element } from '../panel';
@@ -13,6 +15,15 @@ import { teams } from './teams';
 import './live-companion.css';
 
 const lol = openGameBridge(bridge, LOL_DESKTOP_BRIDGE);
+
+/** A block that hasn't changed stays in place, so that a click on it outlasts the news of another. */
+function update(parent: HTMLElement, blocks: HTMLElement[]): void {
+  for (const old of [...parent.children]) if (!blocks.some((block) => block.isEqualNode(old))) old.remove();
+  for (const [index, block] of blocks.entries()) {
+    const present = parent.children.item(index);
+    if (!block.isEqualNode(present)) parent.insertBefore(block, present);
+  }
+}
 
 /** Shows the live companion's state above the cards, and follows it. */
 export async function showLiveCompanion(): Promise<void> {
@@ -29,7 +40,9 @@ export async function showLiveCompanion(): Promise<void> {
     const { player, queueType, gamePhase, lcStep } = state;
     moment.textContent = queueType ? `${inWords(queueType)} · ${lcStep} · ${inWords(gamePhase)}` : 'No match';
     const ownBuilds = builds(player, (build) => importBuild(lol, build, player.championId ?? 0));
-    blocks.replaceChildren(...[...teams(state), ownBuilds, ...advice(state)].filter((block) => !!block));
+    // The state that leads home still holds the teams of the match that was left.
+    const shown = lcStep === LCStep.HOME ? [] : [...teams(state), ownBuilds, ...advice(state)];
+    update(blocks, shown.filter(isDef));
   }
   const showStatus = (value?: string | null) => (status.textContent = value ?? '–');
 
