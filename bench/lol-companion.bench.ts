@@ -32,7 +32,9 @@ async function untilQuiet(): Promise<void> {
 async function playChampionSelect(): Promise<void> {
   const { match } = lol;
   await match.begin('ranked');
-  await until('the static data', () => story.callService('lol-lc-static-data-service', 'getChampionsByIdDict'));
+  await until('the static data', () =>
+    story.callService('lol-lc-static-data-service', 'getChampionsByIdDict'),
+  );
   await match.advanceTo('ready-check');
   const { scenes } = match.current;
   while (match.current.time < scenes.finalization) {
@@ -54,8 +56,16 @@ async function measure(work: () => Promise<unknown>) {
 const atRest = await measure(() => delay(SETTLE_MS));
 for (const which of ['first', 'second']) {
   const { longestBlock, operations } = await measure(playChampionSelect);
-  printFigure(`the ${which} ranked champion select: the main process's longest block`, 'ms', longestBlock, 'under 50');
-  printRatio('that block', 'ms', longestBlock, { name: 'the longest with nothing to do', value: atRest.longestBlock });
+  printFigure(
+    `the ${which} ranked champion select: the main process's longest block`,
+    'ms',
+    longestBlock,
+    'under 50',
+  );
+  printRatio('that block', 'ms', longestBlock, {
+    name: 'the longest with nothing to do',
+    value: atRest.longestBlock,
+  });
   printFigure('from the lobby on, it made', 'backend requests', operations.length);
   for (const [name, made] of Map.groupBy(operations, String)) console.log(`    ${made.length} ${name}`);
 

@@ -104,7 +104,9 @@ test('Arena shows the best champions, pairs and partners', async () => {
 });
 
 test.for(['refuse', 'stall'] as const)('with backends that %s, the teams still show', async (fault) => {
-  const { match, shows } = await beginInLobby('ranked', ({ standIns }) => standIns.backends.site.misbehave(fault));
+  const { match, shows } = await beginInLobby('ranked', ({ standIns }) =>
+    standIns.backends.site.misbehave(fault),
+  );
   await match.advanceTo('finalization');
   await shows('.member').toHaveLength(10);
   await shows('.member.own .name').toEqual([OWN_PLAYER.gameName]);
@@ -134,8 +136,12 @@ test("answers that come after a return to the client's lobby don't show in the n
   await shows('.member > img.face').toHaveLength(10);
 
   for (const release of releases) release();
-  const hasArrived = (operation: string) => RegExp(`completed successfully.*${operation}`).test(story.log('common'));
-  await until('the late answers', () => held.every(hasArrived) && story.log('LOL').includes('End champion builds loading'));
+  const hasArrived = (operation: string) =>
+    RegExp(`completed successfully.*${operation}`).test(story.log('common'));
+  await until(
+    'the late answers',
+    () => held.every(hasArrived) && story.log('LOL').includes('End champion builds loading'),
+  );
   const { player, alliesTeam, enemiesTeam } = await stateOf(story);
   expect(player).toMatchObject({ championSlug: OWN_PLAYER.champion.slug, buildOptions: null });
   for (const { summoner, champion } of [...alliesTeam, ...enemiesTeam])

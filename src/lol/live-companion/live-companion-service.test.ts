@@ -39,7 +39,8 @@ describe('publishing and resetting', () => {
       playingAgainst: [{ champion: OWN.slug, vsChampion: ENEMY.champion.slug }],
     });
     const { roleBan, pocketPick, championCombos, buildOptions } = state.player;
-    for (const list of [roleBan, pocketPick, championCombos, buildOptions]) expect(list?.length).toBeGreaterThan(0);
+    for (const list of [roleBan, pocketPick, championCombos, buildOptions])
+      expect(list?.length).toBeGreaterThan(0);
     expect(state.alliesTeam[0]?.summoner?.player?.queuesStats).not.toHaveLength(0);
 
     await convert(select);
@@ -66,7 +67,10 @@ describe('publishing and resetting', () => {
 
   test("neither the client's state nor a copy is shared with the record", async () => {
     const { companion, convert, publications } = await companionBed();
-    const inGame = clientState({ flowPhase: 'InProgress', allies: [named(OWN_PLAYER, 'MID', { spellSlugs: ['SummonerFlash', 'Unheard', 'SummonerDot'] })] });
+    const inGame = clientState({
+      flowPhase: 'InProgress',
+      allies: [named(OWN_PLAYER, 'MID', { spellSlugs: ['SummonerFlash', 'Unheard', 'SummonerDot'] })],
+    });
     const state = await convert(inGame);
     expect(state.alliesTeam[0]?.summoner?.spells).toEqual([4, 14]);
     expect(loggedText()).toContain('Summoner spell with slug Unheard not found');
@@ -83,7 +87,10 @@ describe('publishing and resetting', () => {
     const inGame = (matchId: number) => clientState({ flowPhase: 'InProgress', enemies, matchId });
     expect(await convert(inGame(1), inGame(2), inGame(3))).toEqual(INITIAL_LC_STATE);
     await settle(SPELLS_WAIT_MS);
-    expect(companion.getState()).toMatchObject({ matchId: 3, enemiesTeam: [{ summoner: { gameName: ENEMY.gameName } }] });
+    expect(companion.getState()).toMatchObject({
+      matchId: 3,
+      enemiesTeam: [{ summoner: { gameName: ENEMY.gameName } }],
+    });
     await release();
     expect(companion.getState().enemiesTeam[0]?.summoner?.spells).toEqual([4, 14]);
   });
@@ -105,7 +112,12 @@ describe("the player's champion", () => {
     const releases = [hold(BUILDS), hold(GUIDE)];
     await convert(hovering(FREE.riotId));
     const { player } = await convert(hovering(FREE.riotId));
-    expect(player).toMatchObject({ championSlug: FREE.slug, buildOptions: null, importedBuild: null, buildLoading: true });
+    expect(player).toMatchObject({
+      championSlug: FREE.slug,
+      buildOptions: null,
+      importedBuild: null,
+      buildLoading: true,
+    });
 
     mend();
     await convert(hovering(OWN.riotId));
@@ -135,7 +147,10 @@ describe("the player's champion", () => {
     fail('LcChampionCustomBuilds');
     await convert(clientState());
     await settle(RETRIES_MS);
-    expect(companion.getState().player.buildOptions?.[0]).toMatchObject({ championSlug: OWN.slug, runesPath: null });
+    expect(companion.getState().player.buildOptions?.[0]).toMatchObject({
+      championSlug: OWN.slug,
+      runesPath: null,
+    });
   });
 
   test('in quick play the builds are loaded in the lobby, and taken from the slot', async () => {
@@ -144,7 +159,10 @@ describe("the player's champion", () => {
       { championId: 99_999, positionPreference: 'TOP' },
       { championId: OWN.riotId, positionPreference: 'MIDDLE' },
     ];
-    const inLobby = clientState({ flowPhase: 'Lobby', phase: null, allies: [], quickPlayChampionsSlots }, 'SWIFTPLAY');
+    const inLobby = clientState(
+      { flowPhase: 'Lobby', phase: null, allies: [], quickPlayChampionsSlots },
+      'SWIFTPLAY',
+    );
     const { quickPlayChampionsSlots: slots } = await convert(inLobby, inLobby);
     expect(slots).toMatchObject([{ championId: OWN.riotId, role: 'MID' }]);
     const { player } = await convert(clientState({ quickPlayChampionsSlots }, 'SWIFTPLAY'));
@@ -164,7 +182,9 @@ describe('the other players', () => {
       { championSlug: FREE.slug, withSummoner: false, statsRank: expect.any(String) },
       { championSlug: OTHER_FREE.slug },
     ]);
-    const [old, now] = [before, after].map(({ enemiesTeam }) => enemiesTeam[0]?.champion?.dynamicData?.counterPicks);
+    const [old, now] = [before, after].map(
+      ({ enemiesTeam }) => enemiesTeam[0]?.champion?.dynamicData?.counterPicks,
+    );
     expect(now?.length).toBeGreaterThan(0);
     expect(now).not.toEqual(old);
   });
@@ -195,7 +215,9 @@ describe('the other players', () => {
     companion.changeSummonerRole(swap);
     expect(companion.getState().player.roleBan).toBeNull();
     expect(await convert()).toMatchObject({ matchId: 9, player: { role: 'ADC', championSlug: OWN.slug } });
-    expect(requests(MEMBER)).toContainEqual(expect.objectContaining({ gameName: FRIEND.gameName, role: "MID" }));
+    expect(requests(MEMBER)).toContainEqual(
+      expect.objectContaining({ gameName: FRIEND.gameName, role: 'MID' }),
+    );
     expect(await rolesAfter(select)).toEqual(['ADC', 'MID']);
     expect(await rolesAfter(IN_LOBBY, select)).toEqual(['MID', 'ADC']);
   });
@@ -209,7 +231,11 @@ describe('the other players', () => {
     await convert(IN_LOBBY);
     refresh.status = async () => status;
     for (const picking of [false, true])
-      await convert(clientState({ allies: [named(FRIEND, 'ADC', { picking }), hidden('TOP', { selectedChampion: FREE.riotId })] }));
+      await convert(
+        clientState({
+          allies: [named(FRIEND, 'ADC', { picking }), hidden('TOP', { selectedChampion: FREE.riotId })],
+        }),
+      );
     expect(requests(MEMBER).filter(({ gameName }) => gameName === FRIEND.gameName)).toHaveLength(loads);
     expect(requests('LolRefreshProfilesMutation')).toHaveLength(refreshes);
   });
@@ -243,7 +269,10 @@ describe('failed loads', () => {
 
     for (let match = 0; match < 2; match++) {
       const { player } = await convert(IN_LOBBY, against(FREE.riotId));
-      expect(player).toMatchObject({ playingAgainst: [{ vsChampion: FREE.slug }], championCombos: expect.any(Array) });
+      expect(player).toMatchObject({
+        playingAgainst: [{ vsChampion: FREE.slug }],
+        championCombos: expect.any(Array),
+      });
       expect(counts()).toEqual([4, 4]);
     }
   });
@@ -251,7 +280,12 @@ describe('failed loads', () => {
   test("Arena's lists are loaded after a connection could not be had, and the partner's with each champion", async () => {
     const { convert, fail, mend, requests } = await companionBed();
     const arena = (championId: number) =>
-      clientState({ allies: [named(OWN_PLAYER, 'UNKNOWN'), named(FRIEND, 'UNKNOWN', { selectedChampion: championId })] }, 'ARENA');
+      clientState(
+        {
+          allies: [named(OWN_PLAYER, 'UNKNOWN'), named(FRIEND, 'UNKNOWN', { selectedChampion: championId })],
+        },
+        'ARENA',
+      );
     fail('lol-gql-dynamic-data-Connection');
     expect((await convert(arena(0))).arenaChampionsList).toBeNull();
     mend();
@@ -259,7 +293,10 @@ describe('failed loads', () => {
     const state = await convert(arena(OTHER_FREE.riotId));
     expect([state.arenaChampionsList?.length, state.arenaTopSynergies?.length]).toEqual([5, 3]);
     expect(requests('LolLcArenaChampionsListQuery')).toHaveLength(1);
-    expect(requests('LcArenaChampionSynergies')).toEqual([{ championSlug: FREE.slug }, { championSlug: OTHER_FREE.slug }]);
+    expect(requests('LcArenaChampionSynergies')).toEqual([
+      { championSlug: FREE.slug },
+      { championSlug: OTHER_FREE.slug },
+    ]);
     expect(requests(GUIDE)).toEqual([]);
   });
 
@@ -269,7 +306,12 @@ describe('failed loads', () => {
     refresh.status = () => Promise.reject(new Error('firestore - response timeout'));
     await Promise.all([subscribe(), subscribe(), subscribe('no tag')]);
     expect(requests('LolRefreshProfilesMutation')).toEqual([
-      { input: { source: 'PREGAME', inputs: [{ gameName: FRIEND.gameName, tagLine: FRIEND.tagLine, region: 'EUW' }] } },
+      {
+        input: {
+          source: 'PREGAME',
+          inputs: [{ gameName: FRIEND.gameName, tagLine: FRIEND.tagLine, region: 'EUW' }],
+        },
+      },
     ]);
     fail('LolRefreshProfilesMutation');
     await subscribe();

@@ -32,11 +32,20 @@ export function hidden(role: Rolename, fields: Partial<LcuTeamMember> = {}): Lcu
 /** With the champion that the data set gives them. */
 export function named(player: Player, role: Rolename, fields: Partial<LcuTeamMember> = {}): LcuTeamMember {
   const { gameName, summonerId, champion } = player;
-  return hidden(role, { gameName, summonerId, riotId: riotIdOf(player), selectedChampion: champion.riotId, ...fields });
+  return hidden(role, {
+    gameName,
+    summonerId,
+    riotId: riotIdOf(player),
+    selectedChampion: champion.riotId,
+    ...fields,
+  });
 }
 
 /** The own player alone in a champion select. The queue's id only has to be a supported one. */
-export function clientState(fields: Partial<LcuState> = {}, queueType: GameQueueType = 'RANKED_SOLO'): LcuState {
+export function clientState(
+  fields: Partial<LcuState> = {},
+  queueType: GameQueueType = 'RANKED_SOLO',
+): LcuState {
   const { summonerId, region } = OWN_PLAYER;
   return {
     ...resetState(),
@@ -44,7 +53,12 @@ export function clientState(fields: Partial<LcuState> = {}, queueType: GameQueue
     phase: 'CHOOSE_CHAMP',
     isGameSupported: true,
     queueType,
-    queueInfo: { id: QueueId.LOL_RANKED_SOLO_5x5, type: 'RANKED_SOLO_5X5', gameMode: 'CLASSIC', unknownQueueSetToDefault: false },
+    queueInfo: {
+      id: QueueId.LOL_RANKED_SOLO_5x5,
+      type: 'RANKED_SOLO_5X5',
+      gameMode: 'CLASSIC',
+      unknownQueueSetToDefault: false,
+    },
     observableSummoner: { riotId: riotIdOf(OWN_PLAYER), summonerId, region, riotRegion: region },
     allies: [named(OWN_PLAYER, 'MID')],
     ...fields,
@@ -88,7 +102,7 @@ export async function companionBed() {
 
   /** Lets time pass until nothing has been sent for `quietMs`, but never while the stand-ins work on an answer. */
   async function settle(quietMs = 2 * STEP_MS): Promise<void> {
-    for (let quietFor = 0; quietFor < quietMs; ) {
+    for (let quietFor = 0; quietFor < quietMs;) {
       const seen = sent.length;
       await clock.advance(STEP_MS);
       const wasBusy = underWay.size > 0 || sent.length > seen;
@@ -134,7 +148,8 @@ export async function companionBed() {
       return companion.getState();
     },
     /** The variables of each request of an operation. */
-    requests: (operation: string) => sent.filter((one) => one.operation === operation).map((one) => one.variables),
+    requests: (operation: string) =>
+      sent.filter((one) => one.operation === operation).map((one) => one.variables),
     /** For an operation, or for a type of connection. */
     fail: (subject: string) => void faults.set(subject, 'fail'),
     mend: () => faults.clear(),

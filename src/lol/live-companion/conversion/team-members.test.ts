@@ -49,12 +49,20 @@ test.for<[string, Partial<LcuTeamMember>, 'load' | 'publish' | 'nothing']>([
   const merge = team();
   const member = hidden('MID', { ...A, summonerId: 5, spells: [4, 14], pickingChampion: 1 });
   merge(member);
-  const expected = outcome === 'nothing' ? [] : [{ shouldUpdateState: true, shouldLoadData: outcome === 'load' }];
+  const expected =
+    outcome === 'nothing' ? [] : [{ shouldUpdateState: true, shouldLoadData: outcome === 'load' }];
   expect(merge({ ...member, ...change }).changes).toMatchObject(expected);
 });
 
 test('an ally without an id is a bot, named after its champion; an enemy is only hidden', () => {
   const member = hidden('TOP', { selectedChampion: 1 });
-  expect(team()(member).members[0]?.summoner).toMatchObject({ isBot: true, riotId: 'Ulla bot', summonerId: 1 });
-  expect(team('RANKED_SOLO', 'enemy')(member).members[0]?.summoner).toMatchObject({ isBot: false, gameName: null });
+  expect(team()(member).members[0]?.summoner).toMatchObject({
+    isBot: true,
+    riotId: 'Ulla bot',
+    summonerId: 1,
+  });
+  expect(team('RANKED_SOLO', 'enemy')(member).members[0]?.summoner).toMatchObject({
+    isBot: false,
+    gameName: null,
+  });
 });

@@ -45,7 +45,10 @@ test("picks and bans come from each champion's most played role, and an empty li
     { id: 2, roleData: [playedAs('MID', 5)] },
     { id: 3, roleData: [playedAs('TOP', 5, 55)] },
   ];
-  const player = { mostPlayedChampion: { items: [] }, worstWinRateAgainstChampion: { items: [{ championId: 1 }] } };
+  const player = {
+    mostPlayedChampion: { items: [] },
+    worstWinRateAgainstChampion: { items: [{ championId: 1 }] },
+  };
   const riftTiers = [
     { role: 'MID', skillLevel: 'high-elo', tier: 'C' },
     { role: 'TOP', skillLevel: 'low-elo', tier: 'B' },

@@ -3,8 +3,10 @@ import { block, box, chip, face, percent } from './pieces';
 
 /** What to pick, and how to play against the enemies. */
 export function advice(state: LcState) {
-  const { player, matchupInsights, arenaChampionsList, arenaAllyChampionSynergies, arenaTopSynergies } = state;
-  const pair = ({ slug, synergySlug, stats }: LcArenaSynergy) => chip([slug, synergySlug], percent(stats?.winRate));
+  const { player, matchupInsights, arenaChampionsList, arenaAllyChampionSynergies, arenaTopSynergies } =
+    state;
+  const pair = ({ slug, synergySlug, stats }: LcArenaSynergy) =>
+    chip([slug, synergySlug], percent(stats?.winRate));
   return [
     block(
       'lc-matchups',

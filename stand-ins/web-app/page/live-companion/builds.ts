@@ -20,7 +20,9 @@ export function builds(player: LcPlayer, onImport: (build: LcDesktopBuild) => un
   const ofRole = all.filter(({ role }) => role === player.role);
   const shown = (ofRole.length > 0 ? ofRole : all).slice(0, SHOWN_BUILDS);
   return block('lc-builds', `Builds for ${inWords(player.championSlug)}`, [
-    ...shown.map((build) => buildRow(build, build.id === player.importedBuild?.buildId, () => onImport(build))),
+    ...shown.map((build) =>
+      buildRow(build, build.id === player.importedBuild?.buildId, () => onImport(build)),
+    ),
     player.buildLoading && box('note', 'Loading…'),
     player.importedBuild && importStatuses(player.importedBuild),
   ]);
@@ -30,7 +32,8 @@ function buildRow(build: LcDesktopBuild, isImported: boolean, onclick: () => unk
   const { type, stats, perks, items, spells, vsChampionSlug } = build;
   const runes = perks?.IDs?.slice(0, SHOWN_RUNES) ?? [];
   const itemIds = [...itemIdsOf(items, 'Core'), ...itemIdsOf(items, 'FullBuild')];
-  const figures = stats && `wins ${percent(percentOf(stats.wins, stats.matchCount))} of ${stats.matchCount} games`;
+  const figures =
+    stats && `wins ${percent(percentOf(stats.wins, stats.matchCount))} of ${stats.matchCount} games`;
   return box(
     isImported ? 'build own' : 'build',
     box(

@@ -1,6 +1,10 @@
 import { rolenameIcon, summonerTierImage } from '@corvantile/game-lol/format/game-images';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
-import type { LcMemberChampion, LcSummonerStats, LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
+import type {
+  LcMemberChampion,
+  LcSummonerStats,
+  LcTeamMember,
+} from '@corvantile/game-lol/live-companion/lc-team';
 import { block, box, chip, face, inWords, percent, picture, spellIcons } from './pieces';
 
 export function teams({ alliesTeam, enemiesTeam, bans, benchChampions, player }: LcState) {
@@ -8,7 +12,11 @@ export function teams({ alliesTeam, enemiesTeam, bans, benchChampions, player }:
   return [
     block('lc-allies', 'Your team', rows(alliesTeam)),
     block('lc-enemies', 'Enemy team', rows(enemiesTeam)),
-    block('lc-bans', 'Bans', [...bans.allies, ...bans.enemies].map(({ slug }) => face(slug))),
+    block(
+      'lc-bans',
+      'Bans',
+      [...bans.allies, ...bans.enemies].map(({ slug }) => face(slug)),
+    ),
     block(
       'lc-bench',
       'Bench',
@@ -32,7 +40,6 @@ function memberRow({ summoner, champion }: LcTeamMember, ownRiotId: string | nul
     rank(summoner?.player),
   );
   row.classList.toggle('own', summoner?.riotId === ownRiotId);
-  row.classList.toggle('undecided', !summoner?.championLocked);
   return row;
 }
 
@@ -43,12 +50,15 @@ function describeChampion({ staticData, dynamicData }: LcMemberChampion): string
 
 function counterPicks(champion: LcTeamMember['champion']) {
   const picks = champion?.dynamicData?.counterPicks;
-  return !!picks?.length && box('counters', box('note', 'Beaten by'), ...picks.map((pick) => face(pick.matchupSlug)));
+  return (
+    !!picks?.length &&
+    box('counters', box('note', 'Beaten by'), ...picks.map((pick) => face(pick.matchupSlug)))
+  );
 }
 
 function rank(stats: LcSummonerStats | undefined) {
   const solo = stats?.queuesStats?.find(({ virtualQueue }) => virtualQueue === 'RANKED_SOLO');
-  if (!solo?.rank?.tier) return null;
+  if (!solo?.rank?.tier) return stats && box('rank note tier', 'Unranked');
   const { tier, division } = solo.rank;
   const name = box('tier', `${inWords(tier)} ${division ?? ''}`.trim());
   name.style.color = `var(--lol-tier-${tier.toLowerCase()})`;
