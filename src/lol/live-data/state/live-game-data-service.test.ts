@@ -195,3 +195,13 @@ test('a record without a name for the user gives no state, and a short error', (
   expect(loggedText()).toContain('can`t normalize live data');
   expect(loggedText()).not.toContain('legendary');
 });
+
+test('a newer client state or item list is applied to the record that is held', () => {
+  const { service, storage } = readyBed();
+  service.setLiveGameData(recordAt(1, { players: [player('Late#EUW', 'Murk', { items: [item(9)] })] }));
+  service.setLcuStateData(clientStateOf('Me#EUW', 'Late#EUW'));
+  expect(service.getState()?.players).toMatchObject([{ gameName: 'Late', items: [] }]);
+  storage.setStaticData([{ riotId: 9 }], [], [], {});
+  service.tryToProcessState();
+  expect(service.getState()?.players).toMatchObject([{ items: [{ itemId: 9 }] }]);
+});

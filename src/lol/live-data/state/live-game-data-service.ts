@@ -42,6 +42,8 @@ const STATE_LOG_PAUSE_MS = 60_000;
 /** All that is forgotten when the next match loads. */
 class Game {
   raw: LolLiveData | undefined;
+  /** Of `raw`, with these items. Dropped when the record or the client state changes. */
+  normalized: { gameItems: ItemsById; data: LiveGameNormalizedData } | undefined;
   /** The newest record that was not behind the one before it. */
   accepted: LiveGameNormalizedData | undefined;
   settings: GameClientSettings | null = null;
@@ -77,6 +79,7 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
       this.#bus.dispatchEvent(LolEventBusKeys.LOL_FIRST_LIVE_DATA, data);
     }
     this.#game.raw = data;
+    this.#game.normalized = undefined;
     this.tryToProcessState();
   }
 
@@ -102,6 +105,7 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
   setLcuStateData(state: LcuState): void {
     logger.debug('set lcu state data');
     this.#lcuState = state;
+    this.#game.normalized = undefined;
     this.tryToProcessState();
   }
 
@@ -151,20 +155,11 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
 
   #calculateState(gameItems: ItemsById, itemsSettings: LiveItemsSettings): void {
     const game = this.#game;
-    // A fight brings a dozen reports a second, each of which comes here with the same record.
-    const isRepeated = game.raw && game.raw.gameData === game.accepted?.gameData;
-    if (!isRepeated) logger.info('calculateState', game.raw && getGameTime(game.raw));
-    const raw = (game.raw &&= this.#withClientsName(game.raw));
-    if (!raw) return;
-    if (!raw.activePlayer.riotId)
-      return logger.error('can`t normalize live data', {
-        gameTime: getGameTime(raw),
-        players: raw.allPlayers.length,
-        observableRiotId: this.#lcuState?.observableSummoner?.riotId,
-      });
-    if (!isRepeated && raw.events?.Events?.length) logger.debug('calculateState ');
-
-    const data = normalizeData(this.#lcuState, raw, gameItems, itemsSettings);
+    // A fight brings a dozen reports a second, none of which changes what the record means.
+    const isKnown = game.normalized?.gameItems === gameItems;
+    if (!isKnown) game.normalized = this.#normalize(gameItems, itemsSettings);
+    const data = game.normalized?.data;
+    if (!data) return;
     game.tally.calcStatsByEvents(data.gameEvents);
     this.#recorder.record(data, game.creepScore, {
       ...game.tally.getStreaks(),
@@ -182,10 +177,20 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
     }
   }
 
-  /** In streamer mode, and before Riot IDs, the game does not call the player what the client does. */
-  #withClientsName(raw: LolLiveData): LolLiveData {
-    const riotId = this.#lcuState?.observableSummoner?.riotId;
-    return riotId ? { ...raw, activePlayer: { ...raw.activePlayer, riotId } } : raw;
+  #normalize(gameItems: ItemsById, itemsSettings: LiveItemsSettings): Game['normalized'] {
+    const { raw } = this.#game;
+    logger.info('calculateState', raw && getGameTime(raw));
+    if (!raw) return undefined;
+    // In streamer mode, and before Riot IDs, the game does not call the player what the client does.
+    const observableRiotId = this.#lcuState?.observableSummoner?.riotId;
+    const riotId = observableRiotId || raw.activePlayer.riotId;
+    if (!riotId) {
+      logger.error('can`t normalize live data', { gameData: raw.gameData, observableRiotId });
+      return undefined;
+    }
+    if (raw.events?.Events?.length) logger.debug('calculateState ');
+    const named = (this.#game.raw = { ...raw, activePlayer: { ...raw.activePlayer, riotId } });
+    return { gameItems, data: normalizeData(this.#lcuState, named, gameItems, itemsSettings) };
   }
 
   #logData(data: LiveGameNormalizedData): void {
@@ -197,6 +202,7 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
 
   #processOverlayEvents(data: LiveGameNormalizedData): void {
     const { overlayEvents: known, accepted } = this.#game;
+    if (data === accepted) return;
     const found = compareAndGetNewEvents(known, data, EventFilters);
     if (found.length === 0) return;
     const stamped = normalizeNewEvents(found, getGameTime(data), known.length - 1);
