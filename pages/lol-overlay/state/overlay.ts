@@ -4,9 +4,9 @@ import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/d
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { GameResolution } from '@corvantile/corv-shared/desktop/types/game-window';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
-import type {
+import {
   LolInGameOverlayHotkeysElectron,
-  LolOverlayHotkeys,
+  type LolOverlayHotkeys,
 } from '@corvantile/game-lol/overlay/hotkeys';
 import type { OverlaySettings } from '@corvantile/game-lol/overlay/widget-settings';
 import { createStore, useStore } from '@corvantile/kit/store/store';
@@ -68,3 +68,8 @@ const clientResolution = createStore<OverlayClientResolution | null>({
 
 /** Null until the main process knows the game's window. */
 export const useOverlayClientResolution = () => useStore(clientResolution);
+
+/** A widget's key with the overlay key that must be held for it: "Tab + Q". */
+export function useHotkeyChord(name: LolInGameOverlayHotkeysElectron): string {
+  return `${useHotkeyBinding(LolInGameOverlayHotkeysElectron.OVERLAY_TOGGLE)} + ${useHotkeyBinding(name)}`;
+}

@@ -1,12 +1,14 @@
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import type { ComponentType } from 'react';
 import { MainMenuWidget } from './main-menu/main-menu-widget';
+import { OverlaySettingsWidget } from './settings/overlay-settings-widget';
+import { WelcomePopupWidget } from './welcome-popup/welcome-popup-widget';
 
 export type ListedWidget = readonly [name: WidgetName, view: ComponentType];
 
 /** Every widget is always mounted, and decides itself when it shows. At equal `zIndex` a later one lies on top. */
 export const WIDGETS: readonly ListedWidget[] = [
-  // WELCOME_POPUP
+  [WidgetName.WELCOME_POPUP, WelcomePopupWidget],
 
   // GAME_OVERVIEW
 
@@ -18,7 +20,7 @@ export const WIDGETS: readonly ListedWidget[] = [
 
   // PLAYER_OVERVIEW
 
-  // SETTINGS
+  [WidgetName.SETTINGS, OverlaySettingsWidget],
 
   // SKILL_HIGHLIGHTER, GOLD_DIFFERENCE, GOLD_TO_NEXT_ITEM
 

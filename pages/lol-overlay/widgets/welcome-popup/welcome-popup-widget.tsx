@@ -1,0 +1,42 @@
+import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
+import { createStore, useStore } from '@corvantile/kit/store/store';
+import { useState } from 'react';
+import type { WidgetLayoutConfig } from '../../frame/layout';
+import { WidgetFrame } from '../../frame/widget-frame';
+import { getLolOverlayDefaultState, getLolOverlayGameBridge } from '../../state/bridge';
+import { gameTime, useHasMatchData } from '../../state/match';
+import { WelcomePopupView } from './welcome-popup-view';
+
+const LAYOUT: WidgetLayoutConfig = {
+  dimensions: { width: 1180, height: 700 },
+  offsets: { sideGap: 80 },
+  zIndex: 2000,
+};
+
+/** From then on the player has a champion to move. */
+const LAST_SECOND = 3;
+
+const isPopupEnabled = createStore<boolean>({
+  first: () => getLolOverlayDefaultState().welcomePopupEnabled ?? false,
+  follow: ({ on, set }) => void on(OverlayBridgeEventType.WELCOME_POPUP_WIDGET_ENABLED_CHANGED, set),
+});
+
+/** Greets the player on the loading screen. Its checkbox counts from the next match on. */
+export function WelcomePopupWidget() {
+  const isEnabled = useStore(isPopupEnabled);
+  const hasMatchData = useHasMatchData();
+  const isLate = useStore(gameTime, (seconds) => seconds > LAST_SECOND);
+  const [isVisible, setIsVisible] = useState(isEnabled);
+  if (isVisible && isLate) setIsVisible(false);
+  // Nothing brings it back in this match, so it need not keep its large layer and its pictures.
+  if (!isVisible || !hasMatchData) return null;
+  return (
+    <WidgetFrame widgetConfig={LAYOUT}>
+      <WelcomePopupView
+        isRefused={!isEnabled}
+        onRefuse={() => void getLolOverlayGameBridge().setIsWelcomePopupEnabled(!isEnabled)}
+        onClose={() => setIsVisible(false)}
+      />
+    </WidgetFrame>
+  );
+}
