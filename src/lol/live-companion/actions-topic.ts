@@ -38,6 +38,7 @@ export const companionActionsTopic: LolTopic = {
       onClientStarted: (whileRunning) => status.start(whileRunning),
       onPhaseEntered: (phase) => status.processLcuState(phase),
       onMatchEnded: () => imports.deleteLastBuild(),
+      onClientStopped: () => status.tellOfClientExit(),
     });
     void status.checkStatus();
   },
