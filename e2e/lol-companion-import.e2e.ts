@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import { jsonBody } from '@corvantile/stand-ins/kit/site';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
@@ -8,6 +8,7 @@ import { openLolPage, untilClientFollowed } from './harness/lol';
 
 const PATIENCE = { timeout: 30_000 };
 const ITEM_SETS = 'Config/Global/Recommended';
+const SELECTION = '/lol-champ-select/v1/session/my-selection';
 const IMPORTED_PAGE = 'Corv: ysolde MID';
 
 /** The app on LoL's page, and the player locked in. The client has a preset, "My page" and one free page. */
@@ -25,7 +26,8 @@ async function beginLockedIn() {
   await showsStatus('GAME_LIVE');
   await expect.poll(() => page.text('#lc-builds h3'), PATIENCE).toContain(OWN_PLAYER.champion.name);
 
-  const statuses = () => Promise.all(['runes', 'spells', 'items'].map((part) => page.text(`#lc-${part}-status`)));
+  const statuses = () =>
+    Promise.all(['runes', 'spells', 'items'].map((part) => page.text(`#lc-${part}-status`)));
   return {
     story,
     page,
@@ -50,9 +52,7 @@ test('one click puts the build into the client and the game folder; the item set
   expect(pages()).toEqual(['Preset', 'My page', `*${IMPORTED_PAGE}`]);
   expect(client.runePages.current!.selectedPerkIds).toEqual(build.perks!.IDs);
   const [spell1Id, spell2Id] = build.spells!;
-  expect(client.resources.get(LcuUri.CHAMP_SELECT_SESSION)).toMatchObject({
-    myTeam: expect.arrayContaining([expect.objectContaining({ summonerId: OWN_PLAYER.summonerId, spell1Id, spell2Id })]),
-  });
+  expect(client.server.site.requests(SELECTION).map(jsonBody)).toEqual([{ spell1Id, spell2Id }]);
   const itemSets = () => readdirSync(folder.locate(ITEM_SETS));
   expect(JSON.parse(readFileSync(folder.locate(`${ITEM_SETS}/${itemSets()[0]}`), 'utf8'))).toMatchObject({
     associatedChampions: [OWN_PLAYER.champion.riotId],
@@ -74,7 +74,7 @@ test("without a free page the user's last one gives way, but only to a page that
   const precious = { name: 'Precious', primaryStyleId: 8000, selectedPerkIds: [8005] };
   client.runePages.create(precious);
   client.runePages.refuses = ({ name }) => name === IMPORTED_PAGE;
-  client.server.site.misbehave('refuse', '/lol-champ-select/v1/session/my-selection');
+  client.server.site.misbehave('refuse', SELECTION);
   // A file in the folder's place stops an administrator too.
   folder.write(ITEM_SETS, '');
 

@@ -31,7 +31,12 @@ const ITEMS_AND_CHAMPIONS: Selection = { withItems: true, withChampions: true };
 const DESCRIPTIVE_TEXTS: Selection = { withDescriptiveTexts: true };
 
 /** They are equal when the list of champions is, and comparing them too would take four times as long. */
-const MADE_OF_CHAMPIONS = new Set<keyof StaticContent>(['championsById', 'championsBySlugDict', 'connectedChampionsBySlugDict', 'championAbilityBySlug']);
+const MADE_OF_CHAMPIONS = new Set<keyof StaticContent>([
+  'championsById',
+  'championsBySlugDict',
+  'connectedChampionsBySlugDict',
+  'championAbilityBySlug',
+]);
 
 type Sections = Partial<StaticContent>;
 
@@ -165,7 +170,9 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
    */
   #take(sections: Sections): void {
     const names = objectKeys(sections);
-    if (names.every((name) => MADE_OF_CHAMPIONS.has(name) || isDeepEqual(sections[name], this.#content[name]))) {
+    if (
+      names.every((name) => MADE_OF_CHAMPIONS.has(name) || isDeepEqual(sections[name], this.#content[name]))
+    ) {
       for (const name of names) Object.assign(sections, { [name]: this.#content[name] });
     } else {
       this.#content = { ...this.#content, ...sections };
