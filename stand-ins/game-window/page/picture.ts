@@ -1,12 +1,13 @@
 import type { ScreenLayer } from '@corvantile/corv-shared/desktop/types/game-script';
 import type { Point, Size } from '@corvantile/framework/geometry';
+import { Layer } from './layer';
 
 /** The scene and the overlays over it, in the game's own pixels. A window of another size shows it scaled. */
 export class Picture {
   readonly element = document.querySelector<HTMLElement>('#game')!;
   readonly #scene = document.querySelector<HTMLCanvasElement>('#scene')!;
   readonly #layerStack = document.querySelector('#layers')!;
-  #layers = new Map<number, HTMLCanvasElement>();
+  readonly #layers = new Map<number, Layer>();
   #painted = '';
 
   constructor() {
@@ -25,21 +26,22 @@ export class Picture {
     this.#fit();
   }
 
+  /** A new layer is always the highest. */
   async showLayers(layers: ScreenLayer[]): Promise<void> {
-    const frames = await Promise.all(layers.map(async ({ png }) => png && decodeFrame(png)));
-    const canvases = layers.map(({ id, bounds, isVisible }, index) => {
-      const canvas = this.#layers.get(id) ?? document.createElement('canvas');
-      const frame = frames[index];
-      if (frame)
-        Object.assign(canvas, { width: frame.width, height: frame.height })
-          .getContext('2d')!
-          .putImageData(frame, 0, 0);
+    for (const [id, { canvas }] of this.#layers) {
+      if (layers.some((kept) => kept.id === id)) continue;
+      canvas.remove();
+      this.#layers.delete(id);
+    }
+    for (const { id, bounds, isVisible, png } of layers) {
+      const layer = this.#layers.get(id) ?? new Layer();
+      this.#layers.set(id, layer);
+      if (png) await layer.draw(png);
+      const { canvas } = layer;
       Object.assign(canvas.style, { left: `${bounds.x}px`, top: `${bounds.y}px` });
       canvas.hidden = !isVisible;
-      return [id, canvas] as const;
-    });
-    this.#layers = new Map(canvases);
-    this.#layerStack.replaceChildren(...this.#layers.values());
+      if (!canvas.isConnected) this.#layerStack.append(canvas);
+    }
   }
 
   pointOf({ clientX, clientY }: MouseEvent): Point {
@@ -62,25 +64,3 @@ export class Picture {
   }
 }
 
-/** A frame's colours are multiplied by its alpha already. Drawn as any other PNG, what is translucent would be too dark. */
-async function decodeFrame(png: string): Promise<ImageData> {
-  const decoder = new ImageDecoder({ type: 'image/png', data: Uint8Array.fromBase64(png) });
-  const { image } = await decoder.decode();
-  const frame = new ImageData(image.codedWidth, image.codedHeight);
-  const { data } = frame;
-  // In the decoder's own format: a conversion would multiply again, and lose the faint parts.
-  await image.copyTo(data);
-  const isBlueFirst = image.format?.startsWith('BGR');
-  image.close();
-  decoder.close();
-  for (let at = 0; at < data.length; at += 4) {
-    const alpha = data[at + 3]!;
-    if (alpha === 0) continue;
-    const red = data[isBlueFirst ? at + 2 : at]!;
-    const blue = data[isBlueFirst ? at : at + 2]!;
-    data[at] = (red * 255) / alpha;
-    data[at + 1] = (data[at + 1]! * 255) / alpha;
-    data[at + 2] = (blue * 255) / alpha;
-  }
-  return frame;
-}

@@ -11,7 +11,7 @@ import { type Card, element, type Panel } from '../panel';
 const GAMES = [OwGameId.Deadlock, OwGameId.Diablo4];
 
 /** Right of this panel. */
-const FIRST_BOUNDS: Rect = { x: 600, y: 120, width: 960, height: 540 };
+const FIRST_BOUNDS: Rect = { x: 950, y: 120, width: 960, height: 540 };
 /** Overlays and hotkeys come and go by themselves, and the platform tells nobody. */
 const REFRESH_MS = 500;
 

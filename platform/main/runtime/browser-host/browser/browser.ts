@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
-import type { Rect } from '@corvantile/framework/geometry';
+import type { Rect, Size } from '@corvantile/framework/geometry';
 import { sleep, withTimeLimit } from '@corvantile/framework/time/waits';
 import type { Protocol } from 'devtools-protocol';
 import type { Session } from '../devtools/session';
@@ -104,8 +104,15 @@ export class Browser {
 
   /** A window without tabs or address bar. With a screen it is still to be placed. */
   openWindow(bounds: Rect): Promise<Target> {
-    if (this.#settings.isOffscreen) return this.#awaitTarget(() => this.#openUnseen(bounds));
+    if (this.#settings.isOffscreen) return this.openTabbedWindow(bounds);
     return this.#awaitTarget(() => (this.isHeadless ? this.#openPopup(bounds) : this.#openAppWindow()));
+  }
+
+  /** An ordinary window of the browser, wherever that puts it. */
+  openTabbedWindow({ width, height }: Size): Promise<Target> {
+    return this.#awaitTarget(() =>
+      this.root.send('Target.createTarget', { url: 'about:blank', newWindow: true, width, height }),
+    );
   }
 
   /** A page without a window. */
@@ -176,10 +183,6 @@ export class Browser {
       const orphaned = this.root.onClose(() => messenger.kill('SIGKILL'));
       messenger.once('close', () => dispose(orphaned));
     });
-  }
-
-  #openUnseen({ width, height }: Rect): Promise<unknown> {
-    return this.root.send('Target.createTarget', { url: 'about:blank', newWindow: true, width, height });
   }
 
   #openMinimized(): Promise<unknown> {

@@ -5,13 +5,14 @@ import { decodePng } from '../../../overlay/png';
 import type { OffscreenWindow } from '../../offscreen.types';
 import { sendDebugCommand } from '../../send-debug-command';
 import { next, startHost } from '../testing/host.fixture';
+import { installScreen, startScreen } from '../testing/screen.fixture';
 
 const PATIENTLY = { timeout: 20_000 };
 const box = (style: string, content = '') =>
   `<div style="position: fixed; top: 0; left: 0; width: 40px; height: 40px; ${style}">${content}</div>`;
 
-async function startWatching(html: string) {
-  const host = await startHost();
+async function startWatching(html: string, env?: NodeJS.ProcessEnv) {
+  const host = await startHost({ env });
   host.site.routes['/page'] = html;
   const open = async () => {
     const window = host.createOffscreen({ size: { width: 300, height: 150 } });
@@ -159,8 +160,9 @@ test('its page has the bridge, the User-Agent and `app://`', async () => {
   expect(host.site.requests[0]?.headers['user-agent']).toMatch(/ test-agent$/);
 });
 
-test('its developer tools open in the first browser and reach the page', async () => {
-  const { host, page, view, pixel } = await startWatching(box('background: red'));
+test('its developer tools open on the screen and reach the page', { timeout: 600_000 }, async () => {
+  installScreen();
+  const { host, page, view, pixel } = await startWatching(box('background: red'), await startScreen());
   const desktop = await host.open();
   const askFirstBrowser = <Result>(method: string, params: object) =>
     sendDebugCommand(desktop.page, method, params) as Promise<Result>;

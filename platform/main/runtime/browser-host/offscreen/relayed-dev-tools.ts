@@ -25,10 +25,10 @@ interface Command {
 
 /** Shows the developer tools of a page of the headless browser in a window of another. Settles when they are closed. */
 export async function showRelayedDevTools(target: PageTarget, onScreen: Browser): Promise<void> {
-  const { left: x, top: y, width, height } = DEV_TOOLS_BOUNDS;
   const inspected = await target.browser.attach(target.id);
   try {
-    const { id: targetId, session: tools } = await onScreen.openWindow({ x, y, width, height });
+    // The browser crashes when the front end is loaded into a window without tabs.
+    const { id: targetId, session: tools } = await onScreen.openTabbedWindow(DEV_TOOLS_BOUNDS);
     const closed = new Promise<void>((resolve) => tools.onClose(resolve));
     const close = () => onScreen.root.post('Target.closeTarget', { targetId });
     if (inspected.isClosed) close();
