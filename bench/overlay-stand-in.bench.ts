@@ -26,9 +26,18 @@ printFigure('the second browser while only the LoL client runs', 'processes', se
 
 webApp.site.misbehave({ instead: () => html(PAGE) }, '/deadlock/overlay/*');
 const launchedAt = performance.now();
-await games.launchGame({ classId: OwGameId.Deadlock, name: 'Deadlock', window: { bounds: { x: 0, y: 0, ...SIZE } } });
+await games.launchGame({
+  classId: OwGameId.Deadlock,
+  name: 'Deadlock',
+  window: { bounds: { x: 0, y: 0, ...SIZE } },
+});
 await until('the first frame', async () => (await games.watchScreen(-1)).layers[0]?.isVisible);
-printFigure("from a game's launch to its overlay's first frame", 'ms', performance.now() - launchedAt, 'under 1000');
+printFigure(
+  "from a game's launch to its overlay's first frame",
+  'ms',
+  performance.now() - launchedAt,
+  'under 1000',
+);
 
 const overlay = await story.window(overlayWindowKey('deadlock'));
 const viewer = await story.gameViewer();

@@ -5,7 +5,9 @@ import { realTime } from '../real-time';
 /** Two changes this close together are taken for something that keeps moving. */
 const MOVING_WITHIN_MS = 450;
 /** Unpaced, one spinner costs three cores: every frame is the whole window, encoded anew. */
-const PAUSE_MS = 300;
+const PAUSE_MS = { least: 300, most: 900 };
+/** The pause is this many times what a frame took, so that a slow or busy computer gives no larger share. */
+const PAUSE_PER_EFFORT = 5;
 const HURRIED_PAUSE_MS = 15;
 const HURRY_MS = 500;
 
@@ -20,6 +22,8 @@ export class Screencast implements Disposable {
   #waiting: (() => void)[] = [];
   #last: string | undefined;
   #changedAt = -Infinity;
+  /** When the last pause ended, until the frame that follows it. */
+  #resumedAt: number | undefined;
   #hurriedUntil = -Infinity;
   #pause: Disposable | undefined;
 
@@ -27,9 +31,10 @@ export class Screencast implements Disposable {
     this.#session = session;
     this.#onFrame = onFrame;
     this.#frames = session.on('Page.screencastFrame', ({ data, sessionId }) => {
-      // At once: the browser drops frames while it waits for this, the last of a burst among them.
-      session.post('Page.screencastFrameAck', { sessionId });
       if (data !== this.#last) this.#take(data);
+      this.#resumedAt = undefined;
+      // After a stop, so that no further frame is encoded, but never late: an older browser drops frames meanwhile.
+      session.post('Page.screencastFrameAck', { sessionId });
       this.#release();
     });
     this.#start();
@@ -59,22 +64,28 @@ export class Screencast implements Disposable {
   }
 
   #start(): void {
+    if (this.#pause) this.#resumedAt = realTime.monotonic();
     dispose(this.#pause);
     this.#pause = undefined;
-    this.#session.post('Page.startScreencast', { format: 'png' });
+    this.#session.post('Page.startScreencast', { format: 'png', maxFramesInFlight: 1, sendLastFrame: true });
   }
 
   #take(data: string): void {
     const now = realTime.monotonic();
-    if (now - this.#changedAt < MOVING_WITHIN_MS && !this.#pause) {
+    const isMoving = this.#resumedAt !== undefined || now - this.#changedAt < MOVING_WITHIN_MS;
+    if (isMoving && !this.#pause) {
       this.#session.post('Page.stopScreencast');
-      this.#pause = realTime.after(now < this.#hurriedUntil ? HURRIED_PAUSE_MS : PAUSE_MS, () =>
-        this.#start(),
-      );
+      this.#pause = realTime.after(this.#pauseMs(now), () => this.#start());
     }
     this.#last = data;
     this.#changedAt = now;
     this.#onFrame(Buffer.from(data, 'base64'));
+  }
+
+  #pauseMs(now: number): number {
+    if (now < this.#hurriedUntil) return HURRIED_PAUSE_MS;
+    const effortMs = now - (this.#resumedAt ?? now);
+    return Math.min(Math.max(effortMs * PAUSE_PER_EFFORT, PAUSE_MS.least), PAUSE_MS.most);
   }
 
   #release(): void {
