@@ -9,6 +9,7 @@ import type { I18nAccess } from '@corvantile/corv-shared/desktop/bridge/i18n-acc
 import type { Remote } from '@corvantile/framework/bridge/remote';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
+import { initRendererErrorReporting } from './error-reporting';
 
 type I18nBridge = Remote<Omit<I18nAccess, 'setCurrentLang'>>;
 
@@ -26,6 +27,7 @@ const FONTS = ['400 1em Roboto', '500 1em Roboto', '700 1em Roboto', '400 1em Os
 export async function startOverlayPage<Bridge extends { i18nService: I18nBridge }>(
   page: OverlayPage<Bridge>,
 ): Promise<void> {
+  initRendererErrorReporting();
   setConfigPartially({ IS_DESKTOP: true, IS_ELECTRON_DESKTOP: true });
   // A font that loads at its first use would have a widget drawn twice.
   const fonts = Promise.allSettled(FONTS.map(async (font) => document.fonts.load(font)));

@@ -1,4 +1,3 @@
-import { parseJson } from '@corvantile/framework/text/json';
 import { type CSSProperties, useEffect, useRef } from 'react';
 import { YOUTUBE_ORIGIN } from './sources';
 import type { VideoTracker } from './video-tracker';
@@ -32,7 +31,7 @@ export function YouTubePlayer({
     let duration = 0;
     function hear({ source, origin, data }: MessageEvent): void {
       if (source !== ref.current?.contentWindow || origin !== YOUTUBE_ORIGIN) return;
-      const { event, info } = (parseJson(String(data)) ?? {}) as PlayerMessage;
+      const { event, info } = readMessage(data);
       if (event === 'onError') tracker.crashed(info);
       duration = info?.duration ?? duration;
       if (info?.playerState === STATE_PLAYING) tracker.started();
@@ -64,6 +63,14 @@ export function YouTubePlayer({
       onLoad={greet}
     />
   );
+}
+
+function readMessage(data: unknown): PlayerMessage {
+  try {
+    return { ...(JSON.parse(String(data)) as PlayerMessage) };
+  } catch {
+    return {};
+  }
 }
 
 function embedUrl(id: string, { playing, controls, loop, muted }: Playback): string {

@@ -3,7 +3,7 @@ import { getEventMessage, getEventType, getRawTopFrameFile, type ReportEvent } f
 import { WINDOWS_USER_PATH_PATTERN } from './patterns';
 
 const MAX_MESSAGE_LENGTH = 200;
-const ANY_UUID = /[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}/gi;
+export const ANY_UUID = /[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}/gi;
 
 /** Each outermost block in square or curly brackets becomes "…". Brackets in its strings don't count. */
 export function collapseBracketedBlocks(text: string): string {

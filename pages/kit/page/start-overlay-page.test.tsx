@@ -1,0 +1,56 @@
+import { setLang } from '@corvantile/corv-shared/common/i18n/current-language';
+import { t } from '@corvantile/corv-shared/common/i18n/translate';
+import type { ReportEvent } from '@corvantile/corv-shared/common/utils/sentry-filters/event';
+import { captureException } from '@sentry/browser';
+import { act } from '@testing-library/react';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { desktopPage } from '../kit.fixture';
+import { initRendererErrorReporting, normalizeReportUrl } from './error-reporting';
+import { startOverlayPage } from './start-overlay-page';
+
+const Title = () => t('Standings');
+
+async function start(getCurrentLang: () => Promise<string>): Promise<string> {
+  desktopPage();
+  vi.stubGlobal('__DEVELOPMENT_MODE__', true);
+  onTestFinished(() => setLang('en_us'));
+  document.body.innerHTML = '<div id="root"></div>';
+  const i18nService = {
+    getCurrentLang,
+    loadTranslationsForGame: async () => ({}),
+    getTranslationsMap: async () => ({ de_de: { lol: { Standings: 'Rangliste' } } }),
+  };
+  const connect = async () => ({ i18nService });
+  await act(() => startOverlayPage({ game: 'lol', connect, getSharedConfig: async () => ({}), app: <Title /> }));
+  return document.body.textContent;
+}
+
+test("the first drawing is in the user's language", async () => {
+  expect(await start(async () => 'de_de')).toBe('Rangliste');
+});
+
+test('without its translations the page says so and stays empty', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect(await start(() => Promise.reject(new Error('gone')))).toBe('');
+  expect(error).toHaveBeenCalledWith('unable to load translations', expect.any(Error));
+});
+
+test('errors cross the bridge filtered and tagged', async () => {
+  desktopPage();
+  const reports: ReportEvent[] = [];
+  vi.stubGlobal('__SEND_ERROR_REPORT__', (event: ReportEvent) => reports.push(event));
+  vi.stubGlobal('__WINDOW_KEY__', 'overlay');
+  initRendererErrorReporting();
+  for (const message of ['Failed to fetch', 'broken 1', 'broken 2', 'last']) {
+    captureException(Object.assign(new Error(message), { stack: `Error\n    at draw (file:///app/page.js:1:1)` }));
+  }
+  await vi.waitFor(() => expect(reports.map((report) => report.exception?.values?.[0]?.value)).toEqual(['broken 1', 'last']));
+  expect(reports[0]?.tags).toEqual({ renderer_version: 'renderer@N/A', window_key: 'overlay' });
+});
+
+test.each([
+  ['https://a.example:8443/match/123456/42/season2024?a#b', 'https://a.example:8443/match/:id/42/season2024'],
+  ['file:///C:/x-12345/01234567-89ab-cdef-0123-456789abcdef?a', 'file:///C:/x-:id/:uuid'],
+])('%s is reported as %s', (url, masked) => {
+  expect(normalizeReportUrl(url)).toBe(masked);
+});
