@@ -12,7 +12,7 @@ test.each([Picture, CachedImage, RoundImage])('%o tries again with a new source 
   const { rerender } = render(<View src="a.png" />);
   expect(image().getAttribute('src')).toBe('a.png');
   fireEvent.error(image());
-  expect(image().getAttribute('src')).toBeNull();
+  expect(image().getAttribute('src')).not.toBe('a.png');
   rerender(<View src="b.png" />);
   expect(image().getAttribute('src')).toBe('b.png');
 });
@@ -22,7 +22,7 @@ test('a round image falls back on its placeholder, once', () => {
   fireEvent.error(image());
   expect(image().getAttribute('src')).toBe('mirror.png');
   fireEvent.error(image());
-  expect(image().getAttribute('src')).toBeNull();
+  expect(image().getAttribute('src')).toMatch(/^data:/);
 });
 
 test('a full cache drops its oldest image', () => {

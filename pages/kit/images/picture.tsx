@@ -2,6 +2,9 @@ import { type ComponentProps, useState } from 'react';
 import { cx } from '../theme/cx';
 import styles from './images.module.css';
 
+/** An image without any source would be drawn with the browser's own frame and broken glyph. */
+const NOTHING = 'data:image/svg+xml,%3Csvg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/%3E';
+
 export interface PictureProps extends Omit<ComponentProps<'img'>, 'src'> {
   src?: string | null;
   /** Width and height in pixels, unless a class gives them. */
@@ -25,7 +28,8 @@ export function Picture({
   const source = src && src !== failedSrc ? src : undefined;
   return (
     <img
-      src={source}
+      src={source ?? NOTHING}
+      data-failed-src={src === failedSrc ? src : undefined}
       alt={source ? alt : ''}
       className={cx(styles.picture, !isCutOut && styles.filled, className)}
       style={{ width: size, height: size, ...style }}

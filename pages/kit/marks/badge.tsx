@@ -35,7 +35,7 @@ export function Badge({ type, size = 's', value, bg, variant, className, textCla
   const hasOwnWord = type !== 'custom' && type !== 'basic';
   return (
     <span
-      className={cx(styles.badge, styles[size], type === 'basic' && styles.basic, className)}
+      className={cx(styles.badge, styles[size], styles[type], className)}
       style={{ background }}
     >
       <span className={textClassName}>{value ?? (hasOwnWord && t(type))}</span>

@@ -55,6 +55,9 @@ function FilePlayer({ sources, tracker, playing, ...props }: FilePlayerProps) {
     <video
       ref={ref}
       preload="metadata"
+      // Each of these would put a window in front of the game.
+      controlsList="nofullscreen nodownload noremoteplayback"
+      disablePictureInPicture
       onPlaying={() => tracker.started()}
       onTimeUpdate={({ currentTarget: video }) => tracker.progressed(video.currentTime, video.duration)}
       onError={({ target, currentTarget: video }) => {
