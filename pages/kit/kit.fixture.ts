@@ -15,7 +15,9 @@ export function desktopPage() {
   };
   const tracked: [name: string, props: unknown][] = [];
   vi.stubGlobal('__DESKTOP__BRIDGE__', bridge);
-  vi.stubGlobal('__MIXPANEL__', { trackEvent: (name: string, props: unknown) => tracked.push([name, props]) });
+  vi.stubGlobal('__MIXPANEL__', {
+    trackEvent: (name: string, props: unknown) => tracked.push([name, props]),
+  });
   setConfig({ ...DEFAULT_CONFIG, APP_ORIGIN, IS_DESKTOP: true, IS_ELECTRON_DESKTOP: true });
   onTestFinished(() => {
     resetStores();

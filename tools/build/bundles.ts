@@ -16,7 +16,8 @@ const BUILT_PAGES = {
   'lol-overlay': 'lol/windows/overlay',
   offline: 'common/windows/offline',
 };
-const BUILT_TRANSLATIONS = 'common/windows/corv-web-root/lang-ng';const PAGE_BUILD_ENV = { VITE_IS_DESKTOP: 'true', VITE_IS_ELECTRON_DESKTOP: 'true' };
+const BUILT_TRANSLATIONS = 'common/windows/corv-web-root/lang-ng';
+const PAGE_BUILD_ENV = { VITE_IS_DESKTOP: 'true', VITE_IS_ELECTRON_DESKTOP: 'true' };
 
 /** Their licence must ship with them. */
 const BUNDLED_FONTS = ['roboto', 'oswald'];
@@ -98,7 +99,11 @@ export function bundleLocalPage(
 ): Promise<unknown> {
   return bundle(outDir, {
     // Whoever starts the build, tests included, gets the React that players get.
-    define: { ...define, 'process.env.NODE_ENV': '"production"', __BUILD_ENV__: JSON.stringify(PAGE_BUILD_ENV) },
+    define: {
+      ...define,
+      'process.env.NODE_ENV': '"production"',
+      __BUILD_ENV__: JSON.stringify(PAGE_BUILD_ENV),
+    },
     oxc: { jsx: { development: false } },
     root,
     base: './',

@@ -34,10 +34,7 @@ export function Badge({ type, size = 's', value, bg, variant, className, textCla
   if (!background) return null;
   const hasOwnWord = type !== 'custom' && type !== 'basic';
   return (
-    <span
-      className={cx(styles.badge, styles[size], styles[type], className)}
-      style={{ background }}
-    >
+    <span className={cx(styles.badge, styles[size], styles[type], className)} style={{ background }}>
       <span className={textClassName}>{value ?? (hasOwnWord && t(type))}</span>
     </span>
   );

@@ -2,14 +2,20 @@ import { AppEnv } from '@corvantile/corv-shared/common/types/app-env';
 import { removeQueryParamsFromUrl } from '@corvantile/corv-shared/common/utils/sentry-filters/cleaning';
 import type { ReportEvent } from '@corvantile/corv-shared/common/utils/sentry-filters/event';
 import { ANY_UUID } from '@corvantile/corv-shared/common/utils/sentry-filters/fingerprint';
-import { defaultBeforeSend, filterBreadcrumb } from '@corvantile/corv-shared/common/utils/sentry-filters/page-hooks';
+import {
+  defaultBeforeSend,
+  filterBreadcrumb,
+} from '@corvantile/corv-shared/common/utils/sentry-filters/page-hooks';
 import {
   ELECTRON_ALLOW_URL_PATTERNS,
   EXPECTED_ERROR_PATTERNS,
   NETWORK_NOISE_ERROR_TYPES,
   NETWORK_NOISE_PATTERNS,
 } from '@corvantile/corv-shared/common/utils/sentry-filters/patterns';
-import { ELECTRON_PROD_SAMPLE_RATE, resolveSampleRate } from '@corvantile/corv-shared/common/utils/sentry-filters/sampling';
+import {
+  ELECTRON_PROD_SAMPLE_RATE,
+  resolveSampleRate,
+} from '@corvantile/corv-shared/common/utils/sentry-filters/sampling';
 import type { PageGlobals } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { APP_ENV, APP_VERSION, SENTRY_SAMPLE_RATE } from '@corvantile/corv-shared/web/app.config';
 import { init, setTag } from '@sentry/browser';
@@ -52,7 +58,8 @@ export function initRendererErrorReporting(): void {
 
 const overBridge: Transport = {
   async send([, items]) {
-    for (const [{ type }, event] of items) if (type === 'event') page.__SEND_ERROR_REPORT__?.(event as ReportEvent);
+    for (const [{ type }, event] of items)
+      if (type === 'event') page.__SEND_ERROR_REPORT__?.(event as ReportEvent);
     return {};
   },
   flush: async () => true,

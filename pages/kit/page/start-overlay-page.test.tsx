@@ -21,7 +21,9 @@ async function start(getCurrentLang: () => Promise<string>): Promise<string> {
     getTranslationsMap: async () => ({ de_de: { lol: { Standings: 'Rangliste' } } }),
   };
   const connect = async () => ({ i18nService });
-  await act(() => startOverlayPage({ game: 'lol', connect, getSharedConfig: async () => ({}), app: <Title /> }));
+  await act(() =>
+    startOverlayPage({ game: 'lol', connect, getSharedConfig: async () => ({}), app: <Title /> }),
+  );
   return document.body.textContent;
 }
 
@@ -42,9 +44,13 @@ test('errors cross the bridge filtered and tagged', async () => {
   vi.stubGlobal('__WINDOW_KEY__', 'overlay');
   initRendererErrorReporting();
   for (const message of ['Failed to fetch', 'broken 1', 'broken 2', 'last']) {
-    captureException(Object.assign(new Error(message), { stack: `Error\n    at draw (file:///app/page.js:1:1)` }));
+    captureException(
+      Object.assign(new Error(message), { stack: `Error\n    at draw (file:///app/page.js:1:1)` }),
+    );
   }
-  await vi.waitFor(() => expect(reports.map((report) => report.exception?.values?.[0]?.value)).toEqual(['broken 1', 'last']));
+  await vi.waitFor(() =>
+    expect(reports.map((report) => report.exception?.values?.[0]?.value)).toEqual(['broken 1', 'last']),
+  );
   expect(reports[0]?.tags).toEqual({ renderer_version: 'renderer@N/A', window_key: 'overlay' });
 });
 

@@ -40,14 +40,18 @@ test('links open outside the overlay, and only web addresses', () => {
   expect(bridge.openURLInDefaultBrowser.mock.calls).toEqual([['https://guide.example/a']]);
 });
 
-test.each(['<b>x</b>', '[a](https://a.example)', '**a_b_** &amp;', 'www.a.example', '{{{winRate.5}}', '# 1. `a`'])(
-  'the escaped name %s is shown letter for letter',
-  (name) => {
-    const container = draw(escapeMarkdown(name));
-    expect(container.textContent.replaceAll('\u2060', '')).toBe(name);
-    expect(container.querySelector('div div div *')).toBeNull();
-  },
-);
+test.each([
+  '<b>x</b>',
+  '[a](https://a.example)',
+  '**a_b_** &amp;',
+  'www.a.example',
+  '{{{winRate.5}}',
+  '# 1. `a`',
+])('the escaped name %s is shown letter for letter', (name) => {
+  const container = draw(escapeMarkdown(name));
+  expect(container.textContent.replaceAll('\u2060', '')).toBe(name);
+  expect(container.querySelector('div div div *')).toBeNull();
+});
 
 test("a description keeps the game's tags as marks, and one line break of several", () => {
   const description = '<mainText><stats>40 Armor</stats><br><br><passive>Ward</passive> a<br>b</mainText>';
@@ -69,7 +73,10 @@ test('a text that cannot be drawn gives way to a message, and the next text is t
 });
 
 test('a sentence takes views and values in its placeholders', () => {
-  const sentence = translateWithElements('{{ key }}+{{key}} {{count}} {{absent}} {{a.b}}', { key: <b>Q</b>, count: 0 });
+  const sentence = translateWithElements('{{ key }}+{{key}} {{count}} {{absent}} {{a.b}}', {
+    key: <b>Q</b>,
+    count: 0,
+  });
   expect(render(<>{sentence}</>).container.innerHTML).toBe('<b>Q</b>+<b>Q</b> 0 absent {{a.b}}');
   expect(tWithElements('{{place}} place', { place: 0 })).toEqual(['', 'place', ' place']);
   expect(tWithElements('{{place}} place')).toBe('{{place}} place');

@@ -1,4 +1,12 @@
-import { autoPlacement, computePosition, flip, offset, type Placement, shift } from '@floating-ui/react';
+import {
+  autoPlacement,
+  autoUpdate,
+  computePosition,
+  flip,
+  offset,
+  type Placement,
+  shift,
+} from '@floating-ui/react';
 
 export type TooltipPlacement = Placement | 'auto' | 'auto-start' | 'auto-end';
 /** In pixels: along the anchor's side, and away from it. */
@@ -22,22 +30,24 @@ export function keepBoxAtAnchor(
   wish: Wish,
   onAnchorGone: () => void,
 ): () => void {
-  let placedFor = '';
-  let frame = 0;
   function follow(): void {
-    if (!anchor.isConnected || getComputedStyle(anchor).visibility === 'hidden') {
+    if (anchor.isConnected && getComputedStyle(anchor).visibility !== 'hidden') {
+      void placeBox(box, anchor, wish);
+    } else {
       box.style.visibility = 'hidden';
       onAnchorGone();
-      return;
     }
-    const { x, y, width, height } = anchor.getBoundingClientRect();
-    const measures = [x, y, width, height, box.offsetWidth, box.offsetHeight].join();
-    if (measures !== placedFor) void placeBox(box, anchor, wish);
-    placedFor = measures;
-    frame = requestAnimationFrame(follow);
   }
-  follow();
-  return () => cancelAnimationFrame(frame);
+  // Observers only: a look at every animation frame would cost a tenth of a core while the box is shown.
+  const ancestors = new MutationObserver(follow);
+  for (let element: Element | null = anchor; element; element = element.parentElement) {
+    ancestors.observe(element, { attributes: true });
+  }
+  const stopFollowing = autoUpdate(anchor, box, follow);
+  return () => {
+    ancestors.disconnect();
+    stopFollowing();
+  };
 }
 
 async function placeBox(box: HTMLElement, anchor: Element, wish: Wish): Promise<void> {

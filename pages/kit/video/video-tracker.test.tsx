@@ -14,5 +14,8 @@ test.each([
     tracker.started();
     tracker.progressed(position, duration);
   }
-  expect(tracked).toMatchObject([['Video started', { Link: link }], ...marks.map((Perc) => ['Video watched', { Perc }])]);
+  expect(tracked).toMatchObject([
+    ['Video started', { Link: link }],
+    ...marks.map((Perc) => ['Video watched', { Perc }]),
+  ]);
 });

@@ -12,13 +12,19 @@ test('no constant is lost to another of the same name, and none holds a credenti
   const config = configWith({});
   expect(Object.keys(config)).toHaveLength(268);
   expect(config).toMatchObject({ MIXPANEL_TOKEN: '', ITERABLE_API_KEY: '', FACEBOOK_APP_ID: '' });
-  expect(config.THE_BAZAAR_GQL_SSR_URL).toBe('https://stg.corvantile.example/api/the-bazaar/v1/graphql/query');
+  expect(config.THE_BAZAAR_GQL_SSR_URL).toBe(
+    'https://stg.corvantile.example/api/the-bazaar/v1/graphql/query',
+  );
 });
 
 test.each<[string, Record<string, string>, unknown]>([
   ['IS_ZZZ_FAVORITES_ENABLED', { VITE_IS_ZZZ_FAVORITES_ENABLED: 'false' }, 'false'],
   ['IS_ZZZ_FAVORITES_ENABLED', { VITE_IS_ZZZ_FAVORITES_ENABLED: '', IS_ZZZ_FAVORITES_ENABLED: '0' }, false],
-  ['IS_DIABLO_4_FOCUS_MODE_ENABLED', { VITE_IS_DIABLO_4_FOCUS_MODE_ENABLED: 'false', IS_DIABLO_4_FOCUS_MODE_ENABLED: '1' }, true],
+  [
+    'IS_DIABLO_4_FOCUS_MODE_ENABLED',
+    { VITE_IS_DIABLO_4_FOCUS_MODE_ENABLED: 'false', IS_DIABLO_4_FOCUS_MODE_ENABLED: '1' },
+    true,
+  ],
   ['IS_DESKTOP', { VITE_IS_DESKTOP: '', APP_IS_DESKTOP: '1' }, false],
   ['IS_DESKTOP', { APP_IS_DESKTOP: '1' }, true],
   ['IS_DESKTOP', { IS_DESKTOP: '1' }, false],
@@ -30,7 +36,8 @@ test.each<[string, Record<string, string>, unknown]>([
 });
 
 test('the ads experiment ends for the earlier desktop edition only', () => {
-  const isOn = (env: Record<string, string>, now: number) => configWith(env, now).DIRECT_ADS_EXPERIMENT_ENABLED;
+  const isOn = (env: Record<string, string>, now: number) =>
+    configWith(env, now).DIRECT_ADS_EXPERIMENT_ENABLED;
   const end = new Date(2026, 3, 28).getTime();
   expect(isOn({ DIRECT_ADS_EXPERIMENT_ENABLED: 'true', APP_IS_DESKTOP: 'true' }, end)).toBe(true);
   expect(isOn({}, end + 1)).toBe(false);
@@ -38,6 +45,8 @@ test('the ads experiment ends for the earlier desktop edition only', () => {
 });
 
 test('under the must-have rule the first missing key is named', () => {
-  expect(() => configWith({ CORV_OPS_USE_MUST_HAVE_ENV_RULE: '1' })).toThrow('Unable to find env var APP_HOST');
+  expect(() => configWith({ CORV_OPS_USE_MUST_HAVE_ENV_RULE: '1' })).toThrow(
+    'Unable to find env var APP_HOST',
+  );
   expect(() => configWith({ VITE_APP_HOST: 'a.example' })).toThrow('Unable to find env var APP_ORIGIN');
 });

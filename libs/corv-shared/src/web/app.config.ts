@@ -4,7 +4,14 @@
 import { DEPLOYMENT } from '../common/consts/deployment';
 import { MINUTE } from '../common/consts/time';
 import { AppEnv } from '../common/types/app-env';
-import { getBoolEnv, getEnv, getIntEnv, getStrEnumEnv, mustGetEnv, processBoolEnv } from '../common/utils/environment';
+import {
+  getBoolEnv,
+  getEnv,
+  getIntEnv,
+  getStrEnumEnv,
+  mustGetEnv,
+  processBoolEnv,
+} from '../common/utils/environment';
 import { built, decidedFlag, flag, looseFlag, readBuildEnv, requiredText, rows, text } from './config-forms';
 import { readGraphqlEndpoints } from './graphql-endpoints';
 import { readSectionFlags } from './section-flags';
@@ -42,7 +49,8 @@ function readBuild() {
     IS_DEV_SERVER: built('IS_DEV_SERVER') === 'true',
     IS_DESKTOP: isDesktop,
     IS_ELECTRON_DESKTOP: decidedFlag('IS_ELECTRON_DESKTOP', false),
-    ELECTRON_DESKTOP_MIN_VERSION: built('ELECTRON_DESKTOP_MIN_VERSION') ?? getEnv('ELECTRON_DESKTOP_MIN_VERSION', '0.0.0'),
+    ELECTRON_DESKTOP_MIN_VERSION:
+      built('ELECTRON_DESKTOP_MIN_VERSION') ?? getEnv('ELECTRON_DESKTOP_MIN_VERSION', '0.0.0'),
     IS_WEB: !isDesktop,
     ...rows(getIntEnv, { DESKTOP_MIN_VERSION_CHECK_INTERVAL: 24 * HOUR }),
     CORV_OPS_DEBUG_MODE_ENABLED: Boolean(looseFlag('CORV_OPS_DEBUG_MODE_ENABLED', false)),
@@ -112,7 +120,11 @@ function readAccountsAndContent() {
     ...rows(runtimeText, { AUTH_LANG: 'en', AUTH_THEME: 'lol' }),
     ...rows(requiredText, { AUTH_COOKIE_NAME: 'bavygedvcb_oymgsxu_dqs' }),
     ...rows(text, { POE_2_CURRENT_LEAGUE_NAME: 'Runes of Aldur' }),
-    ...rows(getBoolEnv, { IS_SQUIDEX_PREVIEW_ENABLED: false, SSR_DATA_LOADING_FOR_GUESTS: true, IS_APQ_ENABLED: false }),
+    ...rows(getBoolEnv, {
+      IS_SQUIDEX_PREVIEW_ENABLED: false,
+      SSR_DATA_LOADING_FOR_GUESTS: true,
+      IS_APQ_ENABLED: false,
+    }),
     ...rows(decidedFlag, { IS_STATIC_DATA_CACHE_ENABLED: false, IS_TFT_COPY_RIOT_TEAM_CODE_ENABLED: false }),
     ...rows(flag, {
       IS_CREATOR_FOLLOWING_ENABLED: false,
@@ -162,4 +174,11 @@ function readFeatures() {
 export const WEB_APP_CONFIG = readWebAppConfig(Date.now());
 
 /** The few that the app itself reads. */
-export const { APP_ENV, APP_VERSION, IS_DESKTOP, IS_ELECTRON_DESKTOP, SENTRY_SAMPLE_RATE, TFT_IMAGES_VERSION } = WEB_APP_CONFIG;
+export const {
+  APP_ENV,
+  APP_VERSION,
+  IS_DESKTOP,
+  IS_ELECTRON_DESKTOP,
+  SENTRY_SAMPLE_RATE,
+  TFT_IMAGES_VERSION,
+} = WEB_APP_CONFIG;

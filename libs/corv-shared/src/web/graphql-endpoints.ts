@@ -35,7 +35,8 @@ const OTHER_ENDPOINTS: [section: string, path: string, suffix?: string][] = [
 export function readGraphqlEndpoints(webHost: string): Record<`${string}GQL_${string}`, string> {
   const pair = (form: typeof text, section: string, path = pathOf(section), suffix = '') =>
     ['SSR', 'HTTP'].map((use) => row(form, `${section}_GQL_${use}_URL${suffix}`, webHost + path));
-  const row = (form: typeof text, name: string, address: string) => [name, form(name, `https://${address}`)] as const;
+  const row = (form: typeof text, name: string, address: string) =>
+    [name, form(name, `https://${address}`)] as const;
   return Object.fromEntries([
     ...OPTIONAL_SECTIONS.flatMap((section) => pair(text, section)),
     ...REGULAR_SECTIONS.flatMap((section) => pair(requiredText, section)),
