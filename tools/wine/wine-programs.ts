@@ -33,7 +33,7 @@ export function winePrograms({ command: [wine, node], env }: WindowsNode): Pick<
         ended: spawned
           .then((child) => once(child, 'exit'))
           .then(([exitCode]): ProgramEnd => (server.close(), { exitCode })),
-        write: (text) => void input.write(text),
+        write: (data) => void input.write(data),
         kill,
         [Symbol.dispose]: kill,
       };

@@ -36,5 +36,6 @@ test('refuses what is no PNG, or a damaged one', () => {
   const tooHigh = paintPng(SIZE, noise);
   tooHigh.writeUInt32BE(10, 20);
   expect(() => decodePng(Buffer.alloc(64))).toThrow('not a PNG');
-  expect(() => decodePng(tooHigh)).toThrow('not of its size');
+  expect(() => decodePng(tooHigh)).toThrow('damaged');
+  expect(() => decodePng(paintPng(SIZE, noise).fill(255, 41, 46))).toThrow('damaged');
 });

@@ -1,5 +1,5 @@
-import { inflateSync } from 'node:zlib';
 import type { Rect, Size } from '@corvantile/framework/geometry';
+import { Inflater } from './inflater';
 
 const SIGNATURE = Buffer.from('89504e470d0a1a0a', 'hex');
 const CHANNELS_BY_COLOUR_TYPE: Record<number, number> = { 2: 3, 6: 4 };
@@ -44,37 +44,46 @@ export type RowTaker = (y: number, row: Buffer, from: number, to: number) => voi
 /** Decodes frames of one size. Most of a frame is as in the one before, so only rows that can differ are worked on. */
 export class FrameDecoder {
   /** The last frame as it came, each row behind its filter's number. */
-  #filtered: Buffer | undefined;
+  #filtered = Buffer.alloc(0);
   /** The last frame's colours, below one row of zeros. */
   #colours = Buffer.alloc(0);
 
   /** Gives the part that has changed. */
-  decode({ width, height, channels, compressed }: Png, takeRow: RowTaker): Rect | undefined {
-    const rowLength = width * channels;
-    const length = (rowLength + 1) * height;
-    // One spare byte, or the inflater asks for a second chunk as large.
-    const filtered = inflateSync(compressed, { chunkSize: Math.max(length + 1, 64) });
-    if (filtered.length !== length) throw new Error('the PNG is not of its size');
-    const before = this.#filtered?.length === length ? this.#filtered : undefined;
-    const stride = Math.ceil(rowLength / 4) * 4;
-    if (!before) this.#colours = Buffer.alloc(stride * (height + 1));
-    this.#filtered = filtered;
+  decode(png: Png, takeRow: RowTaker): Rect | undefined {
+    const inflater = new Inflater(png.compressed);
+    try {
+      return this.#decodeRows(png, inflater, takeRow);
+    } finally {
+      inflater.close();
+    }
+  }
 
-    const row = Buffer.alloc(stride);
+  #decodeRows({ width, height, channels }: Png, inflater: Inflater, takeRow: RowTaker): Rect | undefined {
+    const rowLength = width * channels;
+    const row = Buffer.alloc(Math.ceil(rowLength / 4) * 4);
+    const filtered = Buffer.alloc(rowLength + 1);
+    const isFirst = this.#filtered.length !== filtered.length * height;
+    if (isFirst) {
+      this.#filtered = Buffer.alloc(filtered.length * height);
+      this.#colours = Buffer.alloc(row.length * (height + 1));
+    }
+    const coloursOf = (y: number) => this.#colours.subarray((y + 1) * row.length, (y + 2) * row.length);
+
     const changed = { left: width, right: 0, top: height, bottom: 0 };
     for (let y = 0; y < height; y++) {
-      const [start, end] = [y * (rowLength + 1), (y + 1) * (rowLength + 1)];
-      const isUpperRowSame = y === 0 || changed.bottom < y;
-      if (isUpperRowSame && before?.compare(filtered, start, end, start, end) === 0) continue;
+      if (!inflater.fill(filtered)) throw new Error('the PNG is damaged');
+      const start = y * filtered.length;
+      const mayDiffer = isFirst || (y > 0 && changed.bottom === y);
+      if (!mayDiffer && filtered.compare(this.#filtered, start, start + filtered.length) === 0) continue;
 
-      filtered.copy(row, 0, start + 1, end);
-      const upper = this.#colours.subarray(y * stride, (y + 1) * stride);
-      unfilter(filtered[start]!, row, upper, channels);
+      filtered.copy(this.#filtered, start);
+      filtered.copy(row, 0, 1);
+      unfilter(filtered[0]!, row, coloursOf(y - 1), channels);
       row.fill(0, rowLength);
-      const old = this.#colours.subarray((y + 1) * stride, (y + 2) * stride);
-      if (before && row.equals(old)) continue;
+      const old = coloursOf(y);
+      if (!isFirst && row.equals(old)) continue;
 
-      const [left, beyond] = before ? differingPixels(row, old, channels) : [0, width];
+      const [left, beyond] = isFirst ? [0, width] : differingPixels(row, old, channels);
       const right = Math.min(beyond, width);
       row.copy(old);
       takeRow(y, row, left, right);

@@ -2,6 +2,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import { expect, test, vi } from 'vitest';
 import { ManualClock } from '../../clock/manual-clock';
 import type { ProgramEnd, StartOptions } from '../../system/programs/programs.types';
+import { orderReader } from './presenter/order-stream';
 import type { PresenterNotice, PresenterOrder } from './presenter/presenter-protocol';
 import { WindowsPresenter } from './windows-presenter';
 
@@ -13,7 +14,9 @@ function setUp() {
   let onLine: StartOptions['onLine'];
   const startScript = (_script: string, _args: readonly string[], options?: StartOptions) => {
     onLine = options?.onLine;
-    const write = (line: string) => void orders.push(JSON.parse(line));
+    const read = orderReader((order) => orders.push(order));
+    // A pipe may cut anywhere.
+    const write = (data: string | Uint8Array) => Buffer.from(data).forEach((byte) => read(Buffer.of(byte)));
     return {
       pid: 1,
       started: Promise.resolve(true),
@@ -56,7 +59,7 @@ test('a stall of the app is not held against the presenter', async () => {
 
 test('a busy presenter gets only the newest frame of each surface', () => {
   const { presenter, say, told } = setUp();
-  const frame = (surfaceId: number, text: string) => ({ kind: 'draw', surfaceId, base64: btoa(text) });
+  const frame = (surfaceId: number, text: string) => ({ kind: 'draw', surfaceId, png: Buffer.from(text) });
   say({ kind: 'pong' });
   for (const text of ['first', 'second', 'third']) presenter.draw(1, Buffer.from(text));
   presenter.draw(2, Buffer.from('other'));

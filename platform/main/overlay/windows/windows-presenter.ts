@@ -3,6 +3,7 @@ import { Emitter } from '@corvantile/framework/emitter';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { Programs, RunningProgram } from '../../system/programs/programs.types';
 import type { KeyChord, Presenter, PresenterEvents, Surface } from '../presenter.types';
+import { encodeOrder } from './presenter/order-stream';
 import {
   PING_MS,
   type PresenterNotice,
@@ -49,7 +50,7 @@ export class WindowsPresenter extends Emitter<PresenterEvents> implements Presen
   draw(surfaceId: number, png: Uint8Array): void {
     const isBusy = this.#drawing.has(surfaceId);
     this.#drawing.set(surfaceId, isBusy ? png : undefined);
-    if (!isBusy) this.#order({ kind: 'draw', surfaceId, base64: Buffer.from(png).toString('base64') });
+    if (!isBusy) this.#order({ kind: 'draw', surfaceId, png });
   }
 
   hearKeys(isOn: boolean): void {
@@ -105,6 +106,6 @@ export class WindowsPresenter extends Emitter<PresenterEvents> implements Presen
   }
 
   #write(order: PresenterOrder): void {
-    this.#script.write(`${JSON.stringify(order)}\n`);
+    for (const piece of encodeOrder(order)) this.#script.write(piece);
   }
 }

@@ -67,7 +67,7 @@ function start(file: string, args: readonly string[], options: StartOptions = {}
     pid: child?.pid,
     started: Promise.resolve(child?.pid !== undefined),
     ended,
-    write: (text) => void child?.stdin?.write(text),
+    write: (data) => void child?.stdin?.write(data),
     kill,
     [Symbol.dispose]: kill,
   };

@@ -44,8 +44,8 @@ export interface RunningProgram extends Disposable {
   readonly started: Promise<boolean>;
   /** Settles after its last line. Never rejects. */
   readonly ended: Promise<ProgramEnd>;
-  /** Needs the option `input`. Text for a program that has gone is dropped. */
-  write(text: string): void;
+  /** Needs the option `input`. What is written to a program that has gone is dropped. */
+  write(data: string | Uint8Array): void;
   kill(): void;
 }
 

@@ -63,8 +63,8 @@ export class ScriptedProgram implements RunningProgram {
     this.#settle({ exitCode: null, error });
   }
 
-  write(text: string): void {
-    if (this.running) this.written.push(text);
+  write(data: string | Uint8Array): void {
+    if (this.running) this.written.push(Buffer.from(data).toString());
   }
 
   kill(): void {

@@ -11,8 +11,8 @@ export type WindowOrder =
   | { kind: 'hear-keys'; isOn: boolean }
   | { kind: 'swallow'; chords: KeyChord[] };
 
-/** What the app tells the presenter's process, each as a line of JSON. */
-export type PresenterOrder = WindowOrder | { kind: 'draw'; surfaceId: number; base64: string };
+/** What the app tells the presenter's process. */
+export type PresenterOrder = WindowOrder | { kind: 'draw'; surfaceId: number; png: Uint8Array };
 
 /** What the presenter's process tells the app, each as a line of JSON. */
 export type PresenterNotice =

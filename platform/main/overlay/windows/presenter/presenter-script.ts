@@ -1,8 +1,8 @@
 // The presenter's process; `WindowsPresenter` starts it. One thread decodes and draws. Another owns the windows and
 // sleeps in Windows' message wait, so that no key or click ever waits for a frame.
-import { createInterface } from 'node:readline';
 import { isMainThread, parentPort, Worker } from 'node:worker_threads';
 import { win32 } from '../../../system/native/win32';
+import { orderReader } from './order-stream';
 import { Painter } from './painter';
 import { type PresenterNotice, type PresenterOrder, type WindowNotice, WM_ORDER } from './presenter-protocol';
 import { WindowThread } from './window-thread';
@@ -21,7 +21,7 @@ function serveApp(): void {
 
   function obey(order: PresenterOrder, inbox: number): void {
     if (order.kind === 'draw') {
-      painter.draw(order.surfaceId, Buffer.from(order.base64, 'base64'));
+      painter.draw(order.surfaceId, order.png);
       return tell({ kind: 'drawn', surfaceId: order.surfaceId });
     }
     if (order.kind === 'arrange') painter.keep(order.surfaces.map(({ id }) => id));
@@ -32,11 +32,13 @@ function serveApp(): void {
   windowThread.on('message', (notice: WindowNotice) => {
     if (notice.kind === 'opened') painter.attach(notice.surfaceId, notice.window);
     else if (notice.kind !== 'started') tell(notice);
-    else {
-      createInterface({ input: process.stdin })
-        .on('line', (line) => obey(JSON.parse(line) as PresenterOrder, notice.inbox))
-        .on('close', end);
-    }
+    else
+      process.stdin
+        .on(
+          'data',
+          orderReader((order) => obey(order, notice.inbox)),
+        )
+        .on('end', end);
   });
 }
 
