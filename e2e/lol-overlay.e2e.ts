@@ -7,9 +7,6 @@ const { MAIN_MENU, SETTINGS, WELCOME_POPUP } = WidgetName;
 
 const begin = async () => LolOverlay.start(await beginStory(OVERLAY_STORY));
 
-const passthroughOf = async (lol: LolOverlay) => (await lol.games.inspect()).windows[0]?.passthrough;
-const GAME_HAS_MOUSE = 'passThroughAndNotify';
-
 test('the welcome popup greets until it is closed, play begins, or the player has refused it', async () => {
   const lol = await begin();
   await lol.open('loading');
@@ -23,13 +20,13 @@ test('the welcome popup greets until it is closed, play begins, or the player ha
   const heading = await lol.hover(inWidget(WELCOME_POPUP, 'h1'));
   await lol.holdTab();
   await lol.releaseTab();
-  await expect.poll(() => passthroughOf(lol)).toBe('noPassThrough');
+  await expect.poll(() => lol.hasMouse()).toBe(true);
   await lol.moveMouse({ x: 100, y: 100 });
-  await expect.poll(() => passthroughOf(lol)).toBe(GAME_HAS_MOUSE);
+  await expect.poll(() => lol.hasMouse()).toBe(false);
   await lol.moveMouse(heading);
   expect(await lol.click(inWidget(WELCOME_POPUP, 'button'))).toMatchObject({ reachedGame: false });
   await lol.untilHidden(WELCOME_POPUP);
-  await expect.poll(() => passthroughOf(lol)).toBe(GAME_HAS_MOUSE);
+  await expect.poll(() => lol.hasMouse()).toBe(false);
   expect(await lol.games.click(heading)).toMatchObject({ reachedGame: true });
 
   await lol.beginMatch('aram');
@@ -42,7 +39,7 @@ test('the welcome popup greets until it is closed, play begins, or the player ha
   expect(await lol.textOf(WELCOME_POPUP)).not.toBe('');
   await lol.advanceTo(4);
   await lol.untilHidden(WELCOME_POPUP);
-  await expect.poll(() => passthroughOf(lol)).toBe(GAME_HAS_MOUSE);
+  await expect.poll(() => lol.hasMouse()).toBe(false);
 
   await lol.beginMatch('aram');
   await lol.holdTab();

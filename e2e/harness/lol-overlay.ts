@@ -212,6 +212,11 @@ export class LolOverlay {
     await this.page.evaluate('__DESKTOP__BRIDGE__.getOverlayWindowClientResolution()');
   }
 
+  /** Whether the overlay's window takes clicks at all. */
+  async hasMouse(): Promise<boolean> {
+    return (await this.games.inspect()).windows[0]?.passthrough === 'noPassThrough';
+  }
+
   /** Tells whether the game or the overlay got the click. */
   async click(selector: string, text?: string): Promise<InputOutcome> {
     return this.games.click(await this.hover(selector, text));
@@ -220,6 +225,8 @@ export class LolOverlay {
   /** Saves game and overlay as `dist/screenshots/lol-<name>.png`. Then fails on a broken picture or a page error. */
   async shoot(name: string): Promise<void> {
     const faults = await faultsOf(this.story, this.page, OVERLAY);
+    // On a busy machine the page's script runs ahead of its pictures; this waits for them.
+    await this.page.debug('Page.captureScreenshot', { format: 'jpeg', quality: 1 });
     await this.story.screenshotGame(`lol-${name}`);
     if (faults.length > 0) throw new Error(`The scene ${name} has faults:\n${faults.join('\n')}`);
   }

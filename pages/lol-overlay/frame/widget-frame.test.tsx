@@ -1,0 +1,116 @@
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { fireEvent, screen } from '@testing-library/react';
+import { describe, expect, test, vi } from 'vitest';
+import { renderInOverlay } from '../overlay-page.fixture';
+import { DraggableWidgetFrame } from './draggable-widget-frame';
+import { WidgetFrame, type WidgetFrameProps } from './widget-frame';
+
+const CONFIG = { dimensions: { width: 170, height: 290 }, zIndex: 10 };
+const KEY = LolSettingsKey.LOL_OVERLAY_GOLD_DIFFERENCE_WIDGET_POS;
+
+const content = () => screen.getByText('content');
+const box = () => content().parentElement!.parentElement!;
+const place = () =>
+  box()
+    .style.transform.match(/[\d.]+/g)!
+    .map(Number);
+
+describe('the mouse', () => {
+  const frame = (props?: Partial<WidgetFrameProps>) => (
+    <WidgetFrame widgetConfig={CONFIG} {...props}>
+      <p>content</p>
+    </WidgetFrame>
+  );
+  type Page = Awaited<ReturnType<typeof renderInOverlay>>;
+  const told = (page: Page) => page.operation('setOverlayPassthrough').mock.calls.flat();
+  const ways: [string, (page: Page) => unknown][] = [
+    ['the pointer leaves', () => fireEvent.mouseLeave(box())],
+    ['the widget hides', (page) => page.rerender(frame({ hidden: true }))],
+    ['the widget goes', (page) => page.rerender(null)],
+  ];
+
+  test.each(ways)('goes back to the game when %s', async (_name, end) => {
+    const page = await renderInOverlay(frame());
+    fireEvent.mouseEnter(box());
+    end(page);
+    expect(told(page)).toEqual([false, true]);
+  });
+
+  test('stays with the overlay while its key is held', async () => {
+    const page = await renderInOverlay(frame(), { snapshot: { overlayToggle: true } });
+    fireEvent.mouseEnter(box());
+    fireEvent.mouseLeave(box());
+    expect(told(page)).toEqual([false, false]);
+  });
+
+  test('is taken neither by a widget without controls, nor by one that comes back where the pointer was', async () => {
+    const page = await renderInOverlay(frame({ takesMouse: false }));
+    fireEvent.mouseEnter(box());
+    page.rerender(frame());
+    expect(told(page)).toEqual([]);
+  });
+});
+
+describe('dragging', () => {
+  const onClick = vi.fn();
+  const frame = (width = 170) => (
+    <DraggableWidgetFrame
+      widgetConfig={{ ...CONFIG, dimensions: { width, height: 290 } }}
+      positionKey={KEY}
+      defaultPosition={(size) => ({ x: size.width - width - 50, y: 250 })}
+    >
+      <button onClick={onClick}>content</button>
+    </DraggableWidgetFrame>
+  );
+
+  function drag(dx: number, dy: number, meanwhile?: () => void): void {
+    // The simulated document lays nothing out.
+    box().getBoundingClientRect = () => new DOMRect(place()[0], place()[1], 170, 290);
+    fireEvent.mouseDown(content(), { clientX: 900, clientY: 500, buttons: 1 });
+    fireEvent.mouseMove(document, { clientX: 900 + dx / 2, clientY: 500 + dy / 2, buttons: 1 });
+    meanwhile?.();
+    fireEvent.mouseUp(document, { clientX: 900 + dx, clientY: 500 + dy });
+    fireEvent.click(content());
+  }
+
+  test('needs the overlay key, outlasts a new drawing, presses nothing, and is remembered', async () => {
+    vi.stubGlobal('devicePixelRatio', 1.5);
+    const page = await renderInOverlay(frame());
+    drag(-100, 40);
+    expect(place()).toEqual([1700, 250]);
+
+    await page.send(Event.OVERLAY_TOGGLE_CHANGED, true);
+    onClick.mockClear();
+    drag(-100, 40, () => page.rerender(frame()));
+    expect(onClick).not.toHaveBeenCalled();
+    expect(page.storeSetting.mock.calls).toEqual([[KEY, { x: 2400, y: 435 }]]);
+    drag(4, 4);
+    expect(onClick).toHaveBeenCalledOnce();
+
+    page.rerender(null);
+    page.rerender(frame(200));
+    expect(place()).toEqual([1600, 290]);
+  });
+
+  test('a smaller game pulls the widget in and leaves the stored place alone', async () => {
+    const page = await renderInOverlay(frame(), { settings: { [KEY]: { x: 1600, y: 290 } } });
+    const resize = (width: number, height: number) =>
+      page.send(CommonEventBusKeys.OVERLAY_RESOLUTION_CHANGED, {
+        width,
+        height,
+        logicalWidth: width,
+        logicalHeight: height,
+      });
+    await resize(1280, 720);
+    expect(place()).toEqual([1110, 290]);
+    await resize(1920, 1080);
+    expect(place()).toEqual([1600, 290]);
+  });
+
+  test('a damaged stored place counts as none', async () => {
+    await renderInOverlay(frame(), { settings: { [KEY]: { x: '12', y: 290 } } });
+    expect(place()).toEqual([1700, 250]);
+  });
+});
