@@ -64,7 +64,7 @@ export async function renderInOverlay(view: ReactNode, setup: Setup = {}) {
 
   /** An event of the main process. */
   const send = <Key extends EventKey>(type: Key, ...args: Key['__args']) =>
-    act(async () => void eventBus.dispatchEvent(type, ...args));
+    act(async () => eventBus.dispatchEvent(type, ...args));
   await loadLolOverlayDefaultState();
   await lolSettingsStore.init();
   await send(CommonEventBusKeys.RESET_APP_SETTINGS);
