@@ -1,0 +1,55 @@
+import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
+import { type WidgetFlags, WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { fireEvent, screen, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { renderInOverlay } from '../../overlay-page.fixture';
+import { OverlaySettingsWidget } from './overlay-settings-widget';
+
+const open = () =>
+  renderInOverlay(<OverlaySettingsWidget />, {
+    snapshot: {
+      overlayToggle: true,
+      widgetToggleState: { [WidgetName.SETTINGS]: true },
+      generalMatchData: { enemyTeamRoleByChampionSlugMap: {} },
+    },
+  });
+
+test.each([
+  [undefined, 'Widgets scale', 'setOverlayScale'],
+  [undefined, 'transparency', 'setOverlayOpacity'],
+  ['Performance Tracker Settings', 'tracker transparency', 'setPerformanceTrackerOpacity'],
+  ['Gold Difference Settings', 'transparency', 'setGoldDifferenceOpacity'],
+  ['Gold To Next Item Settings', 'transparency', 'setGoldToNextItemOpacity'],
+] as const)('in %s, the slider "%s" calls %s, and only at its release', async (link, name, setter) => {
+  const { operation } = await open();
+  if (link) fireEvent.click(screen.getByText(link));
+  const slider = within(screen.getByRole('group', { name })).getByRole('slider');
+  for (const value of [0.9, 0.6]) fireEvent.input(slider, { target: { value } });
+  expect(operation(setter)).not.toHaveBeenCalled();
+  fireEvent.change(slider);
+  expect(operation(setter).mock.calls).toEqual([[0.6]]);
+});
+
+test('a switch moves only when the change has come back', async () => {
+  const { operation, send } = await open();
+  const toggle = screen.getByLabelText<HTMLInputElement>('skill to learn');
+  fireEvent.click(toggle);
+  expect(operation('setWidgetEnabled').mock.calls).toEqual([[WidgetName.SKILL_HIGHLIGHTER, false]]);
+  expect(toggle.checked).toBe(true);
+  await send(Event.WIDGET_ENABLED_CHANGED, {
+    state: {} as WidgetFlags,
+    queueAvailability: {} as WidgetFlags,
+  });
+  expect(toggle.checked).toBe(false);
+});
+
+test('tabs and lists report their use', async () => {
+  const { operation, tracked } = await open();
+  for (const text of ['Display settings', 'Performance Tracker Settings', 'vertical', 'horizontal'])
+    fireEvent.click(screen.getByText(text));
+  expect(operation('setPerformanceTrackerLayout').mock.calls).toEqual([['HORIZONTAL']]);
+  expect(tracked).toMatchObject([
+    ['Tab clicked', { Type: 'content', Value: 'Display settings' }],
+    ['Filter used', { Type: 'Performance tracker layout setting', Value: 'HORIZONTAL' }],
+  ]);
+});
