@@ -4,7 +4,7 @@ import { until } from './until';
 
 /** Waits for every picture of the page, masks and backgrounds too, and gives the addresses of those that fail. */
 const BROKEN_PICTURES = `(async () => {
-  const addresses = new Set([...document.images].map((image) => image.src).filter(Boolean));
+  const addresses = new Set([...document.images].map((image) => image.dataset.failedSrc ?? image.src).filter(Boolean));
   for (const element of document.querySelectorAll('body *')) {
     const { maskImage, backgroundImage } = getComputedStyle(element);
     for (const [, address] of (maskImage + backgroundImage).matchAll(/url\\("(.*?)"\\)/g)) addresses.add(address);
