@@ -2,15 +2,13 @@ import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import type { InputOutcome } from '@corvantile/corv-shared/desktop/types/game-script';
 import type { Point, Rect } from '@corvantile/framework/geometry';
 import type { SettingKey } from '@corvantile/framework/keys';
-import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey, TrackerLayoutSetting } from '@corvantile/game-lol/types/desktop/settings.types';
 import type { SceneName } from '@corvantile/stand-ins/game-window/scenes/scenes';
-import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
 import type { Scene } from '@corvantile/stand-ins/lol/match/script';
-import { untilClientFollowed } from './lol';
+import { importUsualBuild, untilClientFollowed } from './lol';
 import { expectOverGame, type GamePlace } from './overlay';
 import { faultsOf } from './overlay-health';
 import type { PageDriver } from './page-driver';
@@ -122,7 +120,7 @@ export class LolOverlay {
     await match.begin(mode);
     await untilClientFollowed(this.story);
     await match.advanceTo('locked-in');
-    if (mode === 'ranked') await this.#importBuild();
+    if (mode === 'ranked') await importUsualBuild(this.story);
     await match.advanceTo('loading');
     this.#page = await this.story.window(OVERLAY);
     this.#view = '1080p';
@@ -257,22 +255,5 @@ export class LolOverlay {
     await this.setSetting(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES, isOn);
     const layout = isOn ? TrackerLayoutSetting.HORIZONTAL : TrackerLayoutSetting.VERTICAL;
     await this.setSetting(LolSettingsKey.LOL_OVERLAY_PERFORMANCE_TRACKER_LAYOUT, layout);
-  }
-
-  /** The items of the first build on offer, as the live companion's page would ask for them. */
-  async #importBuild(): Promise<void> {
-    const { id, items } = await until('the builds', async () => {
-      const { player } = await this.story.callService<LcState>('lol-live-companion-service', 'getState');
-      return player.buildOptions?.[0];
-    });
-    const blocks = items?.map(({ type, items: ids }) => ({
-      type,
-      items: ids?.map((riotId) => ({ id: String(riotId), count: 1 })),
-    }));
-    const championRiotId = OWN_PLAYER.champion.riotId;
-    await this.story.callService('lol-lc-imports-service', 'importBuild', {
-      buildId: id,
-      gameItems: { title: 'Corv: build', championRiotId, blocks },
-    });
   }
 }

@@ -1,4 +1,5 @@
 import { Game } from '@corvantile/corv-shared/common/types/game';
+import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { PageDriver } from './page-driver';
 import { signIn } from './sign-in';
@@ -22,4 +23,21 @@ export async function openLolPage(story: Story): Promise<PageDriver> {
     await story.callService('windows-manager-service', 'restore', LolWindowKey.CORV_WEB_LOL);
   });
   return page;
+}
+
+/** Waits for the player's builds, and imports the items of the first: the gold to the next item needs them. */
+export async function importUsualBuild(story: Story): Promise<void> {
+  const { id, items } = await until('the builds', async () => {
+    const { player } = await story.callService<LcState>('lol-live-companion-service', 'getState');
+    return player.buildOptions?.[0];
+  });
+  const blocks = items?.map(({ type, items: ids }) => ({
+    type,
+    items: ids?.map((riotId) => ({ id: String(riotId), count: 1 })),
+  }));
+  const championRiotId = story.standIns.lol.match.current.player.championId;
+  await story.callService('lol-lc-imports-service', 'importBuild', {
+    buildId: id,
+    gameItems: { title: 'Corv: build', championRiotId, blocks },
+  });
 }

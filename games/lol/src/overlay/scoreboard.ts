@@ -8,6 +8,7 @@ import type { LcTeamMember } from '../live-companion/lc-team';
 import { findPlayerByEventName } from '../live-data/find-player';
 import { isMonsterKillEvent } from '../live-data/game-events';
 import type { LiveGameNormalizedData, LivePlayer } from '../live-data/live-game-state';
+import { calcPlayerNetworth } from '../live-data/player-stats';
 import { mapPlayersInfo } from './players-info';
 import type { PlayersInfo, SummonerMatchData, TeamsNetWorth } from './widget-data';
 
@@ -22,12 +23,15 @@ export function makePlayersInfo(
   return dictByKey(mapPlayersInfo([...alliesTeam, ...enemiesTeam], gameState), 'championSlug');
 }
 
+/** By each player's own items: outside a draft both teams can have the same champion, and so share one record. */
 export function makeTeamsNetWorth(
-  players: readonly Pick<LivePlayer, 'team' | 'championSlug'>[],
+  players: readonly Pick<LivePlayer, 'team' | 'championSlug' | 'items'>[],
   playersInfo: PlayersInfo,
 ): TeamsNetWorth {
   const netWorth = { [TeamKind.BLUE]: 0, [TeamKind.RED]: 0 };
-  for (const { team, championSlug } of players) netWorth[team] += playersInfo[championSlug]?.netWorth ?? 0;
+  for (const player of players) {
+    if (playersInfo[player.championSlug]) netWorth[player.team] += calcPlayerNetworth(player);
+  }
   return netWorth;
 }
 

@@ -83,11 +83,12 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
     this.tryToProcessState();
   }
 
+  /** A fight brings a dozen reports a second. Damage is only in the timeline, so the state is not sent again. */
   setDamageStats(increase: LiveDamageStats): void {
     logger.silly('set damage stats data', increase);
     const totals = this.#game.damageTotals;
     for (const key of objectKeys(increase)) totals[key] = (totals[key] ?? 0) + (increase[key] ?? 0);
-    this.tryToProcessState();
+    this.#recorder.setDamageStats({ ...totals });
   }
 
   setCurrentPlayerCsData(creepScore: number): void {
@@ -155,7 +156,7 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
 
   #calculateState(gameItems: ItemsById, itemsSettings: LiveItemsSettings): void {
     const game = this.#game;
-    // A fight brings a dozen reports a second, none of which changes what the record means.
+    // The provider's reports do not change what the record means.
     const isKnown = game.normalized?.gameItems === gameItems;
     if (!isKnown) game.normalized = this.#normalize(gameItems, itemsSettings);
     const data = game.normalized?.data;

@@ -38,6 +38,12 @@ export class TimelineRecorder {
     this.#lastKey = key;
   }
 
+  /** Adds to the newest entry what was reported after its poll. */
+  setDamageStats(damageStats: Entry['damageStats']): void {
+    if (this.#lastKey === undefined) return;
+    this.#entries.set(this.#lastKey, { ...this.#entries.get(this.#lastKey)!, damageStats });
+  }
+
   clear(): void {
     this.#entries.clear();
     this.#lastKey = undefined;
