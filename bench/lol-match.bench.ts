@@ -13,11 +13,11 @@ import { Story } from '../e2e/harness/story';
 import { TWO_DISPLAYS } from '../e2e/harness/user';
 import { printFigure, printRatio } from './figures';
 
-const [SETTLE_SECONDS, MEASURED_SECONDS, MATCH_SECONDS] = [20, 40, 40 * 60];
+const [SETTLE_SECONDS, MEASURED_SECONDS, MATCH_SECONDS] = [15, 20, 40 * 60];
 const { GOLD_TO_NEXT_ITEM_WIDGET_DATA: LAST_OF_A_POLL } = OverlayBridgeEventType;
 
 await using story = await Story.create({ envTable: { APP_LOGGING_LEVEL: 'debug' }, processEnv: TWO_DISPLAYS });
-const { match, liveApi } = story.standIns.lol;
+const { match, liveApi, provider } = story.standIns.lol;
 story.standIns.lolBackends.dataSet = realSizeDataSet();
 await story.start();
 const main = await openLolPage(story);
@@ -25,40 +25,57 @@ await match.begin('ranked');
 await untilClientFollowed(story);
 await match.advanceTo('locked-in');
 await importUsualBuild(story);
-await match.advanceTo('live');
-const overlay = await OverlayListener.join(story);
 for (const page of [main, await story.window(LolWindowKey.CORV_LC_LOL)]) {
   await page.ready();
   await page.evaluate(`for (const type of ['LOL_LC_STATE', 'LOL_LC_STATIC_DATA'])
     __DESKTOP__BRIDGE__.eventBus.addRemoteEventListener(type, () => {})`);
 }
+await delay(SETTLE_SECONDS * 1000);
+const waiting = await costOf(() => delay(MEASURED_SECONDS * 1000));
+printFigure('the main process while champion select stands still', '% of one core', waiting.load);
+
+await match.advanceTo('live');
+const overlay = await OverlayListener.join(story);
 await overlay.hears(LAST_OF_A_POLL);
-await match.advanceTo(match.current.scenes.victory - SETTLE_SECONDS - MEASURED_SECONDS - 5);
+await match.advanceTo(match.current.scenes.victory - SETTLE_SECONDS - 2 * MEASURED_SECONDS - 10);
 void match.play();
 await delay(SETTLE_SECONDS * 1000);
 
-const read = async () => ({
-  cpuMs: await story.desk.call<number>('app.cpuMs'),
-  time: performance.now(),
-  logBytes: globSync(join(story.userData, 'logs', '*.log')).reduce((sum, file) => sum + statSync(file).size, 0),
-  updates: await overlay.count(LAST_OF_A_POLL),
-});
-const before = await read();
-const bare = await promisify(execFile)(process.execPath, [
-  join(import.meta.dirname, 'probes/bare-poll.ts'),
-  `https://127.0.0.1:${liveApi.site.port}${RiotLcuGameInternalApiEndPoint.ALL_GAME_DATA}`,
-  String(MEASURED_SECONDS),
-]);
-const after = await read();
+for (const [what, isSilent] of [['with the provider reporting', false], ['without a provider', true]] as const) {
+  provider.isSilent = isSilent;
+  const [logBefore, updatesBefore] = [logBytes(), await overlay.count(LAST_OF_A_POLL)];
+  const { load, seconds, result: bare } = await costOf(barePoll);
+  const updates = (await overlay.count(LAST_OF_A_POLL)) - updatesBefore;
+  const logOfMatch = logBefore + ((logBytes() - logBefore) / seconds) * MATCH_SECONDS;
+  printRatio(`late in the match, ${what} (aim: under 2)`, '% of one core', load, {
+    name: `the bare poll and parse of ${Math.round(bare.recordSize / 1000)} kB`,
+    value: bare.load,
+  });
+  printFigure('updates that reach the overlay', 'a second', updates / seconds);
+  printFigure('the logs after 40 such minutes', 'MiB', logOfMatch / 2 ** 20, 'under 10');
+}
 match.pause();
 
-const [bareLoad = NaN, recordSize = NaN] = bare.stdout.split(' ').map(Number);
-const seconds = (after.time - before.time) / 1000;
-const logBytes = before.logBytes + ((after.logBytes - before.logBytes) / seconds) * MATCH_SECONDS;
-printFigure("the game's record, late in the match", 'kB', recordSize / 1000);
-printFigure('updates that reach the overlay', 'a second', (after.updates - before.updates) / seconds);
-printRatio('the main process (aim: under 2)', '% of one core', (after.cpuMs - before.cpuMs) / 10 / seconds, {
-  name: 'the bare poll and parse',
-  value: bareLoad,
-});
-printFigure('the logs of a match of 40 minutes, from the start of the app', 'MiB', logBytes / 2 ** 20, 'under 10');
+/** The main process's share of one core during the wait. */
+async function costOf<Result>(wait: () => Promise<Result>) {
+  const cpuMs = () => story.desk.call<number>('app.cpuMs');
+  const [cpuBefore, startedAt] = [await cpuMs(), performance.now()];
+  const result = await wait();
+  const seconds = (performance.now() - startedAt) / 1000;
+  return { result, seconds, load: ((await cpuMs()) - cpuBefore) / 10 / seconds };
+}
+
+/** In a process of its own, at the same time as the app, so that both meet the same machine. */
+async function barePoll() {
+  const { stdout } = await promisify(execFile)(process.execPath, [
+    join(import.meta.dirname, 'probes/bare-poll.ts'),
+    `https://127.0.0.1:${liveApi.site.port}${RiotLcuGameInternalApiEndPoint.ALL_GAME_DATA}`,
+    String(MEASURED_SECONDS),
+  ]);
+  const [load = NaN, recordSize = NaN] = stdout.split(' ').map(Number);
+  return { load, recordSize };
+}
+
+function logBytes(): number {
+  return globSync(join(story.userData, 'logs', '*.log')).reduce((sum, file) => sum + statSync(file).size, 0);
+}

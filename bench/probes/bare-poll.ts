@@ -16,7 +16,9 @@ async function poll(): Promise<number> {
   return record.length;
 }
 
-const size = await poll();
+// As often as the app has polled before it is measured.
+let size = 0;
+for (let warmUps = 0; warmUps < 20; warmUps++) size = await poll();
 const [cpuBefore, startedAt] = [process.cpuUsage(), performance.now()];
 while (performance.now() - startedAt < Number(seconds) * 1000) await delay(1000).then(poll);
 const { user, system } = process.cpuUsage(cpuBefore);
