@@ -16,7 +16,10 @@ import { printFigure, printRatio } from './figures';
 const [SETTLE_SECONDS, MEASURED_SECONDS, MATCH_SECONDS] = [15, 20, 40 * 60];
 const { GOLD_TO_NEXT_ITEM_WIDGET_DATA: LAST_OF_A_POLL } = OverlayBridgeEventType;
 
-await using story = await Story.create({ envTable: { APP_LOGGING_LEVEL: 'debug' }, processEnv: TWO_DISPLAYS });
+await using story = await Story.create({
+  envTable: { APP_LOGGING_LEVEL: 'debug' },
+  processEnv: TWO_DISPLAYS,
+});
 const { match, liveApi, provider } = story.standIns.lol;
 story.standIns.lolBackends.dataSet = realSizeDataSet();
 await story.start();
@@ -41,7 +44,10 @@ await match.advanceTo(match.current.scenes.victory - SETTLE_SECONDS - 2 * MEASUR
 void match.play();
 await delay(SETTLE_SECONDS * 1000);
 
-for (const [what, isSilent] of [['with the provider reporting', false], ['without a provider', true]] as const) {
+for (const [what, isSilent] of [
+  ['with the provider reporting', false],
+  ['without a provider', true],
+] as const) {
   provider.isSilent = isSilent;
   const [logBefore, updatesBefore] = [logBytes(), await overlay.count(LAST_OF_A_POLL)];
   const { load, seconds, result: bare } = await costOf(barePoll);

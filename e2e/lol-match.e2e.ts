@@ -31,10 +31,16 @@ const untilLevelUpKeys = (story: Story) =>
   until('the level-up keys', async () => (await hotkeyNames(story)).includes('lol-ability-lvlup-3-0'));
 
 const untilOverlayGone = (story: Story) =>
-  until('the end of the overlay', async () => (await story.windows()).every(({ key }) => key !== LolWindowKey.OVERLAY_MAIN_ELECTRON));
+  until('the end of the overlay', async () =>
+    (await story.windows()).every(({ key }) => key !== LolWindowKey.OVERLAY_MAIN_ELECTRON),
+  );
 
 /** Only Windows has the program that lists processes. */
-const errorsOf = (story: Story) => story.log('LOL').split('\n').filter((line) => line.includes('[ERROR]') && !line.includes('tasklist'));
+const errorsOf = (story: Story) =>
+  story
+    .log('LOL')
+    .split('\n')
+    .filter((line) => line.includes('[ERROR]') && !line.includes('tasklist'));
 
 it('from the loading screen to the end, the overlay gets every kind of data; the next match starts clean', async () => {
   const story = await beginStory();
@@ -47,16 +53,29 @@ it('from the loading screen to the end, the overlay gets every kind of data; the
   expect(await overlay.call('getGameClientResolution')).toMatchObject({ width: 1920, height: 1080 });
 
   releasePerks();
-  const content = await overlay.hears(Event.STATIC_DATA_CHANGED_ELECTRON, (data) => Object.keys(data.richTextStaticData.perksByRiotId).length);
+  const content = await overlay.hears(
+    Event.STATIC_DATA_CHANGED_ELECTRON,
+    (data) => Object.keys(data.richTextStaticData.perksByRiotId).length,
+  );
   expect(content.championsDictBySlug[champion]?.abilities).not.toHaveLength(0);
-  const viaLoader = 'lolBridge.getStaticMatchData().then((data) => data.richTextStaticData.fetchChampionPerks())';
-  expect(await overlay.page.evaluate(`${viaLoader}.then(([answer]) => answer.perks.length)`)).toBeGreaterThan(0);
+  const viaLoader =
+    'lolBridge.getStaticMatchData().then((data) => data.richTextStaticData.fetchChampionPerks())';
+  expect(await overlay.page.evaluate(`${viaLoader}.then(([answer]) => answer.perks.length)`)).toBeGreaterThan(
+    0,
+  );
 
   await lol.match.advanceTo('live');
   await overlay.hears(Event.LIVE_GAME_TIME_CHANGED, ({ gameTime }) => gameTime === 2);
   await importUsualBuild(story);
-  const general = await overlay.hears(Event.GENERAL_DATA_CHANGED, (data) => data.matchupTipsByEnemyChampionAndRole);
-  expect(general).toMatchObject({ queueType: 'RANKED_SOLO', currentPlayerRole: 'MID', currentPlayerChampionSlug: champion });
+  const general = await overlay.hears(
+    Event.GENERAL_DATA_CHANGED,
+    (data) => data.matchupTipsByEnemyChampionAndRole,
+  );
+  expect(general).toMatchObject({
+    queueType: 'RANKED_SOLO',
+    currentPlayerRole: 'MID',
+    currentPlayerChampionSlug: champion,
+  });
   expect(general.currentPlayerRoleOpponent?.summoner?.role).toBe('MID');
 
   await lol.match.advanceTo('lane');
@@ -67,15 +86,26 @@ it('from the loading screen to the end, the overlay gets every kind of data; the
   const netWorths = Object.values(playersInfo).map(({ netWorth }) => netWorth);
   expect(Math.min(...netWorths)).toBeGreaterThan(500);
   expect(teamsNetWorth.BLUE + teamsNetWorth.RED).toBe(netWorths.reduce((sum, gold) => sum + gold));
-  const difference = await overlay.hears(Event.GOLD_DIFFERENCE_DATA_CHANGED, (data) => data.playersInfo[champion]?.level === 11);
+  const difference = await overlay.hears(
+    Event.GOLD_DIFFERENCE_DATA_CHANGED,
+    (data) => data.playersInfo[champion]?.level === 11,
+  );
   expect(difference.enemiesTeam.filter((enemy) => enemy.champion && enemy.rolename)).toHaveLength(5);
   const nextItem = await overlay.hears(Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA, ({ gameTime }) => gameTime > 870);
   expect(nextItem.items).toEqual(playersInfo[champion]?.items);
   expect(nextItem.gameItems.map(({ riotId }) => riotId)).toContain(nextItem.items[0]?.itemId);
-  await overlay.hears(Event.SKILL_HIGHLIGHTER_WIDGET_DATA, ({ level, build }) => level === 11 && build.skillOrder);
-  await overlay.hears(Event.PERFORMANCE_TRACKER_DATA_CHANGED, ({ trackersList }) => trackersList?.every(({ value, goalValue }) => value && goalValue));
+  await overlay.hears(
+    Event.SKILL_HIGHLIGHTER_WIDGET_DATA,
+    ({ level, build }) => level === 11 && build.skillOrder,
+  );
+  await overlay.hears(Event.PERFORMANCE_TRACKER_DATA_CHANGED, ({ trackersList }) =>
+    trackersList?.every(({ value, goalValue }) => value && goalValue),
+  );
   await overlay.call('setPerformanceTrackerTier', 'CHALLENGER');
-  await overlay.hears(Event.PERFORMANCE_TRACKER_DATA_CHANGED, ({ tier, trackersList }) => tier === 'CHALLENGER' && trackersList?.[0]?.goalValue);
+  await overlay.hears(
+    Event.PERFORMANCE_TRACKER_DATA_CHANGED,
+    ({ tier, trackersList }) => tier === 'CHALLENGER' && trackersList?.[0]?.goalValue,
+  );
   await overlay.hears(Event.NEW_GAME_EVENT_HAPPENED);
   await overlay.hears(Event.DRAGON_KILLED, ({ isNextDrakeElder }) => !isNextDrakeElder);
   await overlay.hears(Event.JUNGLE_CAMPS_INFO_CHANGED);
@@ -133,7 +163,8 @@ it('Tab and the widget keys toggle, and the switch in the web app closes and ope
   expect(Object.values(await overlay.call('getWidgetToggleState'))).not.toContain(true);
   expect(await games.click({ x: 960, y: 540 })).toMatchObject({ reachedGame: true });
 
-  const turn = (isOn: boolean) => main.evaluate(`__DESKTOP__BRIDGE__.eventBus.dispatchEvent('LOL_OVERLAY_ENABLED', ${isOn})`);
+  const turn = (isOn: boolean) =>
+    main.evaluate(`__DESKTOP__BRIDGE__.eventBus.dispatchEvent('LOL_OVERLAY_ENABLED', ${isOn})`);
   await turn(false);
   await untilOverlayGone(story);
   await turn(true);
@@ -150,11 +181,19 @@ it("started in the middle of a match and without a provider, the overlay outlast
   await story.start();
   const overlay = await OverlayListener.join(story);
   expect(await overlay.call('getGameClientResolution')).toMatchObject({ width: 1920, height: 1080 });
-  await overlay.hears(Event.IN_GAME_MATCH_DATA_CHANGED, ({ teamsNetWorth }) => teamsNetWorth.BLUE && teamsNetWorth.RED);
+  await overlay.hears(
+    Event.IN_GAME_MATCH_DATA_CHANGED,
+    ({ teamsNetWorth }) => teamsNetWorth.BLUE && teamsNetWorth.RED,
+  );
   await overlay.hears(Event.SKILL_HIGHLIGHTER_WIDGET_DATA, ({ level }) => level === 11);
-  const { trackersList } = await overlay.hears(Event.PERFORMANCE_TRACKER_DATA_CHANGED, (data) => data.trackersList?.[0]?.goalValue);
+  const { trackersList } = await overlay.hears(
+    Event.PERFORMANCE_TRACKER_DATA_CHANGED,
+    (data) => data.trackersList?.[0]?.goalValue,
+  );
   // The exact creep score is the provider's.
-  expect(trackersList?.filter(({ value }) => !value).map(({ slug }) => slug)).toEqual(['CREEP_SCORE_PER_MINUTE']);
+  expect(trackersList?.filter(({ value }) => !value).map(({ slug }) => slug)).toEqual([
+    'CREEP_SCORE_PER_MINUTE',
+  ]);
   expect(await overlay.count(Event.NEW_GAME_EVENT_HAPPENED)).toBe(0);
 
   lol.liveApi.goAway();

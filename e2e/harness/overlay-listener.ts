@@ -29,7 +29,10 @@ export class OverlayListener {
     return listener;
   }
 
-  call<Name extends Operation>(name: Name, ...args: Parameters<LolOverlayBridge[Name]>): Promise<Awaited<ReturnType<LolOverlayBridge[Name]>>> {
+  call<Name extends Operation>(
+    name: Name,
+    ...args: Parameters<LolOverlayBridge[Name]>
+  ): Promise<Awaited<ReturnType<LolOverlayBridge[Name]>>> {
     return this.page.evaluate(`lolBridge.${name}(...${JSON.stringify(args)})`);
   }
 
@@ -38,7 +41,10 @@ export class OverlayListener {
   }
 
   /** Waits until the last payload of that event passes the test, and gives it. */
-  async hears<Payload>(type: EventKey<[Payload]>, isIt: (payload: Payload) => unknown = () => true): Promise<Payload> {
+  async hears<Payload>(
+    type: EventKey<[Payload]>,
+    isIt: (payload: Payload) => unknown = () => true,
+  ): Promise<Payload> {
     const last = await until(`${type} with ${String(isIt)}`, async () => {
       const heard = await this.page.evaluate<{ payload: Payload } | null>(`heard.${type} ?? null`);
       return heard && isIt(heard.payload) ? heard : null;

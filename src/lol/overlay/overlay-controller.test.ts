@@ -26,20 +26,30 @@ it('opens the window once the match is in progress and the game has one, and ove
   script.launchGame({ ...LOL_GAME, window: { bounds: ON_SCALED_DISPLAY } });
   await settle();
   expect(script.inspect().windows).toMatchObject([{ bounds: { width: 1500, height: 900 } }]);
-  expect(await overlay.getGameClientResolution()).toEqual({ width: 1500, height: 900, logicalWidth: 1000, logicalHeight: 600 });
+  expect(await overlay.getGameClientResolution()).toEqual({
+    width: 1500,
+    height: 900,
+    logicalWidth: 1000,
+    logicalHeight: 600,
+  });
 });
 
-it.each(['Reconnect', 'TerminatedInError', 'None', 'Lobby', 'EndOfGame', 'WaitingForStats', 'PreEndOfGame'] as const)(
-  'turns off at %s, and on again with the match',
-  async (phase) => {
-    const { enter, windowCount, sent, services } = await inMatch();
-    await enter(phase);
-    expect([windowCount(), sent]).toEqual([0, ['END_OF_GAME']]);
-    expect(services.imports.reset).toHaveBeenCalledOnce();
-    await enter('InProgress');
-    expect(windowCount()).toBe(1);
-  },
-);
+it.each([
+  'Reconnect',
+  'TerminatedInError',
+  'None',
+  'Lobby',
+  'EndOfGame',
+  'WaitingForStats',
+  'PreEndOfGame',
+] as const)('turns off at %s, and on again with the match', async (phase) => {
+  const { enter, windowCount, sent, services } = await inMatch();
+  await enter(phase);
+  expect([windowCount(), sent]).toEqual([0, ['END_OF_GAME']]);
+  expect(services.imports.reset).toHaveBeenCalledOnce();
+  await enter('InProgress');
+  expect(windowCount()).toBe(1);
+});
 
 it("ignores another game's queue and the client's exit, but ends with the module", async () => {
   const { enter, windowCount, script, settle, controllers } = await inMatch();
@@ -68,8 +78,16 @@ it('follows its switch, and doubles no listener however often the settings chang
 });
 
 it.each([
-  [Key.LOL_OVERLAY_SCALE, 1.2, [Event.GAME_CLIENT_RESOLUTION_CHANGED, Event.OVERLAY_SETTINGS_CHANGED_ELECTRON]],
-  [Key.LOL_OVERLAY_GOLD_DIFFERENCE_IS_ENABLED, false, [Event.GOLD_DIFFERENCE_SETTINGS_CHANGED, Event.WIDGET_ENABLED_CHANGED]],
+  [
+    Key.LOL_OVERLAY_SCALE,
+    1.2,
+    [Event.GAME_CLIENT_RESOLUTION_CHANGED, Event.OVERLAY_SETTINGS_CHANGED_ELECTRON],
+  ],
+  [
+    Key.LOL_OVERLAY_GOLD_DIFFERENCE_IS_ENABLED,
+    false,
+    [Event.GOLD_DIFFERENCE_SETTINGS_CHANGED, Event.WIDGET_ENABLED_CHANGED],
+  ],
   [Key.LOL_OVERLAY_JUNGLE_TIMERS_IS_ENABLED, false, [Event.WIDGET_ENABLED_CHANGED]],
   [Key.LOL_OVERLAY_WELCOME_POPUP_IS_ENABLED, false, [Event.WELCOME_POPUP_WIDGET_ENABLED_CHANGED]],
   [Key.LOL_OVERLAY_PERFORMANCE_TRACKER_LAYOUT, 'HORIZONTAL', [Event.PERFORMANCE_TRACKER_SETTINGS_CHANGED]],
@@ -87,10 +105,19 @@ it('reports the overlay as loaded once, when the last widget of the queue that i
   await enter('GameStart', 1700);
   overlay.onWidgetWindowOpened(WidgetName.MAIN_MENU);
   await enter('InProgress', 1700);
-  const { SETTINGS, WELCOME_POPUP, GOLD_TO_NEXT_ITEM, ARENA_PRISMATIC_REMINDER, ARENA_AUGMENTS_PICK_RATES } = WidgetName;
-  for (const widget of [SETTINGS, WELCOME_POPUP, GOLD_TO_NEXT_ITEM, ARENA_PRISMATIC_REMINDER]) overlay.onWidgetWindowOpened(widget);
+  const { SETTINGS, WELCOME_POPUP, GOLD_TO_NEXT_ITEM, ARENA_PRISMATIC_REMINDER, ARENA_AUGMENTS_PICK_RATES } =
+    WidgetName;
+  for (const widget of [SETTINGS, WELCOME_POPUP, GOLD_TO_NEXT_ITEM, ARENA_PRISMATIC_REMINDER])
+    overlay.onWidgetWindowOpened(widget);
   expect(events).toEqual([]);
   for (const widget of [ARENA_AUGMENTS_PICK_RATES, SETTINGS]) overlay.onWidgetWindowOpened(widget);
-  const names = ['Main menu', 'Settings', 'Welcome popup', 'Gold to next item', 'Arena prismatic reminder', 'Arena augments pick rates'];
+  const names = [
+    'Main menu',
+    'Settings',
+    'Welcome popup',
+    'Gold to next item',
+    'Arena prismatic reminder',
+    'Arena augments pick rates',
+  ];
   expect(events).toEqual([['LoL overlay loaded', { Widget: names, 'Game type': 'ARENA' }]]);
 });

@@ -1,4 +1,7 @@
-import { OVERLAY_ENTRY, overlayBed } from '@corvantile/common/services/overlay-manager-service/overlay-bed.fixture';
+import {
+  OVERLAY_ENTRY,
+  overlayBed,
+} from '@corvantile/common/services/overlay-manager-service/overlay-bed.fixture';
 import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
@@ -42,8 +45,18 @@ function neighboursOf(world: ReturnType<typeof inputs>) {
     staticData: { getStaticData: () => world.staticData },
     gameSettings: { ensureDataLoaded: async () => world.gameSettings },
     imports: { getCurrentImportedBuild: () => ({ buildId: 1 }), reset: vi.fn() },
-    tierMetrics: { fetchTierMetrics: vi.fn(), getTierMetrics: () => null, isLoading: vi.fn(), resetData: vi.fn() },
-    staticCache: { fetchPerks: vi.fn(), fetchSummonerSpells: vi.fn(), fetchChampionCombos: vi.fn(), resetData: vi.fn() },
+    tierMetrics: {
+      fetchTierMetrics: vi.fn(),
+      getTierMetrics: () => null,
+      isLoading: vi.fn(),
+      resetData: vi.fn(),
+    },
+    staticCache: {
+      fetchPerks: vi.fn(),
+      fetchSummonerSpells: vi.fn(),
+      fetchChampionCombos: vi.fn(),
+      resetData: vi.fn(),
+    },
   };
 }
 
@@ -53,18 +66,33 @@ export async function lolOverlayBed({ isReady = true } = {}) {
   const { bus, clock, own, settings, manager } = bed;
   settings.connectDefaultSettings(defaultsByStoredKey(LolSettingsKey, LolSettingsDefaultValues));
   const world = inputs();
-  const services = { ...neighboursOf(world), settings, overlays: manager, analytics: new LolOverlayMixpanelServiceImpl() };
+  const services = {
+    ...neighboursOf(world),
+    settings,
+    overlays: manager,
+    analytics: new LolOverlayMixpanelServiceImpl(),
+  };
   const overlay = own(new LolOverlayServiceImpl(bus, services as unknown as OverlayServices));
   const inputTracking = new LolOverlayInputTrackingServiceImpl(bus, services.gameSettings, manager);
   const controllers = [
     own(new LolOverlayControllerImpl(bus, clock, { ...services, overlay, inputTracking })),
-    own(new LolOverlayHotkeysControllerImpl(manager, bus, settings, overlay, services.analytics, services.client)),
+    own(
+      new LolOverlayHotkeysControllerImpl(
+        manager,
+        bus,
+        settings,
+        overlay,
+        services.analytics,
+        services.client,
+      ),
+    ),
   ];
   for (const controller of controllers) await controller.onGameStarted(LOL_GAME);
 
   /** The names of the events for the page, in their order. */
   const sent: string[] = [];
-  for (const type of Object.values(OverlayBridgeEventType)) own(bus.addEventListener(type, () => sent.push(type)));
+  for (const type of Object.values(OverlayBridgeEventType))
+    own(bus.addEventListener(type, () => sent.push(type)));
 
   async function enter(flowPhase: LcuFlowSessionPhase, queueId = 420): Promise<void> {
     const state = (world.client = { ...world.client, flowPhase, queueInfo: sparse({ id: queueId }) });

@@ -2,7 +2,11 @@ import type { PlayerScores } from '../overlay/players-info';
 import { sparse } from '../rules/content.fixture';
 import type { LiveGameState, LivePlayer } from './live-game-state';
 
-export function livePlayer(gameName: string, more: Partial<LivePlayer> = {}, scores: Partial<PlayerScores> = {}): LivePlayer {
+export function livePlayer(
+  gameName: string,
+  more: Partial<LivePlayer> = {},
+  scores: Partial<PlayerScores> = {},
+): LivePlayer {
   return sparse({
     gameName,
     riotId: `${gameName}#EUW`,
@@ -18,7 +22,13 @@ export function livePlayer(gameName: string, more: Partial<LivePlayer> = {}, sco
 export function liveState(gameTime: number, more: Partial<LiveGameState> = {}): LiveGameState {
   const abilities = { Q: { abilityLevel: 1 } };
   return sparse({
-    activePlayer: sparse({ riotId: 'Night Owl#EUW', currentGold: 100, level: 1, abilities, generalRunesIds: [8112] }),
+    activePlayer: sparse({
+      riotId: 'Night Owl#EUW',
+      currentGold: 100,
+      level: 1,
+      abilities,
+      generalRunesIds: [8112],
+    }),
     activePlayerStats: { cs: 0 },
     gameData: { gameTime },
     players: [livePlayer('Night Owl')],

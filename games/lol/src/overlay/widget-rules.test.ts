@@ -1,12 +1,16 @@
 import { expect, it } from 'vitest';
 import { INITIAL_LC_STATE, type LcState } from '../live-companion/lc-state';
 import { lcChampion, lcSummoner } from '../live-companion/lc-team.fixture';
-import { livePlayer, liveState } from '../live-data/live-game-state.fixture';
 import type { LivePlayerItem } from '../live-data/live-game-state';
+import { livePlayer, liveState } from '../live-data/live-game-state.fixture';
 import { sparse } from '../rules/content.fixture';
 import { makeGeneralMatchData } from './general-match-data';
 import { makePlayersInfo, makeTeamsNetWorth } from './scoreboard';
-import { definePerformanceTrackersSummonerRole, definePerformanceTrackersSummonerTier, makePerformanceTrackersData } from './tracker-figures';
+import {
+  definePerformanceTrackersSummonerRole,
+  definePerformanceTrackersSummonerTier,
+  makePerformanceTrackersData,
+} from './tracker-figures';
 import { isWidgetAvailableForQueue } from './widget-availability';
 import { WidgetName } from './widgets';
 
@@ -20,19 +24,36 @@ it.each([
   [420, ['mayhem-augments-tiers']],
   [-1, ['mayhem-augments-tiers']],
   [450, ['jungle-timers', 'performance-tracker', 'player-overview', 'mayhem-augments-tiers']],
-  [2400, ['game-overview', 'jungle-timers', 'performance-tracker', 'player-overview', 'arena-augments-pick-rates']],
+  [
+    2400,
+    ['game-overview', 'jungle-timers', 'performance-tracker', 'player-overview', 'arena-augments-pick-rates'],
+  ],
   ...[0, 1840, 1100, undefined].map((queueId) => [queueId, Object.values(WidgetName)] as const),
 ])('queue %s lacks its widgets', (queueId, lacking) => {
-  expect(Object.values(WidgetName).filter((widget) => !isWidgetAvailableForQueue(widget, queueId))).toEqual(lacking);
+  expect(Object.values(WidgetName).filter((widget) => !isWidgetAvailableForQueue(widget, queueId))).toEqual(
+    lacking,
+  );
 });
 
 it("sets the player's rounded figures beside the tier's", () => {
-  const me = livePlayer('Night Owl', { items: worth(5000) }, { kills: 2, assists: 3, deaths: 3, wardScore: 7.5 });
+  const me = livePlayer(
+    'Night Owl',
+    { items: worth(5000) },
+    { kills: 2, assists: 3, deaths: 3, wardScore: 7.5 },
+  );
   const others = [livePlayer('Ally', {}, { kills: 8 }), livePlayer('Foe', { team: 'RED' }, { kills: 9 })];
   const live = liveState(600, { players: [...others, me], activePlayerStats: { cs: 73 } });
   const goals = { csm: 6.66, gpm: 401.5, wpm: 0, kp: 0.55, kda: { kills: 5, deaths: 4, assists: 6 } };
   const trackers = makePerformanceTrackersData('RANKED_SOLO', live, goals, { KDA: true });
-  expect(trackers.map(({ order, slug, value, goalValue, isVisible }) => [order, slug, value, goalValue, isVisible])).toEqual([
+  expect(
+    trackers.map(({ order, slug, value, goalValue, isVisible }) => [
+      order,
+      slug,
+      value,
+      goalValue,
+      isVisible,
+    ]),
+  ).toEqual([
     [0, 'CREEP_SCORE_PER_MINUTE', 7.3, 6.7, false],
     [1, 'GOLD_PER_MINUTE', 460, 402, false],
     [2, 'KDA', 1.7, 2.8, true],
@@ -41,7 +62,10 @@ it("sets the player's rounded figures beside the tier's", () => {
   ]);
 });
 
-it.each([[184.9, false], [185, true]])('at %d s, a player who has done nothing has no figures', (time, isComparisonActive) => {
+it.each([
+  [184.9, false],
+  [185, true],
+])('at %d s, a player who has done nothing has no figures', (time, isComparisonActive) => {
   for (const tracker of makePerformanceTrackersData('RANKED_SOLO', liveState(time), null, null))
     expect(tracker).toMatchObject({ value: null, goalValue: null, isComparisonActive });
 });
@@ -61,8 +85,13 @@ it.each([
   [null, [4, 11], 'JUNGLE'],
   [null, [4, 14], null],
 ] as const)('in the role %s with the spells %j, compares with %s', (role, spells, compared) => {
-  const alliesTeam = [{ summoner: lcSummoner({ riotId: 'Ally#EUW', spells: [11, 4] }) }, { summoner: lcSummoner({ spells: [...spells] }) }];
-  expect(definePerformanceTrackersSummonerRole(stateWith({ role, riotId: 'Night Owl#EUW' }, { alliesTeam }))).toBe(compared);
+  const alliesTeam = [
+    { summoner: lcSummoner({ riotId: 'Ally#EUW', spells: [11, 4] }) },
+    { summoner: lcSummoner({ spells: [...spells] }) },
+  ];
+  expect(
+    definePerformanceTrackersSummonerRole(stateWith({ role, riotId: 'Night Owl#EUW' }, { alliesTeam })),
+  ).toBe(compared);
 });
 
 it("sums each team's items, of the players whom the live companion knows", () => {
@@ -72,7 +101,11 @@ it("sums each team's items, of the players whom the live companion knows", () =>
     livePlayer('Mirror', { team: 'RED', items: worth(20) }),
     livePlayer('Stranger', { championSlug: 'lux', team: 'RED', items: worth(400) }),
   ];
-  const playersInfo = makePlayersInfo([{ champion: lcChampion() }], [{ champion: lcChampion({ slug: 'zed' }) }], { players });
+  const playersInfo = makePlayersInfo(
+    [{ champion: lcChampion() }],
+    [{ champion: lcChampion({ slug: 'zed' }) }],
+    { players },
+  );
   expect(makeTeamsNetWorth(players, playersInfo)).toEqual({ BLUE: 150, RED: 3020 });
 });
 

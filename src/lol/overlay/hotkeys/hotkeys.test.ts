@@ -60,7 +60,10 @@ it('watches every level-up key without taking it, and none after a match that en
 });
 
 it.each([
-  [['CONTROL', 'Shift', 'q'], { keyCode: Q, modifiers: { ctrl: true, shift: true, alt: false, meta: false } }],
+  [
+    ['CONTROL', 'Shift', 'q'],
+    { keyCode: Q, modifiers: { ctrl: true, shift: true, alt: false, meta: false } },
+  ],
   [['LWin', 'PageUp'], { keyCode: 33, modifiers: { meta: true } }],
   [['1', 'F12', 'Wheel'], { keyCode: 123 }],
   [['Ctrl', 'Alt'], null],

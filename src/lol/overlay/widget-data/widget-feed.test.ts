@@ -8,7 +8,10 @@ import { lolOverlayBed } from '../overlay.fixture';
 
 async function live() {
   const bed = await lolOverlayBed();
-  Object.assign(bed.world.companion.player, { championId: 103, defaultBuilds: [{ id: 1, championSlug: 'ahri' }] });
+  Object.assign(bed.world.companion.player, {
+    championId: 103,
+    defaultBuilds: [{ id: 1, championSlug: 'ahri' }],
+  });
   bed.world.staticData.championsById = { 103: sparse({ slug: 'ahri' }) };
   await bed.enter('InProgress');
   bed.sent.length = 0;
@@ -22,10 +25,14 @@ it('sends five records with each poll, the skills only when they are news, and n
   sent.length = 0;
   poll(liveState(61.9));
   expect(sent).toEqual([
-    Event.IN_GAME_MATCH_DATA_CHANGED, Event.PERFORMANCE_TRACKER_DATA_CHANGED, Event.LIVE_GAME_TIME_CHANGED,
-    Event.GOLD_DIFFERENCE_DATA_CHANGED, Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA,
+    Event.IN_GAME_MATCH_DATA_CHANGED,
+    Event.PERFORMANCE_TRACKER_DATA_CHANGED,
+    Event.LIVE_GAME_TIME_CHANGED,
+    Event.GOLD_DIFFERENCE_DATA_CHANGED,
+    Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA,
   ]);
-  for (const time of [62, 63]) poll(liveState(time, { activePlayer: { ...liveState(0).activePlayer, level: 2 } }));
+  for (const time of [62, 63])
+    poll(liveState(time, { activePlayer: { ...liveState(0).activePlayer, level: 2 } }));
   await enter('EndOfGame');
   poll(liveState(64));
   expect(times.map(({ gameTime }) => gameTime)).toEqual([61, 62, 63]);
@@ -36,18 +43,24 @@ it('sends five records with each poll, the skills only when they are news, and n
 it.each([
   ['RANKED_SOLO', [false, false, false, true]],
   ['SWIFTPLAY', [false, false, true, true]],
-] as const)('in %s, tells of each dragon that a player kills and whether the elder is next', async (queueType, elders) => {
-  const { poll, heard, world } = await live();
-  world.companion.queueType = queueType;
-  const notices = heard(Event.DRAGON_KILLED);
-  const players = [livePlayer('Night Owl'), livePlayer('Foe', { team: 'RED' })];
-  const gameEvents: LiveGameEvent[] = [];
-  for (const killerGameName of ['Foe', 'Minion_T100', 'Foe', 'Foe', 'Foe']) {
-    gameEvents.push(sparse({ eventName: 'DragonKill', killerGameName }), sparse({ eventName: 'BaronKill', killerGameName }));
-    poll(liveState(600, { players, gameEvents }));
-  }
-  expect(notices.map(({ isNextDrakeElder }) => isNextDrakeElder)).toEqual(elders);
-});
+] as const)(
+  'in %s, tells of each dragon that a player kills and whether the elder is next',
+  async (queueType, elders) => {
+    const { poll, heard, world } = await live();
+    world.companion.queueType = queueType;
+    const notices = heard(Event.DRAGON_KILLED);
+    const players = [livePlayer('Night Owl'), livePlayer('Foe', { team: 'RED' })];
+    const gameEvents: LiveGameEvent[] = [];
+    for (const killerGameName of ['Foe', 'Minion_T100', 'Foe', 'Foe', 'Foe']) {
+      gameEvents.push(
+        sparse({ eventName: 'DragonKill', killerGameName }),
+        sparse({ eventName: 'BaronKill', killerGameName }),
+      );
+      poll(liveState(600, { players, gameEvents }));
+    }
+    expect(notices.map(({ isNextDrakeElder }) => isNextDrakeElder)).toEqual(elders);
+  },
+);
 
 it.each([
   ['ADC', 'NIGHT OWL - bot quest complete!', [true]],
@@ -73,16 +86,24 @@ it('gives no runes in Mayhem, and no trackers while their goals load', async () 
   world.companion.queueType = 'ARAM_MAYHEM';
   expect(overlay.data.getGoldToNextItemData()?.playerRunesIds).toEqual([]);
   services.tierMetrics.isLoading.mockReturnValue(true);
-  expect(overlay.data.getPerformanceTrackerData()).toEqual({ isLoading: true, trackersList: null, tier: null });
+  expect(overlay.data.getPerformanceTrackerData()).toEqual({
+    isLoading: true,
+    trackersList: null,
+    tier: null,
+  });
 });
 
 it("names an event's champion from the static data, and sends what those change only once", async () => {
   const { bus, world, heard, sent } = await live();
   world.staticData.championsBySlugDict = { ahri: sparse({ slug: 'ahri', name: 'Ahri' }) };
-  for (let times = 0; times < 2; times++) bus.dispatchEvent(LolEventBusKeys.LOL_STATIC_DATA, world.staticData);
+  for (let times = 0; times < 2; times++)
+    bus.dispatchEvent(LolEventBusKeys.LOL_STATIC_DATA, world.staticData);
   expect(sent).toEqual([Event.GENERAL_DATA_CHANGED]);
 
   const events = heard(Event.NEW_GAME_EVENT_HAPPENED);
-  bus.dispatchEvent(LolEventBusKeys.LOL_NEW_EVENTS, [sparse({ championSlug: 'AHRI', level: 6 }), sparse({ championSlug: 'nobody' })]);
+  bus.dispatchEvent(LolEventBusKeys.LOL_NEW_EVENTS, [
+    sparse({ championSlug: 'AHRI', level: 6 }),
+    sparse({ championSlug: 'nobody' }),
+  ]);
   expect(events).toEqual([{ championSlug: 'ahri', championName: 'Ahri', level: 6 }]);
 });
