@@ -20,7 +20,7 @@ function stateWith(player: Partial<LcState['player']>, more: Partial<LcState> = 
   return { ...INITIAL_LC_STATE, ...more, player: { ...INITIAL_LC_STATE.player, ...player } };
 }
 
-it.each([
+it.each<readonly [number | undefined, string[]]>([
   [420, ['mayhem-augments-tiers']],
   [-1, ['mayhem-augments-tiers']],
   [450, ['jungle-timers', 'performance-tracker', 'player-overview', 'mayhem-augments-tiers']],

@@ -1,6 +1,7 @@
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import { livePlayer, liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
+import type { LiveOverlayEvent } from '@corvantile/game-lol/live-data/overlay-events';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { expect, it } from 'vitest';
@@ -102,8 +103,8 @@ it("names an event's champion from the static data, and sends what those change 
 
   const events = heard(Event.NEW_GAME_EVENT_HAPPENED);
   bus.dispatchEvent(LolEventBusKeys.LOL_NEW_EVENTS, [
-    sparse({ championSlug: 'AHRI', level: 6 }),
-    sparse({ championSlug: 'nobody' }),
+    sparse<LiveOverlayEvent>({ championSlug: 'AHRI', level: 6 }),
+    sparse<LiveOverlayEvent>({ championSlug: 'nobody' }),
   ]);
   expect(events).toEqual([{ championSlug: 'ahri', championName: 'Ahri', level: 6 }]);
 });
