@@ -60,7 +60,13 @@ export async function startStandIns(built: string) {
     updateFeed: await startUpdateFeed(context),
 
     games,
-    gameWindow: new GameWindow(owned.use(await Site.start()), join(built, 'game-window'), games, cdn),
+    gameWindow: new GameWindow(
+      owned.use(await Site.start()),
+      join(built, 'game-window'),
+      games,
+      cdn,
+      lol.match,
+    ),
     lol,
     eventFeed: new EventFeed(games),
     manifestHost: await startManifestHost(context),

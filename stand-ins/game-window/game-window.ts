@@ -3,8 +3,11 @@ import type { ScreenState, ScriptedMouse } from '@corvantile/corv-shared/desktop
 import type { Cdn } from '../cdn/cdn';
 import { serveBuiltPages } from '../kit/built-pages';
 import { jsonBody, type Route, type Site } from '../kit/site';
+import type { ScriptedMatch } from '../lol/match/scripted-match';
 import type { ScriptedGames } from '../scripted-games/scripted-games';
 import { paintScene, SCENE_NAMES, type SceneName } from './scenes/scenes';
+
+type LolMoment = Pick<ScriptedMatch, 'scene' | 'modeName'>;
 
 /**
  * The window of a scripted game: a page that shows a painted scene under the overlays' frames, and hands a person's
@@ -12,9 +15,11 @@ import { paintScene, SCENE_NAMES, type SceneName } from './scenes/scenes';
  */
 export class GameWindow {
   readonly url: string;
+  readonly #lolMatch: LolMoment;
   #scene: SceneName | undefined;
 
-  constructor(site: Site, builtPage: string, games: ScriptedGames, cdn: Cdn) {
+  constructor(site: Site, builtPage: string, games: ScriptedGames, cdn: Cdn, lolMatch: LolMoment) {
+    this.#lolMatch = lolMatch;
     this.url = site.origin;
     // Other sites in a person's browser must neither watch nor play.
     const ownOnly =
@@ -45,13 +50,16 @@ export class GameWindow {
     serveBuiltPages(site, builtPage, () => 'index.html');
   }
 
-  /** Until the next call; without a name, each game shows its usual scene. */
+  /** Until the next call; without a name, the scene follows the game and its match. */
   showScene(name?: SceneName): void {
     this.#scene = name;
   }
 
   sceneOf(game: ScreenState['game']): SceneName {
-    const isTft = TFT_GAME_IDS.some((id: number) => id === game?.classId);
-    return this.#scene ?? (isTft ? 'tft-shop' : 'lol-lane');
+    if (this.#scene) return this.#scene;
+    if (TFT_GAME_IDS.some((id: number) => id === game?.classId)) return 'tft-shop';
+    const { scene, modeName } = this.#lolMatch;
+    const isOffer = scene === 'augment-offer' && (modeName === 'arena' || modeName === 'mayhem');
+    return isOffer ? `lol-${modeName}` : 'lol-lane';
   }
 }

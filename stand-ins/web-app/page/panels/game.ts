@@ -1,8 +1,10 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { hotkeyToBinding } from '@corvantile/corv-shared/common/utils/hotkeys';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { OverlayState } from '@corvantile/corv-shared/desktop/types/game-script';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { Rect } from '@corvantile/framework/geometry';
+import { bridge } from '../bridge';
 import { callDesk } from '../desk';
 import { TOGGLE_HOTKEY } from '../overlay/toggle-hotkey';
 import { type Card, element, type Panel } from '../panel';
@@ -12,7 +14,8 @@ const GAMES = [OwGameId.Deadlock, OwGameId.Diablo4];
 
 /** Right of this panel. */
 const FIRST_BOUNDS: Rect = { x: 950, y: 120, width: 960, height: 540 };
-/** Overlays and hotkeys come and go by themselves, and the platform tells nobody. */
+/** Overlay and hotkeys follow a game's start or change within seconds, and the platform tells nobody. */
+const FOLLOW_MS = 20_000;
 const REFRESH_MS = 500;
 
 const moved = (bounds: Rect): Rect => ({
@@ -25,8 +28,8 @@ const resized = (bounds: Rect): Rect =>
     ? { ...bounds, width: 1280, height: 720 }
     : { ...bounds, width: 960, height: 540 };
 
-/** Gives the function that shows anew what the platform knows. */
-function showState(card: Card): () => Promise<void> {
+/** Gives the function that shows anew what the platform knows, and tells whether a game runs. */
+function showState(card: Card): () => Promise<boolean> {
   const showGames = card.fact('running-games', 'Running');
   const showOverlays = card.fact('overlay-windows', 'Overlays');
   const showHotkeys = card.fact('overlay-hotkeys', 'Hotkeys');
@@ -36,15 +39,22 @@ function showState(card: Card): () => Promise<void> {
     showGames(list(games.map((id) => OwGameId[id] ?? id)));
     showOverlays(list(windows.map(({ bounds }) => `${bounds.width} × ${bounds.height}`)));
     showHotkeys(list(hotkeys));
+    return games.length > 0;
   };
 }
 
-async function keepRefreshing(refresh: () => Promise<void>): Promise<never> {
-  for (;;) {
-    await new Promise((resolve) => setTimeout(resolve, REFRESH_MS));
-    // The next round mends what a failure leaves stale.
-    if (!document.hidden) await refresh().catch(() => {});
-  }
+/** Gives the function that keeps the card fresh for a while. Asking all the time would keep an idle app awake. */
+function follower(refresh: () => Promise<unknown>): () => void {
+  let timer: ReturnType<typeof setInterval> | undefined;
+  return () => {
+    const until = performance.now() + FOLLOW_MS;
+    clearInterval(timer);
+    timer = setInterval(() => {
+      if (performance.now() > until) clearInterval(timer);
+      // The next round mends what a failure leaves stale.
+      refresh().catch(() => {});
+    }, REFRESH_MS);
+  };
 }
 
 export const panel: Panel = {
@@ -84,7 +94,10 @@ export const panel: Panel = {
     button('send-event', 'Score a kill', (gameId) =>
       callDesk('overlay.sendEvent', { gameId, feature: 'match_info', key: 'kill', value: null }),
     );
-    await refresh();
-    void keepRefreshing(refresh);
+    const follow = follower(refresh);
+    const { GAME_LAUNCHED, GAME_WINDOW_UPDATED, GAME_EXIT } = DesktopEventBusKeys;
+    for (const change of [GAME_LAUNCHED, GAME_WINDOW_UPDATED, GAME_EXIT])
+      bridge.eventBus.addRemoteEventListener(change, follow);
+    if (await refresh()) follow();
   },
 };
