@@ -57,7 +57,7 @@ test('a ranked champion select fills the page, and the game brings the hidden pl
   await shows('.member .who .note').toEqual(times(10, / · wins \d\d\.\d %$/));
   await shows('#lc-enemies .counters').toHaveLength(5);
   await shows('#lc-bans .face').toHaveLength(8);
-  await shows('#lc-matchups .matchup').toHaveLength(5);
+  await shows('#lc-matchups .chip').toHaveLength(5);
   await shows('#lc-insights .chip').not.toEqual([]);
   await shows('.build .import-build').not.toEqual([]);
   await photograph('lol-companion-ranked');
@@ -66,15 +66,15 @@ test('a ranked champion select fills the page, and the game brings the hidden pl
   await shows('.member .name').toEqual(match.current.participants.map(({ account }) => account.gameName));
   await shows('.member .tier').toHaveLength(10);
   await photograph('lol-companion-live');
+  await expect
+    .poll(() => story.standIns.analytics.events('Game detected'), PATIENCE)
+    .toMatchObject([{ properties: { 'Game type id': 420, 'Game mode': 'CLASSIC' } }]);
   expect(await bridgeMembersWithSecrets(story)).toEqual([]);
-
-  await story.standIns.lol.client.quit();
-  await expect.poll(() => stateOf(story), PATIENCE).toMatchObject({ queueType: null, alliesTeam: [] });
   expect(story.log('common') + story.log('LOL')).not.toMatch(/unhandledRejection|Error occurred while/);
 });
 
-test('ARAM shows the bench, and a swap with it brings the other builds', async () => {
-  const { match, shows, textsOf, photograph } = await beginInLobby('aram');
+test('ARAM shows the bench, a swap with it brings the other builds, and quitting the client forgets them', async () => {
+  const { story, match, shows, textsOf, photograph } = await beginInLobby('aram');
   const rate = expect.stringMatching(/^\d\d\.\d %$/) as unknown;
   // The second is the data set's champion with gaps.
   const bench = [rate, '–', rate, rate];
@@ -90,6 +90,9 @@ test('ARAM shows the bench, and a swap with it brings the other builds', async (
   await shows('#lc-builds h3').toEqual([`Builds for ${OWN_CHAMPION}`]);
   await shows('.build').not.toEqual([]);
   await photograph('lol-companion-aram');
+
+  await story.standIns.lol.client.quit();
+  await expect.poll(() => stateOf(story), PATIENCE).toMatchObject({ queueType: null, alliesTeam: [] });
 });
 
 test('Arena shows the best champions, pairs and partners', async () => {

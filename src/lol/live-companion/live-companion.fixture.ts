@@ -1,17 +1,15 @@
 import type { FirestoreDocStatus } from '@corvantile/common/services/document-store-service/document-store-service.types';
 import {
   type GqlApiService,
-  GqlConnectionType,
   type GqlRequestOptions,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
-import { GraphqlRequestConnectorImpl } from '@corvantile/common/services/gql-api-service/graphql-request-connector.impl';
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import { type LcuState, type LcuTeamMember, resetState } from '@corvantile/game-lol/client/lcu-state';
 import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { OWN_PLAYER, type Player } from '@corvantile/stand-ins/lol/data-set/players';
-import { onlineBed } from '@corvantile/testing/online-bed';
+import { backendsBed } from './backends.fixture';
 import { LolLcChampionBuildsServiceImpl } from './builds/champion-builds-service';
 import { LolLiveCompanionServiceImpl } from './live-companion-service.impl';
 import { LolDataLoaderServiceImpl } from './loading/data-loader-service';
@@ -72,20 +70,17 @@ export const RETRIES_MS = 7000;
 
 /** The live companion with its real loaders, on the stand-in backends and a clock that moves only in `settle`. */
 export async function companionBed() {
-  const bed = await onlineBed();
-  const { bus, clock, standIns } = bed;
+  const bed = await backendsBed();
+  const { bus, clock } = bed;
   const sent: { operation: string; variables: Record<string, unknown> }[] = [];
   const underWay = new Set<Promise<unknown>>();
   /** By operation. */
   const faults = new Map<string, 'fail' | Promise<void>>();
-  const token = standIns.signIn.tokens.issue('access');
 
   const gql: GqlApiService = {
     async getConnection(type) {
       if (faults.get(type) === 'fail') throw new Error('no connection');
-      const isStore = type === GqlConnectionType.LOL_GQL_STATIC_DATA_CONNECTION;
-      const url = standIns.env[isStore ? 'LOL_GQL_STATIC_HTTP_URL' : 'LOL_GQL_DYNAMIC_HTTP_URL']!;
-      const real = new GraphqlRequestConnectorImpl(url, token, 'en_us', clock);
+      const real = await bed.gql.getConnection(type);
       async function request<Data, Variables>(options: GqlRequestOptions<Data, Variables>) {
         const operation = /(?:query|mutation) (\w+)/.exec(options.query)![1]!;
         sent.push({ operation, variables: { ...options.variables } });

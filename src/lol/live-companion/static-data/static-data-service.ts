@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import { BaseRequestDataLoader } from '@corvantile/common/core/data-loaders/base-request-data-loader';
 import {
   type GqlApiService,
@@ -130,7 +131,12 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
   protected async loadData(selection: Selection): Promise<Sections> {
     this.#isLoading = true;
     const connection = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_STATIC_DATA_CONNECTION);
-    return assembleContent(await fetchLiveCompanionStaticData(this.#clock, connection, selection));
+    const answer = await fetchLiveCompanionStaticData(this.#clock, connection, selection);
+    // Reading, assembling and announcing a megabyte in one go would hold up everything else for too long.
+    await setImmediate();
+    const sections = assembleContent(answer);
+    await setImmediate();
+    return sections;
   }
 
   protected override dispatchDataIsLoaded(sections: Sections): void {

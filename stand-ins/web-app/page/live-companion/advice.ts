@@ -1,5 +1,5 @@
 import type { LcArenaSynergy, LcState } from '@corvantile/game-lol/live-companion/lc-state';
-import { block, box, chip, face, percent } from './pieces';
+import { block, chip, percent } from './pieces';
 
 /** What to pick, and how to play against the enemies. */
 export function advice(state: LcState) {
@@ -11,9 +11,11 @@ export function advice(state: LcState) {
     block(
       'lc-matchups',
       'Playing against',
-      player.playingAgainst?.map(({ vsChampion, matchups }) =>
-        box('matchup', face(vsChampion), box('note', matchups[0]?.matchupTips ?? 'No advice yet.')),
-      ),
+      player.playingAgainst?.map(({ vsChampion, matchups, championWinLaneAdvices }) => {
+        const tips =
+          matchups.length + (championWinLaneAdvices?.flatMap(({ advices }) => advices ?? []).length ?? 0);
+        return chip([vsChampion], `${tips} tips`);
+      }),
     ),
     block(
       'lc-insights',
