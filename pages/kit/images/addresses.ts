@@ -21,6 +21,12 @@ export const augmentImageUrl = (id: string | number) => lolAugmentsImage(id, cha
 export const itemImageUrl = (id: string | number) => gameItemIcon(id, getConfig().CDN_LOL_ITEMS_IMAGES_HASH);
 export const perkImageUrl = (id: string | number) => perkIcon(id, getConfig().CDN_RUNES_IMAGES_HASH);
 
+export function abilityVideoSources(slug: string) {
+  const file = (format: string) =>
+    `${CDN_URL_NEW}/assets/lol/video/champion-abilities/${slug}.${format}?${championTag()}`;
+  return { webm: file('webm'), mp4: file('mp4'), placeholder: file('png') };
+}
+
 export const systemIcon = (name: string) => figmaIcon('system-icons', name);
 export const logoIcon = () => figmaIcon('corvantile-logo', 'logo-corvantile-collapsed');
 
