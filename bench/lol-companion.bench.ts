@@ -32,10 +32,11 @@ async function untilQuiet(): Promise<void> {
 async function playChampionSelect(): Promise<void> {
   const { match } = lol;
   await match.begin('ranked');
+  await untilQuiet();
+  await match.advanceTo('ready-check');
   await until('the static data', () =>
     story.callService('lol-lc-static-data-service', 'getChampionsByIdDict'),
   );
-  await match.advanceTo('ready-check');
   const { scenes } = match.current;
   while (match.current.time < scenes.finalization) {
     await untilQuiet();
