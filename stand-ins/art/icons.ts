@@ -42,6 +42,7 @@ const ICON_SETS = createDict<Record<string, string>>({
   'specific-icons': { 'double-arrow-up': 'caret-double-up-bold' },
   'vrx-skill': { 'fighting-default': 'sword-fill' },
   'lol-specific-icons': { 'lol-enchanted-aa': 'magic-wand-fill' },
+  'lol-game-objectives': { gold: 'coins-fill' },
   'game-logo': { lol: 'game-controller-fill' },
   common: { star: 'star-fill', spinner: 'circle-notch-bold' },
   'lol-ui': {

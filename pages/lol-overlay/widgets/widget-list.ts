@@ -1,7 +1,14 @@
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import type { ComponentType } from 'react';
+import { ArenaAugmentsPickRatesWidget } from './augments/arena-pick-rates-widget';
+import { MayhemAugmentsTiersWidget } from './augments/mayhem-tiers-widget';
+import { GoldDifferenceWidget } from './gold-difference/gold-difference-widget';
+import { GoldToNextItemWidget } from './gold-to-next-item/gold-to-next-item-widget';
 import { MainMenuWidget } from './main-menu/main-menu-widget';
+import { PerformanceTrackerWidget } from './performance-tracker/performance-tracker-widget';
+import { ArenaPrismaticReminderWidget } from './prismatic-reminder/prismatic-reminder-widget';
 import { OverlaySettingsWidget } from './settings/overlay-settings-widget';
+import { SkillHighlighterWidget } from './skill-highlighter/skill-highlighter-widget';
 import { WelcomePopupWidget } from './welcome-popup/welcome-popup-widget';
 
 export type ListedWidget = readonly [name: WidgetName, view: ComponentType];
@@ -16,15 +23,16 @@ export const WIDGETS: readonly ListedWidget[] = [
 
   // MATCHUP_INFO
 
-  // PERFORMANCE_TRACKER
+  [WidgetName.PERFORMANCE_TRACKER, PerformanceTrackerWidget],
 
   // PLAYER_OVERVIEW
 
   [WidgetName.SETTINGS, OverlaySettingsWidget],
 
-  // SKILL_HIGHLIGHTER, GOLD_DIFFERENCE, GOLD_TO_NEXT_ITEM
-
-  // ARENA_PRISMATIC_REMINDER
-
-  // ARENA_AUGMENTS_PICK_RATES, MAYHEM_AUGMENTS_TIERS
+  [WidgetName.SKILL_HIGHLIGHTER, SkillHighlighterWidget],
+  [WidgetName.GOLD_DIFFERENCE, GoldDifferenceWidget],
+  [WidgetName.GOLD_TO_NEXT_ITEM, GoldToNextItemWidget],
+  [WidgetName.ARENA_PRISMATIC_REMINDER, ArenaPrismaticReminderWidget],
+  [WidgetName.ARENA_AUGMENTS_PICK_RATES, ArenaAugmentsPickRatesWidget],
+  [WidgetName.MAYHEM_AUGMENTS_TIERS, MayhemAugmentsTiersWidget],
 ];

@@ -1,0 +1,55 @@
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
+import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
+import type { GoldToNextItemData } from '@corvantile/game-lol/overlay/widget-data';
+import { getGoldToNextItem, type Shopper } from '@corvantile/game-lol/rules/next-item/next-item';
+import type { Recommendation } from '@corvantile/game-lol/rules/next-item/plan-purchase';
+import { CONTROL_WARD, hasFinishedBoots } from '@corvantile/game-lol/rules/next-item/shop-items';
+import { createStore, useStore } from '@corvantile/kit/store/store';
+import { getLolOverlayDefaultState as snapshot, getLolOverlayGameBridge as bridge } from '../../state/bridge';
+
+/** The catalogue is read once. What was bought stays bought: a ward is placed, and boots are sold late in a match. */
+function merge(last: Shopper | null, data: Nullable<GoldToNextItemData>): Shopper | null {
+  if (!data) return last;
+  const gameItemsByRiotId = last?.gameItemsByRiotId ?? dictByKey(data.gameItems, 'riotId');
+  const owned = data.items.map(({ itemId }) => String(itemId));
+  return {
+    // Without the runes, boots might be advised that cannot be bought.
+    blocks: (data.playerRunesIds && data.build.gameItems?.blocks) ?? [],
+    owned,
+    currentGold: Math.floor(data.currentGold),
+    gameItemsByRiotId,
+    gameTime: data.gameTime,
+    playerRunesIds: data.playerRunesIds ?? [],
+    playerScores: data.playerScores,
+    playerRole: data.playerRole,
+    hasBoughtControlWard: last?.hasBoughtControlWard || owned.includes(CONTROL_WARD),
+    hasBoughtBoots: last?.hasBoughtBoots || hasFinishedBoots(owned, gameItemsByRiotId),
+    adcBootsQuestComplete: last?.adcBootsQuestComplete || data.adcBootsQuestComplete,
+  };
+}
+
+const shopper = createStore<Shopper | null>({
+  first: () => merge(null, snapshot().goldToNextItemData as Nullable<GoldToNextItemData>),
+  follow({ on, ask, get, set }) {
+    on(Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA, (data) => set(merge(get(), data)));
+    ask(async () => {
+      const data = (await bridge().getGoldToNextItemData()) as Nullable<GoldToNextItemData>;
+      return merge(get(), data);
+    });
+  },
+});
+
+function recommend(current: Shopper | null): Recommendation | null {
+  try {
+    return current?.blocks.length ? getGoldToNextItem(current) : null;
+  } catch (error) {
+    console.error('useGoldToNextItemDataElectron: error in getGoldToNextItem', error);
+    return null;
+  }
+}
+
+/** Null while the widget is off, and without an imported build. */
+export function useGoldToNextItemDataElectron(isEnabled: boolean): Recommendation | null {
+  return useStore(shopper, isEnabled ? recommend : () => null);
+}
