@@ -1,0 +1,97 @@
+import { setTimeout as delay } from 'node:timers/promises';
+import { widgetNameToEnabledDesktopSettingsKey } from '@corvantile/game-lol/overlay/widget-settings';
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { decodePng } from '@corvantile/platform/overlay/png';
+import { realSizeDataSet } from '@corvantile/stand-ins/lol/data-set/data-set';
+import { KEY, LolOverlay, OVERLAY_STORY } from '../e2e/harness/lol-overlay';
+import { Story } from '../e2e/harness/story';
+import { median, printFigure } from './figures';
+
+const [WARM_UP_SECONDS, MEASURED_SECONDS, OPENINGS] = [20, 20, 11];
+/** Far enough apart that no change is paced as part of an animation. */
+const BETWEEN_KEYS_MS = 700;
+
+await using story = await Story.create(OVERLAY_STORY);
+story.standIns.lolBackends.dataSet = realSizeDataSet();
+const { match } = story.standIns.lol;
+const lol = await LolOverlay.start(story);
+await lol.open('lane');
+await lol.untilShown(WidgetName.PERFORMANCE_TRACKER);
+// The thread's own time, which a busy machine does not stretch.
+await lol.page.debug('Performance.enable', { timeDomain: 'threadTicks' });
+
+/** The overlay's frames from now on, each as it reaches the screen. */
+async function* framesUntil(deadline: number, since: number) {
+  for (let version = since; performance.now() < deadline;) {
+    const screen = await lol.games.watchScreen(version);
+    version = screen.version;
+    const png = screen.layers[0]?.png;
+    if (png) yield { png, at: performance.now() };
+  }
+}
+
+async function pageTimes() {
+  const { metrics } = await lol.page.debug<{ metrics: { name: string; value: number }[] }>(
+    'Performance.getMetrics',
+  );
+  const ms = (name: string) => (metrics.find((metric) => metric.name === name)?.value ?? NaN) * 1000;
+  return {
+    work: ms('ScriptDuration') + ms('RecalcStyleDuration') + ms('LayoutDuration'),
+    all: ms('TaskDuration'),
+  };
+}
+
+async function measureSeconds(what: string, framesAim: string): Promise<void> {
+  await delay(2000);
+  const version = await lol.games.catchUp();
+  const before = await pageTimes();
+  const frames = await Array.fromAsync(framesUntil(performance.now() + MEASURED_SECONDS * 1000, version));
+  const after = await pageTimes();
+  console.log(`  a second of live data, ${what}`);
+  printFigure('  script and layout', 'ms', (after.work - before.work) / MEASURED_SECONDS, 'under 5');
+  printFigure("  all of the page's thread", 'ms', (after.all - before.all) / MEASURED_SECONDS);
+  printFigure('  drawn', 'frames', frames.length / MEASURED_SECONDS, framesAim);
+}
+
+/** The player overview is the only thing that covers the screen's middle. */
+function showsPlayers(png: string): boolean {
+  const { width, height, rgba } = decodePng(Buffer.from(png, 'base64'));
+  return rgba[((height / 2) * width + width / 2) * 4 + 3]! > 0;
+}
+
+async function timeOpening(): Promise<number> {
+  const version = await lol.games.catchUp();
+  await delay(BETWEEN_KEYS_MS);
+  const pressedAt = performance.now();
+  await lol.games.pressKeys(KEY.Q);
+  for await (const { png, at } of framesUntil(pressedAt + 10_000, version)) {
+    if (!showsPlayers(png)) continue;
+    await delay(BETWEEN_KEYS_MS);
+    await lol.games.pressKeys(KEY.Q);
+    await lol.untilHidden(WidgetName.PLAYER_OVERVIEW);
+    return at - pressedAt;
+  }
+  throw new Error('the player overview never showed');
+}
+
+void match.play();
+await delay(WARM_UP_SECONDS * 1000);
+await measureSeconds('during play', 'at most 1');
+await lol.holdTab(KEY.W);
+await measureSeconds('with the game overview open', 'at most 1');
+await lol.releaseTab();
+
+match.pause();
+await measureSeconds('that has not changed', '0');
+
+await lol.holdTab();
+const openings: number[] = [];
+for (let round = 0; round < OPENINGS; round++) openings.push(await timeOpening());
+printFigure('from Q to the player overview on the screen', 'ms', median(openings), 'under 200');
+printFigure('the first time', 'ms', openings[0]!);
+await lol.releaseTab();
+
+for (const key of widgetNameToEnabledDesktopSettingsKey.values()) await lol.setSetting(key, false);
+void match.play();
+await measureSeconds('with every widget switched off', '0');
+match.pause();

@@ -1,0 +1,107 @@
+import { centerOf, type Point } from '@corvantile/framework/geometry';
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { expect, test } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import { inWidget, KEY, LolOverlay, OVERLAY_STORY } from './harness/lol-overlay';
+
+const { GOLD_DIFFERENCE, GOLD_TO_NEXT_ITEM, MAIN_MENU, PERFORMANCE_TRACKER, SETTINGS, SKILL_HIGHLIGHTER } =
+  WidgetName;
+const { ARENA_AUGMENTS_PICK_RATES, ARENA_PRISMATIC_REMINDER, MAYHEM_AUGMENTS_TIERS, WELCOME_POPUP } =
+  WidgetName;
+
+const begin = async () => LolOverlay.start(await beginStory(OVERLAY_STORY));
+
+async function drag(lol: LolOverlay, from: Point, by: Point): Promise<void> {
+  const at = (share: number) => ({ x: from.x + by.x * share, y: from.y + by.y * share });
+  await lol.moveMouse(from);
+  await lol.games.mouse({ type: 'down', ...from });
+  for (const share of [0.5, 1]) await lol.games.mouse({ type: 'move', ...at(share) });
+  await lol.games.mouse({ type: 'up', ...at(1) });
+}
+
+async function expectClickToReachGame(lol: LolOverlay, point: Point): Promise<void> {
+  await lol.moveMouse(point);
+  expect(await lol.games.click(point), JSON.stringify(point)).toEqual({ reachedGame: true, receivers: [] });
+}
+
+test('widgets are dragged, switched off and on and scaled, and the next match finds them so', async () => {
+  const lol = await begin();
+  await lol.open('lane');
+  await lol.holdTab();
+  const places = new Map<WidgetName, Point>();
+  for (const [widget, by] of [
+    [GOLD_DIFFERENCE, { x: -400, y: 100 }],
+    [GOLD_TO_NEXT_ITEM, { x: 400, y: -300 }],
+    [PERFORMANCE_TRACKER, { x: -200, y: 300 }],
+  ] as const) {
+    const box = await lol.untilShown(widget);
+    await drag(lol, { x: Math.round(box.x) + 30, y: Math.round(box.y) + 30 }, by);
+    places.set(widget, { x: box.x + by.x, y: box.y + by.y });
+  }
+  const expectPlaces = async () => {
+    for (const [widget, place] of places)
+      await expect.poll(() => lol.boxOf(inWidget(widget)), { message: widget }).toMatchObject(place);
+  };
+  await expectPlaces();
+
+  await lol.games.pressKeys(KEY.S);
+  for (const [widget, flip] of [
+    [GOLD_DIFFERENCE, () => lol.click(inWidget(SETTINGS, 'label'), 'Gold difference')],
+    [GOLD_TO_NEXT_ITEM, () => lol.games.pressKeys(KEY.G)],
+    [PERFORMANCE_TRACKER, () => lol.games.pressKeys(KEY.RIGHT_BRACKET)],
+  ] as const) {
+    await flip();
+    await lol.untilHidden(widget);
+    await flip();
+    await lol.untilShown(widget);
+  }
+  await expectPlaces();
+
+  // The middle of the slider is 125 %.
+  const slider = (await lol.boxOf(inWidget(SETTINGS, 'input[type=range]')))!;
+  const handle = centerOf({ ...slider, width: 14 + ((slider.width - 14) * 2) / 3 });
+  await drag(lol, handle, { x: centerOf(slider).x - handle.x, y: 0 });
+  const scale = async () => (await lol.untilShown(MAIN_MENU)).width / 54;
+  await expect.poll(scale).toBeCloseTo(1.25, 1);
+  const chosenScale = await scale();
+  await expectPlaces();
+  await lol.shoot('rearranged');
+
+  await lol.releaseTab();
+  await lol.beginMatch();
+  await lol.open('lane');
+  await expectPlaces();
+  expect((await lol.untilShown(GOLD_DIFFERENCE)).width).toBeCloseTo(170 * chosenScale, 1);
+});
+
+test('with Tab up, clicks on the widgets reach the game', async () => {
+  const lol = await begin();
+  await lol.open('loading');
+  await lol.click(inWidget(WELCOME_POPUP, 'button'));
+  await lol.untilHidden(WELCOME_POPUP);
+  await lol.open('lane');
+  const tracker = centerOf(await lol.untilShown(PERFORMANCE_TRACKER));
+  await expectClickToReachGame(lol, tracker);
+  await lol.untilShown(SKILL_HIGHLIGHTER);
+  await expectClickToReachGame(lol, await lol.hover(inWidget(SKILL_HIGHLIGHTER, 'img')));
+
+  // Tab is released while the pointer rests on the tracker.
+  await lol.holdTab();
+  await lol.moveMouse(tracker);
+  expect(await lol.games.click(tracker)).toMatchObject({ reachedGame: false });
+  await lol.releaseTab();
+  await expectClickToReachGame(lol, tracker);
+
+  await lol.open('arena');
+  await expectClickToReachGame(lol, await lol.hover(inWidget(ARENA_AUGMENTS_PICK_RATES, 'img')));
+  await lol.open('prismatic');
+  const reminder = await lol.hover(inWidget(ARENA_PRISMATIC_REMINDER, 'button'));
+  await expect.poll(() => lol.hasMouse()).toBe(true);
+  // It goes by itself, under a pointer that rests.
+  await lol.untilHidden(ARENA_PRISMATIC_REMINDER);
+  await expect.poll(() => lol.hasMouse()).toBe(false);
+  await expectClickToReachGame(lol, reminder);
+
+  await lol.open('mayhem');
+  await expectClickToReachGame(lol, await lol.hover(inWidget(MAYHEM_AUGMENTS_TIERS, 'img')));
+});
