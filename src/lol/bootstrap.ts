@@ -11,6 +11,7 @@ import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/t
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { LOLLauncherControllerImpl } from './client/launcher-controller';
 import { clientTopic } from './client/topic';
+import { highlightsTopic } from './highlights/topic';
 import { companionActionsTopic } from './live-companion/actions-topic';
 import { inMatchAdviceTopic } from './live-companion/in-match-topic';
 import { staticDataTopic } from './live-companion/static-data/topic';
@@ -31,6 +32,7 @@ const TOPICS: readonly LolTopic[] = [
   inMatchAdviceTopic,
   liveDataTopic,
   overlayTopic,
+  highlightsTopic,
 ];
 
 /**
@@ -65,7 +67,6 @@ export const lolModule: GameModule = {
   ],
 
   async start(registry) {
-    connectDefaultHighlightsFolder(registry);
     for (const topic of TOPICS) topic.register(registry);
     bindDesktopBridge(registry);
     for (const topic of TOPICS) await topic.start?.(registry);
@@ -73,19 +74,13 @@ export const lolModule: GameModule = {
   },
 };
 
-function connectDefaultHighlightsFolder(registry: Registry): void {
-  const settings = registry.resolve(Common.AppSettingsService);
-  const folder = settings.getAppStoragePath();
-  if (folder)
-    settings.connectDefaultSettings({ [LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH]: `${folder}/highlights` });
-}
-
 /** Each part holds its operations as members of its own, so that they can be spread. */
 function bindDesktopBridge(registry: Registry): void {
   const companion = registry.resolve(Key.LolLiveCompanionService);
   registry.resolve(Common.BridgeService).bootstrapWindowBridge(LOL_DESKTOP_BRIDGE, {
     ...registry.resolve(Key.LolDesktopBridge),
     ...registry.resolve(Key.LolActionsBridge),
+    ...registry.resolve(Key.LolHighlightsBridge),
     getState: async () => companion.getState(),
   });
 }

@@ -1,6 +1,7 @@
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
 import type { LolActionsBridge, LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
+import type { LolHighlightsBridge } from '@corvantile/game-lol/highlights/highlights-bridge';
 import type { LolOverlayBridge } from '@corvantile/game-lol/overlay/overlay-bridge';
 import type { ClientConnection } from './client/client-connection';
 import type { ClientFollowers } from './client/flow/client-followers';
@@ -13,6 +14,13 @@ import type { LcuApiService } from './client/rest/lcu-api-service.types';
 import type { LcuRtdService } from './client/socket/lcu-rtd-service.types';
 import type { LcuStateServiceImpl } from './client/state/lcu-state-service';
 import type { RiotSummonerServiceImpl } from './client/state/riot-summoner-service';
+import type { LolGameHighlightsManagerServiceImpl } from './highlights/library/highlights-manager';
+import type { LolGameHighlightsServiceImpl } from './highlights/recording/highlights-service';
+import type { PostGameHighlightsStore } from './highlights/store/clip-files';
+import type { LoLPostGameHighlightsSettingsImpl } from './highlights/store/highlight-settings';
+import type { LolGameHighlightsDbServiceImpl } from './highlights/store/highlights-db';
+import type { WeeklyReportMaker } from './highlights/weekly/report-maker';
+import type { LolWeeklyHighlightsReportsControllerImpl } from './highlights/weekly/weekly-reports-controller';
 import type { LolLcAnalyticsServiceImpl } from './live-companion/analytics-service';
 import type { LolLcArenaAugmentsServiceImpl } from './live-companion/augments/arena-augments-service';
 import type { LolLcMayhemAugmentsServiceImpl } from './live-companion/augments/mayhem-augments-service';
@@ -117,6 +125,18 @@ export const LolServiceKey = {
   LolOverlayMixpanelService: service<LolOverlayMixpanelServiceImpl>('lol-overlay-mixpanel-service'),
 
   // highlights
+  LolGameHighlightsDbService: service<LolGameHighlightsDbServiceImpl>('lol-game-highlights-db-service'),
+  LolHighlightSettingsService: service<LoLPostGameHighlightsSettingsImpl>('lol-hightlight-settings-service'),
+  PostGameHighlightsStore: service<PostGameHighlightsStore>('post-game-highlights-store'),
+  LolGameHighlightsService: service<LolGameHighlightsServiceImpl>('lol-game-highlight-service'),
+  LolGameHighlightsManagerService: service<LolGameHighlightsManagerServiceImpl>(
+    'lol-game-highlights-manager-service',
+  ),
+  LolHighlightsBridge: service<LolHighlightsBridge>('lol-highlights-bridge'),
+  WeeklyReportMaker: service<WeeklyReportMaker>('lol-weekly-report-maker'),
+  LolWeeklyHighlightsReportsController: service<LolWeeklyHighlightsReportsControllerImpl>(
+    'lol-weekly-highlights-reports-controller',
+  ),
 
   // post-game
 } as const;

@@ -7,6 +7,7 @@ import { Game } from '@corvantile/corv-shared/common/types/game';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { gameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import type { SummonerWithIcon } from './client/payloads';
+import type { LolHighlightsBridge } from './highlights/highlights-bridge';
 import type { InGameBuildImportRequest, RunesImportData } from './live-companion/build-import-request';
 import type { LcImportStatus } from './live-companion/lc-player';
 import type { LcState } from './live-companion/lc-state';
@@ -58,7 +59,7 @@ export interface LolActionsBridge {
 }
 
 /** What the web app's LoL pages call: the parts of all topics in one object. */
-export type LolDesktopBridge = LolClientBridge & LolLcStateBridge & LolActionsBridge;
+export type LolDesktopBridge = LolClientBridge & LolLcStateBridge & LolActionsBridge & LolHighlightsBridge;
 
 export const LOL_DESKTOP_BRIDGE = gameBridge<LolDesktopBridge>(Game.LOL, [
   DesktopWindowTypeElectron.MAIN,

@@ -3,6 +3,7 @@ import type { HighlightsAudioSetting, VideoResolution } from '@corvantile/corv-s
 import type { EnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { event } from '@corvantile/framework/keys';
 import type { Rolename } from '../api/dynamic/enums.generated';
+import type { WeeklyReportMessage } from '../highlights/highlights-bridge';
 import type { LcState } from '../live-companion/lc-state';
 import type { LcStaticDataRecord } from '../live-companion/static-data';
 import type { PostGameResult } from './post-game';
@@ -60,7 +61,9 @@ export const LOL_IPC_MESSAGE = {
   ),
   LOL_LC_HIGHLIGHT_VIDEO_DATA: event<PagesOnly>('lol-highlight-video-data'),
   LOL_LC_HIGHLIGHT_UPLOADED_TO_CDN: event<PagesOnly>('lol-highlight-uploaded-to-cdn'),
-  LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_READY: event<[report: unknown]>('lol-highlights-new-weekly-report-ready'),
+  LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_READY: event<[report: WeeklyReportMessage]>(
+    'lol-highlights-new-weekly-report-ready',
+  ),
   LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_SHOWN: event<[{ isShown: boolean; path?: string }]>(
     'lol-highlights-new-weekly-report-shown',
   ),

@@ -1,0 +1,235 @@
+import { dirExists } from '@corvantile/common/core/files/files';
+import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import { dispose } from '@corvantile/framework/disposable';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import type { VideoHighlightItem } from '@corvantile/game-lol/highlights/video-item';
+import { DEFAULT_VIDEO_HIGHLIGHTS_FPS } from '@corvantile/game-lol/types/desktop/desktop-default-settings';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import type { LcuStateServiceImpl } from '../../client/state/lcu-state-service';
+import { getLogger, LolLoggingCategory } from '../../logging';
+import { processVideoHighlightItems } from '../library/video-items';
+import type { PostGameHighlightsStore } from '../store/clip-files';
+import { type LoLPostGameHighlightsSettingsImpl, readStorageLimit } from '../store/highlight-settings';
+import type { LolGameHighlightsDbServiceImpl } from '../store/highlights-db';
+import { mapAudioSettings, VideoSizeByResolutionMap } from './capture-settings';
+import { ClipRecorder } from './clip-recorder';
+import { unmaskActivePlayerInState } from './streamer-mode';
+import { watermarkName, Watermarks } from './watermarks';
+
+const logger = getLogger(LolLoggingCategory.LoLGameHighlightsService);
+
+const WATERMARK_MARGIN = 30;
+/** Leaves the bitrate to the capture helper. */
+const ANY_BITRATE = 0;
+
+type Settings = Pick<SettingsAccess, 'get' | 'set'>;
+type ClientState = Pick<LcuStateServiceImpl, 'getState' | 'getFlowPhase'>;
+
+/** Runs the capture of a match, as the post-game controller and the user's settings tell it to. */
+export class LolGameHighlightsServiceImpl implements Disposable {
+  readonly #capture: VideoCaptureService;
+  readonly #settings: Settings;
+  readonly #clientState: ClientState;
+  readonly #db: LolGameHighlightsDbServiceImpl;
+  readonly #files: PostGameHighlightsStore;
+  readonly #recorder: ClipRecorder;
+  readonly #watermarks: Watermarks;
+  readonly #always: SubscriptionScope;
+  readonly #whileStarted: SubscriptionScope;
+  /** Stands for a capture from the moment it is asked for until it is refused or stopped. */
+  #attempt: symbol | undefined;
+
+  constructor(
+    capture: VideoCaptureService,
+    settings: Settings,
+    bus: BaseEventBus,
+    clientState: ClientState,
+    db: LolGameHighlightsDbServiceImpl,
+    files: PostGameHighlightsStore,
+    folders: LoLPostGameHighlightsSettingsImpl,
+    clock: Clock,
+  ) {
+    this.#capture = capture;
+    this.#settings = settings;
+    this.#clientState = clientState;
+    this.#db = db;
+    this.#files = files;
+    this.#always = new SubscriptionScope(bus);
+    this.#whileStarted = this.#always.use(new SubscriptionScope(bus));
+    this.#recorder = this.#always.use(new ClipRecorder(capture, clientState, folders, db, clock));
+    this.#watermarks = this.#always.use(new Watermarks(clock));
+    this.#followSettings();
+  }
+
+  /** Listens at once, and completes when the watermarks have been tried. Nobody needs to wait for that. */
+  start(): Promise<void> {
+    this.#whileStarted.clear();
+    this.#whileStarted.listen(LolEventBusKeys.LOL_LIVE_DATA_STATE_CHANGED, (state) => {
+      if (this.isHighlightAllowed() && this.isCapturing())
+        this.#recorder.watch(unmaskActivePlayerInState(state));
+    });
+    this.#whileStarted.listen(DesktopEventBusKeys.CAPTURE_RESULT_EVENT, (result) =>
+      logger.info('on capture result event', result),
+    );
+    return this.#watermarks.load();
+  }
+
+  stop(): void {
+    this.stopCapturing();
+    this.#whileStarted.clear();
+  }
+
+  [Symbol.dispose](): void {
+    this.#attempt = undefined;
+    dispose(this.#always);
+  }
+
+  // The capture
+
+  isHighlightAllowed(allowLogs = false): boolean {
+    const isEnabled = this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_IS_ENABLED);
+    if (!isEnabled && allowLogs) logger.warn("highlights | can't start highlights recording, it's disabled");
+    return isEnabled;
+  }
+
+  isCapturing(): boolean {
+    return this.#capture.isCaptured;
+  }
+
+  /** Waits for the watermark and the test of the computer; a stop in the meantime cancels it. */
+  async startCapturing(): Promise<void> {
+    if (this.#attempt || !this.isHighlightAllowed()) return;
+    logger.info('highlights | starting capturing');
+    const attempt = (this.#attempt = Symbol('capture'));
+    const isWanted = () => this.#attempt === attempt;
+    if (!(await this.#askForCapture(isWanted)) && isWanted()) this.#attempt = undefined;
+  }
+
+  /** `CAPTURE_RESULT_EVENT` is sent before this returns. */
+  stopCapturing(): void {
+    if (!this.#attempt) return;
+    logger.info('highlights | stopping capturing');
+    this.#attempt = undefined;
+    this.#capture.stopCapture();
+  }
+
+  async #askForCapture(isWanted: () => boolean): Promise<boolean> {
+    const isFullHd = this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_VIDEO_RESOLUTION) === '1080p';
+    const resolution = isFullHd ? '1080p' : '720p';
+    const watermark = await this.#watermarks.get(resolution);
+    if (!isWanted()) return false;
+    if (!watermark) {
+      logger.error(`highlights | starting capturing failed | ${watermarkName(resolution)} is not defined`);
+      return false;
+    }
+    this.#capture.setLogo(watermark, WATERMARK_MARGIN, WATERMARK_MARGIN);
+    const { width, height } = VideoSizeByResolutionMap[resolution];
+    const fps =
+      Number(this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_VIDEO_FPS)) || DEFAULT_VIDEO_HIGHLIGHTS_FPS;
+    const audio = mapAudioSettings(this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_AUDIO_SETTINGS));
+    return this.#capture.startCapture(
+      [OwGameId.LCU, OwGameId.LCU_PBE],
+      width,
+      height,
+      fps,
+      audio,
+      ANY_BITRATE,
+    );
+  }
+
+  // The clips
+
+  getNumberOfHLStarted(): number {
+    return this.#recorder.started;
+  }
+
+  getNumberOfHLEnded(): number {
+    return this.#recorder.ended;
+  }
+
+  /** Removes the temporary records and raw clips of all matches. Never fails. */
+  async resetGameHighlightsStore(): Promise<void> {
+    logger.info('highlights | reset game highlights store');
+    this.#recorder.reset();
+    await Promise.all([
+      this.#files.removeRawHighlights(),
+      this.#db
+        .removeAllTempHighlightsData()
+        .catch((error: unknown) => logger.error('highlights | error occurred during store resetting', error)),
+    ]);
+  }
+
+  async getPostGameHistoricalHighlights(matchId: number): Promise<VideoHighlightItem[]> {
+    return processVideoHighlightItems(await this.#db.getAllFinalHighlightsByMatchId(matchId));
+  }
+
+  // The user's settings
+
+  async onHighlightsToggle(isEnabled: boolean): Promise<void> {
+    if (!isEnabled) this.stopCapturing();
+    else if (this.#clientState.getFlowPhase() === LcuFlowSessionPhase.InProgress) await this.startCapturing();
+  }
+
+  /** Gives the path, or null when it was not taken. */
+  async highlightsStoragePathChanged(path: Nullable<string>): Promise<string | null> {
+    if (!path || !(await dirExists(path).catch(() => false))) return null;
+    try {
+      await this.#files.forgetClipsMissingFrom(path);
+      this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH, path);
+      return path;
+    } catch (error) {
+      const details = { path, error: getErrorMessage(error) };
+      logger.error(
+        'Highlight settings | an error occurred during the highlight storage settings changing',
+        details,
+      );
+      return null;
+    }
+  }
+
+  async highlightsStorageLimitChanged(value: unknown): Promise<void> {
+    const megabytes = readStorageLimit(value);
+    if (megabytes === null) return logger.warn('Highlight settings | storage limit refused', { value });
+    this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_LIMIT, megabytes);
+    await this.#files.synchronize();
+  }
+
+  #followSettings(): void {
+    const scope = this.#always;
+    scope.listen(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_ENABLED, (isEnabled) => {
+      this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_IS_ENABLED, isEnabled);
+      return this.onHighlightsToggle(isEnabled);
+    });
+    scope.listen(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_VIDEO_RESOLUTION, (resolution) => {
+      this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_VIDEO_RESOLUTION, resolution);
+      return this.#restartCapture();
+    });
+    scope.listen(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_VIDEO_FPS, (fps) => {
+      this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_VIDEO_FPS, fps);
+      return this.#restartCapture();
+    });
+    scope.listen(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_AUDIO_SETTINGS, (audio) => {
+      this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_AUDIO_SETTINGS, audio);
+      return this.#restartCapture();
+    });
+    scope.listen(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_STORAGE_LIMIT, (value) =>
+      this.highlightsStorageLimitChanged(value),
+    );
+  }
+
+  async #restartCapture(): Promise<void> {
+    if (!this.#attempt) return;
+    this.stopCapturing();
+    await this.startCapturing();
+  }
+}

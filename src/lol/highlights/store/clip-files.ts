@@ -1,0 +1,208 @@
+import { readdir, rm, stat } from 'node:fs/promises';
+import { dirExists, fileExists, makeDir } from '@corvantile/common/core/files/files';
+import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import type {
+  HighlightRecord,
+  WeeklyHighlightsReport,
+} from '@corvantile/game-lol/highlights/highlight-record';
+import { getLogger, LolLoggingCategory } from '../../logging';
+import {
+  constructHighlightGamePath,
+  constructHighlightTMPPath,
+  getHighlighThumbnailPath,
+  getHighlighVideoPath,
+} from './clip-paths';
+import type { LoLPostGameHighlightsSettingsImpl } from './highlight-settings';
+import type { LolGameHighlightsDbServiceImpl } from './highlights-db';
+
+const logger = getLogger(LolLoggingCategory.PostGameHighlightsStorage);
+
+type Converter = Pick<VideoCaptureService, 'convertRAWSamplesToMP4'>;
+
+/** What one synchronization has found that must go. */
+interface Removals {
+  files: HighlightRecord[];
+  records: HighlightRecord[];
+  reports: WeeklyHighlightsReport[];
+}
+
+/** The clips' files: makes final ones of raw ones, and holds them within the user's storage limit. */
+export class PostGameHighlightsStore {
+  readonly #converter: Converter;
+  readonly #settings: LoLPostGameHighlightsSettingsImpl;
+  readonly #db: LolGameHighlightsDbServiceImpl;
+  /** Clips whose record is stored while their video is still being made. */
+  readonly #converting = new Set<string>();
+  #isSynchronizing = false;
+
+  constructor(
+    converter: Converter,
+    settings: LoLPostGameHighlightsSettingsImpl,
+    db: LolGameHighlightsDbServiceImpl,
+  ) {
+    this.#converter = converter;
+    this.#settings = settings;
+    this.#db = db;
+  }
+
+  /** Turns the raw clip of a record whose `index` is set into its video and thumbnail. */
+  async saveHighLightVideo(record: HighlightRecord): Promise<void> {
+    const { id, matchId, realBeforeMs, realAfterMs, score } = record;
+    const folder = this.#settings.getPostGameHighlightsStoragePath();
+    const tempFolder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH;
+    logger.info('highlights storage | start saving highlight video', { matchId, folder, tempFolder });
+    if (!matchId) throw new Error('no match id');
+    if (!folder) throw new Error('no post game highlights path');
+    if (!tempFolder) {
+      logger.error(
+        "highlights storage | can't save highlight video file, POST_GAME_HIGHLIGHTS_TEMP_PATH is not defined",
+      );
+      throw new Error('no post game highlights temp path');
+    }
+    logger.info('highlights storage | highlights attributes', {
+      id,
+      matchId,
+      realBeforeMs,
+      realAfterMs,
+      score,
+    });
+    const [, raw] = constructHighlightTMPPath(tempFolder, matchId, id);
+    const video = getHighlighVideoPath(folder, record);
+    this.#converting.add(id);
+    try {
+      await makeDir(constructHighlightGamePath(folder, record));
+      logger.info(`highlights storage | move file ${raw} to ${video}`);
+      await this.#converter.convertRAWSamplesToMP4(raw, video, getHighlighThumbnailPath(folder, record));
+      await rm(raw, { force: true });
+      logger.info('highlights storage | highlight video successfully saved');
+    } catch (error) {
+      logger.error("highlights storage | can't save highlight", getErrorMessage(error));
+      throw error;
+    } finally {
+      this.#converting.delete(id);
+    }
+  }
+
+  /** The match's folder goes with its last file. Fails only when that folder cannot be listed. */
+  async removeHighlightFiles(record: HighlightRecord): Promise<void> {
+    const folder = this.#settings.getPostGameHighlightsStoragePath();
+    if (!folder) return logger.error("highlights | can't remove highlight files | path is not defined");
+    for (const file of [getHighlighThumbnailPath(folder, record), getHighlighVideoPath(folder, record)])
+      await rm(file, { force: true }).catch((error: unknown) =>
+        logger.error("highlights storage | can't remove highlight files", error),
+      );
+    const matchFolder = constructHighlightGamePath(folder, record);
+    const entries = await readdir(matchFolder, { withFileTypes: true });
+    if (entries.some((entry) => entry.isFile())) return;
+    await rm(matchFolder, { recursive: true, force: true }).catch((error: unknown) =>
+      logger.error("highlights storage | can't remove highlight directory", error),
+    );
+  }
+
+  /** One after the other, so that the last clip of a match finds its folder empty. Never fails. */
+  async removeHighlightsFiles(records: readonly HighlightRecord[]): Promise<void> {
+    for (const record of records) await this.removeHighlightFiles(record).catch(() => {});
+  }
+
+  /** Never fails. */
+  async removeRawHighlights(): Promise<void> {
+    const folder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH;
+    if (!folder)
+      return logger.error(
+        "highlights | can't remove raw highlights | POST_GAME_HIGHLIGHTS_TEMP_PATH is not defined",
+      );
+    await rm(folder, { recursive: true, force: true }).catch(() => {});
+  }
+
+  /** Removes the records whose video is not in this folder. No file is touched. */
+  async forgetClipsMissingFrom(folder: string): Promise<void> {
+    const missing: HighlightRecord[] = [];
+    for (const record of await this.#db.getAllHighlightsData())
+      if (!(await fileExists(getHighlighVideoPath(folder, record)))) missing.push(record);
+    await this.#db.removeHighlightsData(missing);
+  }
+
+  /** Keeps the newest clips that fit the limit, and forgets those whose video is gone. Never fails. */
+  async synchronize(): Promise<void> {
+    logger.info('highlights storage | start synchronization');
+    if (this.#isSynchronizing) return logger.info('highlights storage | sync already in progress');
+    const folder = this.#settings.getPostGameHighlightsStoragePath();
+    if (!folder) return logger.error("highlights | can't synchronize | storagePath is not defined");
+
+    this.#isSynchronizing = true;
+    logger.info('highlights storage | start sync');
+    const removals: Removals = { files: [], records: [], reports: [] };
+    const failedAt = (step: string) => (error: unknown) =>
+      logger.error(
+        `highlights storage | error occurred during highlights sync - ${step}`,
+        getErrorMessage(error),
+      );
+    await this.#findRemovals(folder, removals).catch(failedAt('size calc'));
+    await this.#remove(removals).catch(failedAt('removing'));
+    logger.info('highlights storage | end sync');
+    this.#isSynchronizing = false;
+  }
+
+  async #findRemovals(folder: string, removals: Removals): Promise<void> {
+    const records = await this.#db.getAllHighlightsData();
+    logger.info('highlights storage | got all highlights data', records.length);
+    // The default folder may simply not exist yet; a chosen one is on a drive that will come back.
+    if (folder !== this.#settings.defaultStoragePath && !(await dirExists(folder)))
+      return logger.warn('highlights storage | the chosen folder is away', { folder });
+
+    const limit = this.#settings.getStorageLimitInBytes();
+    logger.info('highlights storage | storage size limit', { folder, limit });
+    let total = 0;
+    for (const record of records.toSorted((a, b) => (b.dateAt ?? b.matchId) - (a.dateAt ?? a.matchId))) {
+      const { id } = record;
+      if (this.#converting.has(id)) continue;
+      const size = await sizeOfClip(folder, record);
+      if (size === null) {
+        logger.info('highlights storage | highlight data should be removed', { id });
+        removals.records.push(record);
+      } else if (total + size < limit) {
+        total += size;
+      } else {
+        logger.info('highlights storage | highlight storage limit exceeded', {
+          id,
+          total: total + size,
+          limit,
+        });
+        removals.files.push(record);
+        removals.records.push(record);
+      }
+    }
+    logger.info('highlights storage | end storage capacity calculation ', removals.files.length);
+
+    const removedIds = new Set(removals.records.map(({ id }) => id));
+    if (removedIds.size === 0) return;
+    const reports = await this.#db.getAllWeeklyHighlightsReports();
+    removals.reports = reports.filter(({ highlights }) => highlights.some(({ id }) => removedIds.has(id)));
+  }
+
+  async #remove({ reports, files, records }: Removals): Promise<void> {
+    if (reports.length > 0) {
+      logger.info('highlights storage | remove reports', reports.length);
+      await this.#db.removeWeeklyReportData(reports);
+    }
+    if (files.length > 0) {
+      logger.info('highlights storage | removeHighlightsFiles', files.length);
+      await this.removeHighlightsFiles(files);
+    }
+    if (records.length > 0) {
+      logger.info('highlights storage | removeHighlightsData', records.length);
+      await this.#db.removeHighlightsData(records);
+    }
+  }
+}
+
+/** Video and thumbnail together, in bytes; null without the video. */
+async function sizeOfClip(folder: string, record: HighlightRecord): Promise<number | null> {
+  const sizeOf = async (file: string) => ((await fileExists(file)) ? (await stat(file)).size : null);
+  const [video, thumbnail] = await Promise.all([
+    sizeOf(getHighlighVideoPath(folder, record)),
+    sizeOf(getHighlighThumbnailPath(folder, record)),
+  ]);
+  return video === null ? null : video + (thumbnail ?? 0);
+}

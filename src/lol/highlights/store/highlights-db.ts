@@ -1,0 +1,219 @@
+import { join } from 'node:path';
+import { HIGHLIGHTS_DB_FOLDER } from '@corvantile/common/core/files/user-data-files';
+import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import type {
+  HighlightRecord,
+  WeeklyHighlightsReport,
+} from '@corvantile/game-lol/highlights/highlight-record';
+import type { ClassicLevel } from 'classic-level';
+import { getLogger, LolLoggingCategory } from '../../logging';
+
+const logger = getLogger(LolLoggingCategory.PostGameHighlightsDb);
+
+export const HighlightsDBKeyPrefix = {
+  POST_GAME_HIGHLIGHT_TMP_RECORD: 'highlight-tmp',
+  POST_GAME_HIGHLIGHT_FINAL_RECORD: 'highlight-final',
+  HIGHLIGHTS_WEEKLY_REPORT: 'highlights-weekly-report',
+} as const;
+
+const {
+  POST_GAME_HIGHLIGHT_TMP_RECORD: TEMPORARY,
+  POST_GAME_HIGHLIGHT_FINAL_RECORD: FINAL,
+  HIGHLIGHTS_WEEKLY_REPORT: REPORT,
+} = HighlightsDBKeyPrefix;
+
+/** Records hold whole game states. A long list is parsed in portions of this size, with other work in between. */
+const PORTION_BYTES = 256 * 1024;
+
+type Database = ClassicLevel<string, unknown>;
+
+const keyOf = (...parts: (string | number)[]) => parts.join('-');
+
+/** From the lowest to the highest printable character. */
+const rangeOf = (prefix: string) => ({ gte: `${prefix}-!`, lte: `${prefix}-~` });
+
+/** The records of the clips and the weekly reports. It opens at its first use; if that fails, every call does. */
+export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
+  readonly #location: string;
+  readonly #updates = new SerialQueue();
+  #opening: Promise<Database> | undefined;
+  #revision = 0;
+
+  constructor(settings: Pick<AppSettingsService, 'getAppStoragePath'>) {
+    this.#location = join(settings.getAppStoragePath() ?? '', HIGHLIGHTS_DB_FOLDER);
+  }
+
+  /** Grows with each final record that is written. */
+  get revision(): number {
+    return this.#revision;
+  }
+
+  // Temporary records
+
+  async addTempHighlightData(record: HighlightRecord): Promise<void> {
+    const database = await this.#database();
+    const key = keyOf(TEMPORARY, record.matchId, record.id);
+    logger.info('highlights db | temp highlight info saved to DB', { key });
+    await database.put(key, record);
+  }
+
+  getAllTempHighlightsByMatchId(matchId: number): Promise<HighlightRecord[]> {
+    return this.#list(keyOf(TEMPORARY, matchId));
+  }
+
+  removeAllTempHighlightsData(): Promise<void> {
+    return this.#clear(TEMPORARY, 'temp highlights data', 'remove all temp highlights data');
+  }
+
+  // Final records
+
+  /** False when the write failed. */
+  async addHighlightData(record: HighlightRecord): Promise<boolean> {
+    const isSaved = await this.#put(
+      keyOf(FINAL, record.matchId, record.id),
+      record,
+      'highlight',
+      'highlight',
+    );
+    this.#revision++;
+    return isSaved;
+  }
+
+  getAllHighlightsData(): Promise<HighlightRecord[]> {
+    return this.#list(FINAL);
+  }
+
+  getAllFinalHighlightsByMatchId(matchId: number): Promise<HighlightRecord[]> {
+    return this.#list(keyOf(FINAL, matchId));
+  }
+
+  getHighlightById(id: string, matchId: number): Promise<HighlightRecord | null> {
+    return this.#get(keyOf(FINAL, matchId, id), 'highlight');
+  }
+
+  updateHighlightById(id: string, matchId: number, part: Partial<HighlightRecord>): Promise<boolean> {
+    return this.#updates.add(async () => {
+      const record = await this.getHighlightById(id, matchId);
+      return record !== null && this.addHighlightData({ ...record, ...part });
+    });
+  }
+
+  removeHighlightsData(records: readonly HighlightRecord[]): Promise<void> {
+    return this.#delete(records.map(({ matchId, id }) => keyOf(FINAL, matchId, id)));
+  }
+
+  removeAllHighlightsData(): Promise<void> {
+    return this.#clear(FINAL, 'highlights data', 'remove all highlights data');
+  }
+
+  // Weekly reports
+
+  /** False when the write failed. */
+  addHighlightWeeklyReportData(report: WeeklyHighlightsReport): Promise<boolean> {
+    return this.#put(
+      keyOf(REPORT, report.id),
+      report,
+      'highlights weekly report',
+      'weekly highlights report',
+    );
+  }
+
+  getAllWeeklyHighlightsReports(): Promise<WeeklyHighlightsReport[]> {
+    return this.#list(REPORT);
+  }
+
+  getReportById(id: string): Promise<WeeklyHighlightsReport | null> {
+    return this.#get(keyOf(REPORT, id), 'weekly highlights report');
+  }
+
+  updateReportHighlight(reportId: string, id: string, part: Partial<HighlightRecord>): Promise<boolean> {
+    return this.#updates.add(async () => {
+      const report = await this.getReportById(reportId);
+      const copy = report?.highlights.find((highlight) => highlight.id === id);
+      if (!report || !copy) return false;
+      Object.assign(copy, part);
+      return this.addHighlightWeeklyReportData(report);
+    });
+  }
+
+  removeWeeklyReportData(reports: readonly WeeklyHighlightsReport[]): Promise<void> {
+    return this.#delete(reports.map(({ id }) => keyOf(REPORT, id)));
+  }
+
+  removeAllWeeklyHighlightsReportsData(): Promise<void> {
+    const what = 'weekly highlight reports data';
+    return this.#clear(REPORT, what, `all ${what} successfully cleared`);
+  }
+
+  async [Symbol.asyncDispose](): Promise<void> {
+    const database = await this.#opening?.catch(() => undefined);
+    await database?.close();
+  }
+
+  #database(): Promise<Database> {
+    return (this.#opening ??= open(this.#location));
+  }
+
+  async #put(key: string, value: unknown, nameBefore: string, name: string): Promise<boolean> {
+    const database = await this.#database();
+    logger.info(`highlights db | ${nameBefore} info saved to DB`, { key });
+    try {
+      await database.put(key, value);
+      logger.info(`highlights db | ${name} saved in DB`, { key });
+      return true;
+    } catch (error) {
+      logger.warn(`highlights db | ${name} has not been saved`, { key }, error);
+      return false;
+    }
+  }
+
+  async #get<Value>(key: string, name: string): Promise<Value | null> {
+    const database = await this.#database();
+    const miss = (...reason: unknown[]) => {
+      logger.warn(`highlights db | can't get ${name}, data not found`, { key }, ...reason);
+      return null;
+    };
+    return database.get(key).then((value) => (value as Value | undefined) ?? miss(), miss);
+  }
+
+  async #list<Value>(prefix: string): Promise<Value[]> {
+    const database = await this.#database();
+    const values: Value[] = [];
+    for await (const [, value] of database.iterator({
+      ...rangeOf(prefix),
+      highWaterMarkBytes: PORTION_BYTES,
+    }))
+      values.push(value as Value);
+    return values;
+  }
+
+  async #delete(keys: string[]): Promise<void> {
+    const database = await this.#database();
+    await database.batch(keys.map((key) => ({ type: 'del', key })));
+  }
+
+  /** A failed delete is only logged. */
+  async #clear(prefix: string, name: string, success: string): Promise<void> {
+    const database = await this.#database();
+    await database.clear(rangeOf(prefix)).then(
+      () => logger.info(`highlights db | ${success}`, { prefix }),
+      (error: unknown) => logger.error(`highlights db | couldn't remove all ${name}`, { prefix }, error),
+    );
+  }
+}
+
+async function open(location: string): Promise<Database> {
+  logger.info('highlights db | init', { location });
+  let database: Database | undefined;
+  try {
+    const { ClassicLevel } = await import('classic-level');
+    database = new ClassicLevel(location, { valueEncoding: 'json' });
+    await database.open();
+    logger.info('highlights db | opened', { location, status: database.status });
+    return database;
+  } catch (error) {
+    logger.error('highlights db | failed to open', { location, status: database?.status }, error);
+    throw error;
+  }
+}

@@ -1,0 +1,75 @@
+import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { Game } from '@corvantile/corv-shared/common/types/game';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { LolServiceKey as Key } from '../service-keys';
+import type { LolTopic } from '../topic';
+import { clipSchemeHandler } from './library/clip-scheme';
+import { createHighlightsBridge } from './library/highlights-bridge';
+import { LolGameHighlightsManagerServiceImpl } from './library/highlights-manager';
+import { LolGameHighlightsServiceImpl } from './recording/highlights-service';
+import { PostGameHighlightsStore } from './store/clip-files';
+import { LoLPostGameHighlightsSettingsImpl } from './store/highlight-settings';
+import { LolGameHighlightsDbServiceImpl } from './store/highlights-db';
+import { WeeklyReportMaker } from './weekly/report-maker';
+import { LolWeeklyHighlightsReportsControllerImpl } from './weekly/weekly-reports-controller';
+
+const { AppSettingsService: Settings, VideoCaptureService: Capture } = Common;
+const { LolGameHighlightsDbService: Db, LolHighlightSettingsService: Folders } = Key;
+const { LolGameHighlightsService: Recording, LolGameHighlightsManagerService: Manager } = Key;
+
+/** Clips of the player's fights: recorded during a match, stored after it, and served to the web app. */
+export const highlightsTopic: LolTopic = {
+  register(registry) {
+    const { LolEventBus: Bus, PostGameHighlightsStore: Files } = Key;
+    const { Clock } = CoreKey;
+    registry.add(Db, LolGameHighlightsDbServiceImpl, Settings);
+    registry.add(Folders, LoLPostGameHighlightsSettingsImpl, Settings);
+    registry.add(Files, PostGameHighlightsStore, Capture, Folders, Db);
+    registry.add(
+      Recording,
+      LolGameHighlightsServiceImpl,
+      Capture,
+      Settings,
+      Bus,
+      Key.LcuStateService,
+      Db,
+      Files,
+      Folders,
+      Clock,
+    );
+    registry.add(Manager, LolGameHighlightsManagerServiceImpl, Db);
+    registry.add(Key.WeeklyReportMaker, WeeklyReportMaker, Db, Manager, Clock);
+    registry.add(
+      Key.LolWeeklyHighlightsReportsController,
+      LolWeeklyHighlightsReportsControllerImpl,
+      Settings,
+      Common.AppStateStorage,
+      Common.WindowsManagerService,
+      Common.AuthService,
+      Bus,
+      Key.WeeklyReportMaker,
+      Key.LolLcStatusService,
+      Clock,
+    );
+    registry.addFactory(Key.LolHighlightsBridge, () =>
+      createHighlightsBridge(
+        registry.resolve(Manager),
+        registry.resolve(Db),
+        registry.resolve(Recording),
+        registry.resolve(Settings),
+      ),
+    );
+  },
+
+  start(registry) {
+    const folders = registry.resolve(Folders);
+    if (folders.defaultStoragePath)
+      registry
+        .resolve(Settings)
+        .connectDefaultSettings({ [LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH]: folders.defaultStoragePath });
+    registry
+      .resolve(Common.BridgeService)
+      .bootstrapWindowProtocol(Game.LOL, clipSchemeHandler(registry.resolve(Db), folders));
+    registry.resolve(Key.LolWeeklyHighlightsReportsController).run();
+  },
+};
