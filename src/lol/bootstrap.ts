@@ -18,6 +18,7 @@ import { staticDataTopic } from './live-companion/static-data/topic';
 import { liveCompanionTopic } from './live-companion/topic';
 import { liveDataTopic } from './live-data/topic';
 import { overlayTopic } from './overlay/topic';
+import { postGameTopic } from './post-game/topic';
 import { LolServiceKey as Key } from './service-keys';
 import type { LolTopic } from './topic';
 import { windowsTopic } from './windows/topic';
@@ -33,6 +34,7 @@ const TOPICS: readonly LolTopic[] = [
   liveDataTopic,
   overlayTopic,
   highlightsTopic,
+  postGameTopic,
 ];
 
 /**

@@ -51,6 +51,7 @@ import type { LolOverlayInputTrackingServiceImpl } from './overlay/hotkeys/input
 import type { LolOverlayMixpanelServiceImpl } from './overlay/overlay-analytics';
 import type { LolOverlayControllerImpl } from './overlay/overlay-controller';
 import type { LolOverlayServiceImpl } from './overlay/overlay-service';
+import type { LolLcPostGameDataStorageImpl } from './post-game/post-game-storage';
 import type { ClientGreeter } from './windows/client-greeter';
 import type { LolWindowControllerImpl } from './windows/lol-window-controller';
 
@@ -139,4 +140,5 @@ export const LolServiceKey = {
   ),
 
   // post-game
+  LolLcPostGameDataStorage: service<LolLcPostGameDataStorageImpl>('lol-lc-post-game-data-storage'),
 } as const;

@@ -11,6 +11,7 @@ import type { LolLiveData } from './live-data/live-client-data';
 import type { LiveGameState } from './live-data/live-game-state';
 import type { LiveOverlayEvent } from './live-data/overlay-events';
 import type { JungleCamps, LiveDamageStats } from './live-data/provider-data';
+import type { LcPostGameDataSourceSet } from './post-game/data-source';
 import type { ConnectedChampionCombo } from './rules/champions/combos';
 import type { Dict } from './rules/content';
 import type { LcuFlowSessionPhase } from './types/game-flow';
@@ -79,7 +80,9 @@ export const LolEventBusKeys = {
   LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED: event<[{ skillKey: SkillKey }]>('LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED'),
 
   // After the game
-  LOL_POST_GAME_DATA_SOURCE_READY: event<[source: unknown]>('LOL_POST_GAME_DATA_SOURCE_READY'),
+  LOL_POST_GAME_DATA_SOURCE_READY: event<[source: LcPostGameDataSourceSet]>(
+    'LOL_POST_GAME_DATA_SOURCE_READY',
+  ),
 
   // Reserved: nobody sends or hears these
   LOL_OBSERVABLE_SUMMONER_DYNAMIC_DATA: event<[]>('LOL_OBSERVABLE_SUMMONER_DYNAMIC_DATA'),

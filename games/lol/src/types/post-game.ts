@@ -1,4 +1,5 @@
 import type { EnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import type { PostGameMatchFragment } from '../api/dynamic/operations.generated';
 import type { VideoHighlightItem } from '../highlights/video-item';
 
 /** What the game client could tell about the finished match. */
@@ -64,7 +65,7 @@ export type LcPostGameLoadingError = EnumValue<typeof LcPostGameLoadingError>;
 
 /** What the pages are told when a match has been processed, with success or not. */
 export interface PostGameResult {
-  matchData: unknown;
+  matchData: PostGameMatchFragment | null;
   highlights: VideoHighlightItem[] | null;
   dataSource: PostGameDataSource;
   highlightsError?: PostGameHighlightsError | null;
