@@ -40,6 +40,7 @@ const ICON_SETS = createDict<Record<string, string>>({
     challenges: 'sword-fill',
   },
   'specific-icons': { 'double-arrow-up': 'caret-double-up-bold' },
+  'item-type': { 'attack-damage': 'sword-fill' },
   'vrx-skill': { 'fighting-default': 'sword-fill' },
   'lol-specific-icons': { 'lol-enchanted-aa': 'magic-wand-fill' },
   'lol-game-objectives': { gold: 'coins-fill' },

@@ -2,10 +2,13 @@ import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import type { ComponentType } from 'react';
 import { ArenaAugmentsPickRatesWidget } from './augments/arena-pick-rates-widget';
 import { MayhemAugmentsTiersWidget } from './augments/mayhem-tiers-widget';
+import { GameOverviewWidget } from './game-overview/game-overview-widget';
 import { GoldDifferenceWidget } from './gold-difference/gold-difference-widget';
 import { GoldToNextItemWidget } from './gold-to-next-item/gold-to-next-item-widget';
 import { MainMenuWidget } from './main-menu/main-menu-widget';
+import { MatchupInfoWidget } from './matchup-info/matchup-info-widget';
 import { PerformanceTrackerWidget } from './performance-tracker/performance-tracker-widget';
+import { PlayerOverviewWidget } from './player-overview/player-overview-widget';
 import { ArenaPrismaticReminderWidget } from './prismatic-reminder/prismatic-reminder-widget';
 import { OverlaySettingsWidget } from './settings/overlay-settings-widget';
 import { SkillHighlighterWidget } from './skill-highlighter/skill-highlighter-widget';
@@ -17,15 +20,15 @@ export type ListedWidget = readonly [name: WidgetName, view: ComponentType];
 export const WIDGETS: readonly ListedWidget[] = [
   [WidgetName.WELCOME_POPUP, WelcomePopupWidget],
 
-  // GAME_OVERVIEW
+  [WidgetName.GAME_OVERVIEW, GameOverviewWidget],
 
   [WidgetName.MAIN_MENU, MainMenuWidget],
 
-  // MATCHUP_INFO
+  [WidgetName.MATCHUP_INFO, MatchupInfoWidget],
 
   [WidgetName.PERFORMANCE_TRACKER, PerformanceTrackerWidget],
 
-  // PLAYER_OVERVIEW
+  [WidgetName.PLAYER_OVERVIEW, PlayerOverviewWidget],
 
   [WidgetName.SETTINGS, OverlaySettingsWidget],
 

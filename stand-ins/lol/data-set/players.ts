@@ -47,7 +47,14 @@ const TAGS = {
   streak: {
     slug: 'hot-streak',
     name: 'Hot streak',
-    description: 'Has won the last four games.',
+    description:
+      '**{{.participantName}}** has won the last four games, and {{winRate.64}} of all as {{.Role}}.',
+    type: 'POSITIVE',
+  },
+  specialist: {
+    slug: 'specialist',
+    name: '{{currentChampionName}} main',
+    description: '{{$1}} plays little else than {{currentChampionName}}.',
     type: 'POSITIVE',
   },
   roamer: {
@@ -147,7 +154,7 @@ const SKETCHES: Sketch[] = [
     rank: { tier: 'GOLD', division: 'III' },
     plays: 'gorrum',
     record: [88, 91],
-    tags: [TAGS.blind],
+    tags: [TAGS.specialist, TAGS.blind],
     glyph: 'scorpion',
     hue: 90,
   },
