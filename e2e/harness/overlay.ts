@@ -1,6 +1,7 @@
+import assert from 'node:assert/strict';
 import type { Point, Rect, Size } from '@corvantile/framework/geometry';
-import { expect } from 'vitest';
 import type { PageDriver } from './page-driver';
+import { until } from './until';
 
 /** A game window on the two displays of the stories. */
 export interface GamePlace {
@@ -38,9 +39,11 @@ export async function expectOverGame(
     scale: await overlay.evaluate('devicePixelRatio'),
     logical: await overlay.evaluate('({ width: innerWidth, height: innerHeight })'),
   });
-  await expect
-    .poll(look, { interval: 10, timeout: 10_000 })
-    .toMatchObject({ isVisible: true, bounds, scale, logical });
+  // Benchmarks come here too, and `expect.poll` works only inside a test.
+  await until('the overlay over the game', async () => {
+    assert.partialDeepStrictEqual(await look(), { isVisible: true, bounds, scale, logical });
+    return true;
+  });
 }
 
 /** The middle of an element of a full-size overlay, in the physical pixels that the scripted mouse takes. */
