@@ -1,4 +1,5 @@
 import { inventSubject, type Look, type SubjectKind } from '../art/looks';
+import { watermark } from '../art/watermark';
 import { makeClip } from '../capture-helpers/video/make-clip';
 import type { Site, SiteRequest } from '../kit/site';
 import type { StandInContext } from '../kit/stand-in-context';
@@ -6,6 +7,7 @@ import { createPainter } from './pictures';
 
 const VIDEO_PATH = /\/video\/.+\.(?:mp4|webm)$/;
 const VIDEO_FORMAT = { width: 384, height: 216, fps: 10 };
+const WATERMARK_PATH = /\/game-highlights\/watermark-logo-(1080|720)p\.png$/;
 
 /** Without the first, a picture draws nothing as a mask; a real CDN must send it too. */
 const HEADERS = { 'access-control-allow-origin': '*', 'cache-control': 'max-age=3600' };
@@ -43,6 +45,12 @@ export class Cdn {
     if (VIDEO_PATH.test(url.pathname)) {
       return new Response(new Uint8Array(makeClip(VIDEO_FORMAT, 30)), {
         headers: { ...HEADERS, 'content-type': 'video/mp4' },
+      });
+    }
+    const [, videoHeight] = WATERMARK_PATH.exec(url.pathname) ?? [];
+    if (videoHeight) {
+      return new Response(new Uint8Array(watermark(Number(videoHeight) / 15)), {
+        headers: { ...HEADERS, 'content-type': 'image/png' },
       });
     }
     const picture = this.#paint(url.pathname);
