@@ -224,7 +224,8 @@ export class LolOverlay {
   async shoot(name: string): Promise<void> {
     const faults = await faultsOf(this.story, this.page, OVERLAY);
     // On a busy machine the page's script runs ahead of its pictures; this waits for them.
-    await this.page.debug('Page.captureScreenshot', { format: 'jpeg', quality: 1 });
+    // For a JPEG the browser would give the page a white ground, which the overlay's next frame shows too.
+    await this.page.debug('Page.captureScreenshot', { format: 'png', optimizeForSpeed: true });
     await this.story.screenshotGame(`lol-${name}`);
     if (faults.length > 0) throw new Error(`The scene ${name} has faults:\n${faults.join('\n')}`);
   }
@@ -245,12 +246,12 @@ export class LolOverlay {
     this.#page = undefined;
   }
 
-  /** The app reads the game's own settings once for each match. */
+  /** The app reads the game's own settings anew when a match has ended. */
   async #customise(isOn: boolean): Promise<void> {
     const { folder } = this.story.standIns.lol;
     this.#isCustomised = isOn;
-    await this.#endMatch();
     folder.setHud({ FlipMiniMap: isOn ? '1' : '0' });
+    await this.#endMatch();
     await this.setSetting(LolSettingsKey.LOL_STREAMER_HIDE_MY_NAME, isOn);
     await this.setSetting(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES, isOn);
     const layout = isOn ? TrackerLayoutSetting.HORIZONTAL : TrackerLayoutSetting.VERTICAL;

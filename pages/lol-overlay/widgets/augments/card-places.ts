@@ -30,14 +30,23 @@ export function computeArenaAugmentCardsPlacement({ width, height }: Size): Card
   };
 }
 
+const MAYHEM_CARD_WIDTH_BY_HEIGHT = 0.2935;
+
 export function computeMayhemAugmentsTransform({ width, height }: Size): CardPlaces {
   const spacing = 0.3407 * height;
   const center = width / 2 + 0.0056 * height;
-  const scale = (0.2935 * height) / 354;
+  const scale = (MAYHEM_CARD_WIDTH_BY_HEIGHT * height) / 354;
   return {
     centers: [center - spacing, center, center + spacing],
     y: 0.1787 * height - 90 * scale,
     anchor: 'top',
     scale,
   };
+}
+
+/** The right edge of the game's own three cards. */
+export function mayhemOfferRight(screen: Size): number {
+  return (
+    computeMayhemAugmentsTransform(screen).centers[2] + (MAYHEM_CARD_WIDTH_BY_HEIGHT * screen.height) / 2
+  );
 }
