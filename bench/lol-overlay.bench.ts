@@ -17,6 +17,7 @@ const { match } = story.standIns.lol;
 const lol = await LolOverlay.start(story);
 await lol.open('lane');
 await lol.untilShown(WidgetName.PERFORMANCE_TRACKER);
+await story.desk.call('page.keepDebugger', lol.page.pageId);
 // The thread's own time, which a busy machine does not stretch.
 await lol.page.debug('Performance.enable', { timeDomain: 'threadTicks' });
 

@@ -127,7 +127,7 @@ export class LolOverlay {
     await until('the widgets', () => this.page.text(inWidget(WidgetName.MAIN_MENU)));
   }
 
-  /** Moves the game's clock, and waits until the page has heard that time. */
+  /** Moves the game's clock, and waits until the page shows that time. */
   async advanceTo(moment: Scene | number): Promise<void> {
     const { match } = this.story.standIns.lol;
     const { scenes } = match.current;
@@ -143,6 +143,8 @@ export class LolOverlay {
       if (stop > 1)
         await until(`second ${stop}`, () => this.page.evaluate(`globalThis.heardTime >= ${stop}`));
     }
+    // The page's timers run in order, so its next beat comes before this one.
+    await this.page.evaluate('new Promise((resolve) => setTimeout(resolve, 1300))');
   }
 
   async showOn(view: View): Promise<void> {

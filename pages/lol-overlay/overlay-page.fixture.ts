@@ -4,6 +4,7 @@ import type { EventKey } from '@corvantile/framework/keys';
 import type { LolOverlayBridge, LolOverlaySnapshot } from '@corvantile/game-lol/overlay/overlay-bridge';
 import { OverlayWindowNameElectron, WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { desktopPage } from '@corvantile/kit/kit.fixture';
+import { beat } from '@corvantile/kit/store/beat';
 import { act, render } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { type Mock, vi } from 'vitest';
@@ -64,7 +65,10 @@ export async function renderInOverlay(view: ReactNode, setup: Setup = {}) {
 
   /** An event of the main process. */
   const send = <Key extends EventKey>(type: Key, ...args: Key['__args']) =>
-    act(async () => eventBus.dispatchEvent(type, ...args));
+    act(async () => {
+      eventBus.dispatchEvent(type, ...args);
+      beat();
+    });
   await loadLolOverlayDefaultState();
   await lolSettingsStore.init();
   await send(CommonEventBusKeys.RESET_APP_SETTINGS);

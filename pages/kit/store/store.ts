@@ -1,6 +1,7 @@
 import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/desktop-bridge';
 import type { EventKey } from '@corvantile/framework/keys';
 import { useRef, useSyncExternalStore } from 'react';
+import { atNextBeat } from './beat';
 import { keepIdentity } from './keep-identity';
 
 /** One kind of data of a page, held once however many widgets read it. */
@@ -15,6 +16,8 @@ export interface Store<Value> {
 export interface Feed<Value> extends Pick<Store<Value>, 'get' | 'set'> {
   /** Hears an event of the main process. The result ends that early. */
   on<Key extends EventKey>(type: Key, listener: (...args: Key['__args']) => void): () => void;
+  /** For data that comes every second: the newest event is heard at the page's next beat, with all others. */
+  onBeat<Key extends EventKey>(type: Key, listener: (...args: Key['__args']) => void): void;
   /** The answer becomes the value, unless it is `undefined`. A failure leaves the value as it is. */
   ask(getter: () => Promise<Value | undefined>, onError?: (error: unknown) => void): void;
 }
@@ -71,13 +74,18 @@ function createFeed<Value>(
   { get, set }: Pick<Store<Value>, 'get' | 'set'>,
   subscriptions: DisposableStack,
 ): Feed<Value> {
+  const on: Feed<Value>['on'] = (type, listener) => {
+    const unsubscribe = getDesktopBridgeElectron().eventBus.addRemoteEventListener(type, listener);
+    subscriptions.defer(unsubscribe);
+    return unsubscribe;
+  };
   return {
     get,
     set,
-    on(type, listener) {
-      const unsubscribe = getDesktopBridgeElectron().eventBus.addRemoteEventListener(type, listener);
-      subscriptions.defer(unsubscribe);
-      return unsubscribe;
+    on,
+    onBeat(type, listener) {
+      const owner = {};
+      on(type, (...args) => atNextBeat(owner, () => subscriptions.disposed || listener(...args)));
     },
     ask(getter, onError = () => {}) {
       Promise.try(getter).then((answer) => {

@@ -47,6 +47,8 @@ export function serveRuntimeCommands(control: Control, { app, windows }: Runtime
   control.handle('page.debug', (pageId: number, method: string, params: object) =>
     sendDebugCommand(pageOf(pageId), method, params),
   );
+  // For commands that build on one another, such as those of a profile.
+  control.handle('page.keepDebugger', (pageId: number) => pageOf(pageId).debugger.attach());
   control.handle('clock.jump', (ms: number) => clock.jump(ms));
   control.handle('app.pid', () => process.pid);
   control.handle('app.cpuMs', () => (process.cpuUsage().user + process.cpuUsage().system) / 1000);

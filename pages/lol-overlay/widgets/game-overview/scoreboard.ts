@@ -20,8 +20,8 @@ export interface Scoreboard {
 
 const scoreboard = createStore<Scoreboard | null>({
   first: () => toScoreboard(snapshot().inGameMatchData as InGameMatchData | undefined),
-  follow({ on, ask, set }) {
-    on(Event.IN_GAME_MATCH_DATA_CHANGED, (data) => set(toScoreboard(data)));
+  follow({ onBeat, ask, set }) {
+    onBeat(Event.IN_GAME_MATCH_DATA_CHANGED, (data) => set(toScoreboard(data)));
     ask(async () => toScoreboard((await bridge().getInGameMatchData()) as InGameMatchData | null));
   },
 });

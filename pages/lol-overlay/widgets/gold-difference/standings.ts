@@ -37,8 +37,8 @@ function toStandings(data: Nullable<GoldDifferenceData>): Standings | null {
 
 export const standings = createStore<Standings | null>({
   first: () => toStandings(snapshot().goldDifferenceData as Nullable<GoldDifferenceData>),
-  follow({ on, ask, set }) {
-    on(Event.GOLD_DIFFERENCE_DATA_CHANGED, (data) => set(toStandings(data)));
+  follow({ onBeat, ask, set }) {
+    onBeat(Event.GOLD_DIFFERENCE_DATA_CHANGED, (data) => set(toStandings(data)));
     ask(async () => toStandings((await bridge().getGoldDifferenceData()) as GoldDifferenceData) ?? undefined);
   },
 });

@@ -31,8 +31,8 @@ function merge(last: Shopper | null, data: Nullable<GoldToNextItemData>): Shoppe
 
 const shopper = createStore<Shopper | null>({
   first: () => merge(null, snapshot().goldToNextItemData as Nullable<GoldToNextItemData>),
-  follow({ on, ask, get, set }) {
-    on(Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA, (data) => set(merge(get(), data)));
+  follow({ onBeat, ask, get, set }) {
+    onBeat(Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA, (data) => set(merge(get(), data)));
     ask(async () => {
       const data = (await bridge().getGoldToNextItemData()) as Nullable<GoldToNextItemData>;
       return merge(get(), data);

@@ -29,8 +29,8 @@ const ifLoaded = (data: Nullable<PerformanceTrackerData>) => (data && !data.isLo
 
 const trackerData = createStore<PerformanceTrackerData | null>({
   first: () => ifLoaded(snapshot().performanceTrackerData) ?? null,
-  follow({ on, ask, get, set }) {
-    on(Event.PERFORMANCE_TRACKER_DATA_CHANGED, (data) => set(ifLoaded(data) ?? get()));
+  follow({ onBeat, ask, get, set }) {
+    onBeat(Event.PERFORMANCE_TRACKER_DATA_CHANGED, (data) => set(ifLoaded(data) ?? get()));
     ask(async () => ifLoaded(await bridge().getPerformanceTrackerData()));
   },
 });
