@@ -1,0 +1,81 @@
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
+import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
+import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
+import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
+import type { TeamSide } from '@corvantile/game-lol/live-data/live-client-data';
+import type { LiveGameState, LiveGameTimeline, LivePlayer } from '@corvantile/game-lol/live-data/live-game-state';
+import { chaosTowers, type LolMapRegion, orderTowers } from '@corvantile/game-lol/post-game/game-map';
+import type { MatchData } from '@corvantile/game-lol/post-game/match-details';
+import type { MatchTimelineData, MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
+import type { Dict } from '@corvantile/game-lol/rules/content';
+import type { LolGameItem } from '@corvantile/game-lol/rules/items/items';
+import { StateHistory } from './state-history';
+import { getInitialLane, type MapPoint } from './tags/map-regions';
+
+/** What the client and the game have told of a match that is over. */
+export interface FinishedMatch {
+  match: MatchData;
+  timeline: MatchTimelineData;
+  /** The last one. */
+  liveGameState: LiveGameState;
+  /** A copy taken at the match's end, since the next match empties the original. */
+  liveTimeline: LiveGameTimeline;
+}
+
+/** A finished match, indexed once for all of its clips. Names are game names, as the live events give them. */
+export interface MatchFacts {
+  playerName: string;
+  playerSide: TeamSide;
+  activePlayerData: LivePlayer;
+  /** With the player. */
+  alliesTeam: string[];
+  enemyTeam: string[];
+  gameNameToPidMap: ReadonlyMap<string, number>;
+  liveGameEvents: readonly LiveGameEvent[];
+  history: StateHistory;
+  timeline: MatchTimelineData;
+  timelineEvents: MatchTimelineEvent[];
+  championKillEvents: MatchTimelineEvent[];
+  buildingKillEvents: MatchTimelineEvent[];
+  /** By participant id. */
+  initialLaneMap: ReadonlyMap<number, LolMapRegion>;
+  enemiesTowersCoords: MapPoint[];
+  gameItemsDict: Dict<LolGameItem>;
+}
+
+export function prepareDataForHighlightCalculations(
+  { match, timeline, liveGameState, liveTimeline }: FinishedMatch,
+  activePlayerData: LivePlayer,
+  gameItems: readonly LolGameItem[],
+): MatchFacts {
+  const { activePlayer, players, gameEvents } = liveGameState;
+  const namesOf = (isAlly: boolean) =>
+    players.filter(({ teamSide }) => (teamSide === activePlayer.teamSide) === isAlly).map(({ gameName }) => gameName);
+  const timelineEvents = timeline.frames.flatMap(({ events }) => events ?? []).filter(isDef);
+  return {
+    playerName: activePlayer.gameName,
+    playerSide: activePlayer.teamSide,
+    activePlayerData,
+    alliesTeam: namesOf(true),
+    enemyTeam: namesOf(false),
+    gameNameToPidMap: participantIdsOf(match),
+    liveGameEvents: gameEvents,
+    history: new StateHistory(liveTimeline),
+    timeline,
+    timelineEvents,
+    championKillEvents: timelineEvents.filter(({ type }) => type === 'CHAMPION_KILL'),
+    buildingKillEvents: timelineEvents.filter(({ type }) => type === 'BUILDING_KILL'),
+    initialLaneMap: getInitialLane(timeline),
+    enemiesTowersCoords: Object.values(activePlayer.teamSide === 'CHAOS' ? orderTowers : chaosTowers),
+    gameItemsDict: dictByKey(gameItems, 'riotId'),
+  };
+}
+
+function participantIdsOf({ participantIdentities }: MatchData): Map<string, number> {
+  const ids = new Map<string, number>();
+  for (const { participantId, player } of participantIdentities) {
+    const gameName = parseUserRiotId(player.riotId).gameName;
+    if (gameName) ids.set(gameName, participantId);
+  }
+  return ids;
+}

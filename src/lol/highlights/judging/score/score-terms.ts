@@ -1,0 +1,93 @@
+// The three terms of a highlight's score. Each is above 0 when it went well for the player's team.
+
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import type { ByEventName, LiveGameState, LivePlayer } from '@corvantile/game-lol/live-data/live-game-state';
+import type { MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
+import type { Fight } from './fight';
+
+type Lineup = Pick<LiveGameState, 'activePlayer' | 'players'>;
+
+const TEAM_SIZE = 5;
+const MAP_SIZE = 15_000;
+
+/** The gold for ending a streak of 0 to 9 kills. */
+const WorthMap = [400, 500, 600, 700, 800, 900, 1000, 1100, 1200, 1300];
+const STREAK_STEP_GOLD = 100;
+/** So much gold is one point. */
+const ShutdownKillScoreConst = 533;
+
+const TURRET_WORTH = new Map([
+  ['OUTER_TURRET', 0.05],
+  ['INNER_TURRET', 0.1],
+  ['BASE_TURRET', 0.15],
+  ['NEXUS_TURRET', 0.1],
+]);
+const INHIBITOR_WORTH = 0.15;
+const MONSTER_WORTH = new Map([
+  ['BARON_NASHOR', 0.15],
+  ['DRAGON', 0.05],
+  ['RIFTHERALD', 0.05],
+]);
+const ELDER_DRAGON_WORTH = 0.15;
+
+/** The timeline numbers the players from 1, in the order of the game's list; 0 is nobody. */
+export function playerOf(players: readonly LivePlayer[], participantId: Nullable<number>): LivePlayer | undefined {
+  return players[(participantId ?? 0) - 1];
+}
+
+/** A kill is worth more the longer the victim had been killing without dying. One by no player counts against. */
+export function calcShutdownKill(event: MatchTimelineEvent, lineup: Lineup, killSpree: ByEventName<number>): number {
+  if (event.type !== 'CHAMPION_KILL') return 0;
+  const victim = playerOf(lineup.players, event.victimId);
+  const streak = (victim && killSpree[victim.gameName]) ?? 0;
+  const gold = WorthMap[streak] ?? WorthMap.at(-1)! + STREAK_STEP_GOLD * (streak - WorthMap.length);
+  return signed(gold / ShutdownKillScoreConst, playerOf(lineup.players, event.killerId), lineup);
+}
+
+export function calcObjectiveScore(event: MatchTimelineEvent, lineup: Lineup): number {
+  if (event.type === 'BUILDING_KILL' && event.position) {
+    // A building beyond the map's diagonal was the second team's, so the first team has gained.
+    const slot = event.position.y > MAP_SIZE - event.position.x ? 0 : TEAM_SIZE;
+    return signed(buildingWorth(event), lineup.players[slot], lineup);
+  }
+  if (event.type === 'ELITE_MONSTER_KILL' && event.killerId)
+    return signed(monsterWorth(event), playerOf(lineup.players, event.killerId), lineup);
+  return 0;
+}
+
+/** The team's share of the spent gold that is still alive after the fight, less a half, and a tenth for each death. */
+export function calcSurviveScore({ activePlayer, players }: Lineup, fight: Fight, spentGold: readonly number[]): number {
+  if (fight.allyDeaths.length === TEAM_SIZE) return -0.5;
+  let [ofAllies, total] = [0, 0];
+  for (let slot = 0; slot < 2 * TEAM_SIZE; slot++) {
+    const gold = fight.allDeathsMap[slot] ? 0 : (spentGold[slot] ?? 0);
+    total += gold;
+    if (players[slot]?.team === activePlayer.team) ofAllies += gold;
+    // Where no gold is known the teams count as even.
+    if (total === 0) [ofAllies, total] = [0.5, 1];
+  }
+  return ofAllies / total - 0.5 + 0.1 * (fight.enemyDeaths.length - fight.allyDeaths.length);
+}
+
+/** In seconds. The wait grows with the level, and from minute 15 on with each half minute of the match. */
+export function respawnTime(level: number, deathTime: number): number {
+  const minutes = deathTime / 60;
+  const base = level * 2.5 + 7.5;
+  if (minutes >= 53.5) return Math.round(1.5 * base);
+  const growth = (from: number, percent: number) => (base / 100) * Math.max(minutes - from, 0) * 2 * percent;
+  return Math.round(base + growth(15, 0.425) + growth(30, 0.3) + growth(45, 1.45));
+}
+
+function signed(worth: number, winner: LivePlayer | undefined, { activePlayer }: Lineup): number {
+  return winner?.team === activePlayer.team ? worth : -worth;
+}
+
+function buildingWorth({ towerType, buildingType }: MatchTimelineEvent): number {
+  if (towerType && towerType !== 'UNDEFINED_TURRET') return TURRET_WORTH.get(towerType) ?? 0;
+  return buildingType === 'INHIBITOR_BUILDING' ? INHIBITOR_WORTH : 0;
+}
+
+function monsterWorth({ monsterType, monsterSubType }: MatchTimelineEvent): number {
+  if (monsterType === 'DRAGON' && monsterSubType === 'ELDER_DRAGON') return ELDER_DRAGON_WORTH;
+  return MONSTER_WORTH.get(monsterType ?? '') ?? 0;
+}
