@@ -14,6 +14,7 @@ import type { LcuApiService } from './client/rest/lcu-api-service.types';
 import type { LcuRtdService } from './client/socket/lcu-rtd-service.types';
 import type { LcuStateServiceImpl } from './client/state/lcu-state-service';
 import type { RiotSummonerServiceImpl } from './client/state/riot-summoner-service';
+import type { LolPostGameHighlightsServiceImpl } from './highlights/judging/final-highlights-service';
 import type { LolGameHighlightsManagerServiceImpl } from './highlights/library/highlights-manager';
 import type { LolGameHighlightsServiceImpl } from './highlights/recording/highlights-service';
 import type { PostGameHighlightsStore } from './highlights/store/clip-files';
@@ -133,6 +134,7 @@ export const LolServiceKey = {
   LolGameHighlightsManagerService: service<LolGameHighlightsManagerServiceImpl>(
     'lol-game-highlights-manager-service',
   ),
+  LolPostGameHighlightsService: service<LolPostGameHighlightsServiceImpl>('lol-post-game-highlight-service'),
   LolHighlightsBridge: service<LolHighlightsBridge>('lol-highlights-bridge'),
   WeeklyReportMaker: service<WeeklyReportMaker>('lol-weekly-report-maker'),
   LolWeeklyHighlightsReportsController: service<LolWeeklyHighlightsReportsControllerImpl>(

@@ -3,6 +3,7 @@ import { Game } from '@corvantile/corv-shared/common/types/game';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LolServiceKey as Key } from '../service-keys';
 import type { LolTopic } from '../topic';
+import { LolPostGameHighlightsServiceImpl } from './judging/final-highlights-service';
 import { clipSchemeHandler } from './library/clip-scheme';
 import { createHighlightsBridge } from './library/highlights-bridge';
 import { LolGameHighlightsManagerServiceImpl } from './library/highlights-manager';
@@ -38,6 +39,19 @@ export const highlightsTopic: LolTopic = {
       Clock,
     );
     registry.add(Manager, LolGameHighlightsManagerServiceImpl, Db);
+    registry.addFactory(Key.LolPostGameHighlightsService, () => {
+      const services = {
+        recording: registry.resolve(Recording),
+        staticData: registry.resolve(Key.LolStaticDataService),
+        db: registry.resolve(Db),
+        manager: registry.resolve(Manager),
+        files: registry.resolve(Files),
+      };
+      return new LolPostGameHighlightsServiceImpl(
+        services,
+        registry.resolve(CoreKey.Runtime).app.paths.resources,
+      );
+    });
     registry.add(Key.WeeklyReportMaker, WeeklyReportMaker, Db, Manager, Clock);
     registry.add(
       Key.LolWeeklyHighlightsReportsController,

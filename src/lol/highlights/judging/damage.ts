@@ -10,9 +10,17 @@ const DEALT: Counters = [
   Counter.MAGIC_DAMAGE_DEALT_TO_CHAMPIONS,
   Counter.TRUE_DAMAGE_DEALT_TO_CHAMPIONS,
 ];
-const TAKEN: Counters = [Counter.PHYSICAL_DAMAGE_TAKEN, Counter.MAGIC_DAMAGE_TAKEN, Counter.TRUE_DAMAGE_TAKEN];
+const TAKEN: Counters = [
+  Counter.PHYSICAL_DAMAGE_TAKEN,
+  Counter.MAGIC_DAMAGE_TAKEN,
+  Counter.TRUE_DAMAGE_TAKEN,
+];
 
-export function calcTotalDamage(ap: Nullable<number>, ad: Nullable<number>, trueDamage: Nullable<number>): number {
+export function calcTotalDamage(
+  ap: Nullable<number>,
+  ad: Nullable<number>,
+  trueDamage: Nullable<number>,
+): number {
   return (ap ?? 0) + (ad ?? 0) + (trueDamage ?? 0);
 }
 
@@ -27,7 +35,9 @@ export function calcDamageDistribution(states: States) {
 }
 
 function summarize([physical, magic, pure]: Counters, states: States) {
-  const totals = states.map(({ damageStats: stats }) => calcTotalDamage(stats[magic], stats[physical], stats[pure]));
+  const totals = states.map(({ damageStats: stats }) =>
+    calcTotalDamage(stats[magic], stats[physical], stats[pure]),
+  );
   const data = totals.slice(1).map((total, step) => total - totals[step]!);
   return {
     data,

@@ -3,18 +3,27 @@ import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import type { TeamSide } from '@corvantile/game-lol/live-data/live-client-data';
-import type { LiveGameState, LiveGameTimeline, LivePlayer } from '@corvantile/game-lol/live-data/live-game-state';
-import { chaosTowers, type LolMapRegion, orderTowers } from '@corvantile/game-lol/post-game/game-map';
-import type { MatchData } from '@corvantile/game-lol/post-game/match-details';
+import type {
+  LiveGameState,
+  LiveGameTimeline,
+  LivePlayer,
+} from '@corvantile/game-lol/live-data/live-game-state';
+import {
+  chaosTowers,
+  type LolMapRegion,
+  type MapCoords,
+  orderTowers,
+} from '@corvantile/game-lol/post-game/game-map';
+import type { MatchDetailsData } from '@corvantile/game-lol/post-game/match-details';
 import type { MatchTimelineData, MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
 import type { Dict } from '@corvantile/game-lol/rules/content';
 import type { LolGameItem } from '@corvantile/game-lol/rules/items/items';
 import { StateHistory } from './state-history';
-import { getInitialLane, type MapPoint } from './tags/map-regions';
+import { getInitialLane } from './tags/map-regions';
 
 /** What the client and the game have told of a match that is over. */
 export interface FinishedMatch {
-  match: MatchData;
+  match: MatchDetailsData;
   timeline: MatchTimelineData;
   /** The last one. */
   liveGameState: LiveGameState;
@@ -39,7 +48,7 @@ export interface MatchFacts {
   buildingKillEvents: MatchTimelineEvent[];
   /** By participant id. */
   initialLaneMap: ReadonlyMap<number, LolMapRegion>;
-  enemiesTowersCoords: MapPoint[];
+  enemiesTowersCoords: MapCoords[];
   gameItemsDict: Dict<LolGameItem>;
 }
 
@@ -50,7 +59,9 @@ export function prepareDataForHighlightCalculations(
 ): MatchFacts {
   const { activePlayer, players, gameEvents } = liveGameState;
   const namesOf = (isAlly: boolean) =>
-    players.filter(({ teamSide }) => (teamSide === activePlayer.teamSide) === isAlly).map(({ gameName }) => gameName);
+    players
+      .filter(({ teamSide }) => (teamSide === activePlayer.teamSide) === isAlly)
+      .map(({ gameName }) => gameName);
   const timelineEvents = timeline.frames.flatMap(({ events }) => events ?? []).filter(isDef);
   return {
     playerName: activePlayer.gameName,
@@ -71,10 +82,10 @@ export function prepareDataForHighlightCalculations(
   };
 }
 
-function participantIdsOf({ participantIdentities }: MatchData): Map<string, number> {
+function participantIdsOf({ participantIdentities }: MatchDetailsData): Map<string, number> {
   const ids = new Map<string, number>();
   for (const { participantId, player } of participantIdentities) {
-    const gameName = parseUserRiotId(player.riotId).gameName;
+    const gameName = player.gameName || parseUserRiotId(player.riotId).gameName;
     if (gameName) ids.set(gameName, participantId);
   }
   return ids;

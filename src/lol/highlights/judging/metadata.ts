@@ -90,8 +90,17 @@ async function describe(
   const champion = content.championsBySlugDict[highlight.championSlug ?? ''];
   const tier = validateStrEnumValue(SummonerTier, queueRank?.tier.toUpperCase());
   const isPositive = (highlight.score ?? 0) > 0;
-  const figures = await metrics.getMetricValueForHighlight(String(champion?.riotId ?? ''), tier, isPositive, highlight);
+  const figures = await metrics.getMetricValueForHighlight(
+    String(champion?.riotId ?? ''),
+    tier,
+    isPositive,
+    highlight,
+  );
   logger.debug('Descriptive Text generation, metrics', figures);
-  const sentence = getDescriptiveText(figures && { ...figures, championName: champion?.name }, content, isPositive);
+  const sentence = getDescriptiveText(
+    figures && { ...figures, championName: champion?.name },
+    content,
+    isPositive,
+  );
   return sentence ? { description: sentence.text, isDescriptionPlaceholder: sentence.isPlaceholder } : {};
 }

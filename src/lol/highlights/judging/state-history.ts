@@ -28,7 +28,10 @@ export class StateHistory {
 
   /** From the last state before the window to the first one after it. */
   statesAround({ startTime, endTime }: TimeWindow): LiveGameTimelineEntry[] {
-    return this.#states.slice(this.#indexOf(startTime, 'leftNearest'), this.#indexOf(endTime, 'rightNearest') + 1);
+    return this.#states.slice(
+      this.#indexOf(startTime, 'leftNearest'),
+      this.#indexOf(endTime, 'rightNearest') + 1,
+    );
   }
 
   #indexOf(time: number, side: 'leftNearest' | 'rightNearest'): number {

@@ -2,7 +2,10 @@ import { HOUR, SECOND } from '@corvantile/corv-shared/common/consts/time';
 import { formatDuration } from '@corvantile/corv-shared/common/format/duration';
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { randomInt } from '@corvantile/corv-shared/common/utils/math';
-import type { DescriptiveText, DescriptiveTextsPlaceholders } from '@corvantile/game-lol/live-companion/static-data';
+import type {
+  DescriptiveText,
+  DescriptiveTextsPlaceholders,
+} from '@corvantile/game-lol/live-companion/static-data';
 import type { Dict } from '@corvantile/game-lol/rules/content';
 import type { HighlightMetricValue } from './metrics-service';
 
@@ -31,12 +34,19 @@ export function getDescriptiveText(
   const text = templates && fillTemplate(templates, textPropsOf(metrics));
   if (text) return { text, isPlaceholder: false };
 
-  const intro = getRandomText(textsOf(isHighlightPositive ? general?.positiveIntros : general?.negativeIntros));
-  const body = getRandomText(textsOf(isHighlightPositive ? general?.positiveBodies : general?.negativeBodies));
+  const intro = getRandomText(
+    textsOf(isHighlightPositive ? general?.positiveIntros : general?.negativeIntros),
+  );
+  const body = getRandomText(
+    textsOf(isHighlightPositive ? general?.positiveBodies : general?.negativeBodies),
+  );
   return intro && body ? { text: `${intro} ${body}`, isPlaceholder: true } : null;
 }
 
-function fillTemplate({ intros, bodies }: DescriptiveText, props: ReadonlyMap<string, string>): string | undefined {
+function fillTemplate(
+  { intros, bodies }: DescriptiveText,
+  props: ReadonlyMap<string, string>,
+): string | undefined {
   let body = getRandomText(filterTextsList(textsOf(bodies), props));
   if (!body) return undefined;
   for (const [name, value] of props) body = body.replace(`{{${name}}}`, () => `<span>${value}</span>`);
@@ -56,7 +66,8 @@ function filterTextsList(templates: readonly string[], props: ReadonlyMap<string
 }
 
 function textPropsOf(metrics: HighlightMetricValue): Map<string, string> {
-  const { value, valueReverse, timestamp, tier, gamePhase, damageDealt, damageReceived, championName } = metrics;
+  const { value, valueReverse, timestamp, tier, gamePhase, damageDealt, damageReceived, championName } =
+    metrics;
   const whole = (figure: number | undefined, unit = '') => isDef(figure) && `${Math.round(figure)}${unit}`;
   const props = {
     value: whole(value, '%'),

@@ -6,6 +6,7 @@ import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { round, toPercent } from '@corvantile/corv-shared/common/utils/math';
 import { omitAbsent } from '@corvantile/corv-shared/common/utils/object';
 import { SummonerTier } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import {
   type DescriptiveTextMetric,
   type DescriptiveTextMetricsType,
@@ -15,9 +16,11 @@ import {
   TagMetricFileName,
   TagsWithAssociatedMetrics,
 } from '@corvantile/game-lol/highlights/tag-metrics';
-import { TagsWithMetricsPriorityList, TagsWithoutMetricsPriorityList } from '@corvantile/game-lol/highlights/tag-priority';
+import {
+  TagsWithMetricsPriorityList,
+  TagsWithoutMetricsPriorityList,
+} from '@corvantile/game-lol/highlights/tag-priority';
 import type { HighlightTagSlug } from '@corvantile/game-lol/highlights/tags';
-import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { getLogger, LolLoggingCategory } from '../../../logging';
 import { calcTotalDamage } from '../damage';
 
@@ -76,10 +79,15 @@ export class PostGameHighlightsMetricsService {
     const metricTag = TagsWithMetricsPriorityList.find((tag) => tags.includes(tag));
     const plainTag =
       TagsWithoutMetricsPriorityList.find((tag) => tags.includes(tag)) ??
-      (isHighlightPositive ? damageDealt && 'damage-dealt-positive' : damageReceived && 'damage-received-negative');
-    const compared = metricTag && gamePhase && (await this.#compare(metricTag, championId, { tier, timestamp, gamePhase }));
+      (isHighlightPositive
+        ? damageDealt && 'damage-dealt-positive'
+        : damageReceived && 'damage-received-negative');
+    const compared =
+      metricTag && gamePhase && (await this.#compare(metricTag, championId, { tier, timestamp, gamePhase }));
     const subject = compared ?? (plainTag && { tag: plainTag, championId });
-    return subject ? { ...subject, tier, timestamp, ...omitAbsent({ gamePhase, damageDealt, damageReceived }) } : null;
+    return subject
+      ? { ...subject, tier, timestamp, ...omitAbsent({ gamePhase, damageDealt, damageReceived }) }
+      : null;
   }
 
   async #compare(tag: HighlightTagSlug, championId: string, moment: Moment): Promise<Subject | undefined> {
@@ -93,7 +101,12 @@ export class PostGameHighlightsMetricsService {
     const percent = percentOf(metric, ofChampion || byTier?.[moment.tier], moment);
     if (percent === undefined) return undefined;
     // "0% of players" would deny the very thing that the player has done.
-    return { tag, value: percent || 1, valueReverse: 100 - percent || 1, ...(ofChampion ? { championId } : {}) };
+    return {
+      tag,
+      value: percent || 1,
+      valueReverse: 100 - percent || 1,
+      ...(ofChampion ? { championId } : {}),
+    };
   }
 
   async #read<Value>(metric: DescriptiveTextMetric, fileName: string): Promise<Table<Value> | null> {
@@ -101,7 +114,11 @@ export class PostGameHighlightsMetricsService {
     try {
       if (!this.#files.has(path)) {
         this.#files.set(path, JSON.parse(await readFile(path, 'utf8')));
-        logger.debug('percentiles by tier champ | successful reading of metrics from file', metric.name, path);
+        logger.debug(
+          'percentiles by tier champ | successful reading of metrics from file',
+          metric.name,
+          path,
+        );
       }
       return this.#files.get(path) as Table<Value> | null;
     } catch (error) {
@@ -111,7 +128,11 @@ export class PostGameHighlightsMetricsService {
   }
 }
 
-function percentOf({ type }: DescriptiveTextMetric, entry: Nullable<Entry>, moment: Moment): number | undefined {
+function percentOf(
+  { type }: DescriptiveTextMetric,
+  entry: Nullable<Entry>,
+  moment: Moment,
+): number | undefined {
   if (type === 'Percent') return typeof entry === 'number' ? toPercent(entry) : undefined;
   if (!entry || typeof entry !== 'object') return undefined;
   if (type === 'Time') return calcTimeMetricPercentile(entry, moment.timestamp * SECOND);

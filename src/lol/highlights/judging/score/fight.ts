@@ -1,6 +1,10 @@
 import { binarySearchAdvanced } from '@corvantile/common/utils/binary-search';
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
-import { isChampionKillEvent, isEventForHighlight, type LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
+import {
+  isChampionKillEvent,
+  isEventForHighlight,
+  type LiveGameEvent,
+} from '@corvantile/game-lol/live-data/game-events';
 import type { LiveGameState, LivePlayer } from '@corvantile/game-lol/live-data/live-game-state';
 import type { TimeWindow } from '../state-history';
 

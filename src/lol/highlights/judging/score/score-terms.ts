@@ -31,12 +31,19 @@ const MONSTER_WORTH = new Map([
 const ELDER_DRAGON_WORTH = 0.15;
 
 /** The timeline numbers the players from 1, in the order of the game's list; 0 is nobody. */
-export function playerOf(players: readonly LivePlayer[], participantId: Nullable<number>): LivePlayer | undefined {
+export function playerOf(
+  players: readonly LivePlayer[],
+  participantId: Nullable<number>,
+): LivePlayer | undefined {
   return players[(participantId ?? 0) - 1];
 }
 
 /** A kill is worth more the longer the victim had been killing without dying. One by no player counts against. */
-export function calcShutdownKill(event: MatchTimelineEvent, lineup: Lineup, killSpree: ByEventName<number>): number {
+export function calcShutdownKill(
+  event: MatchTimelineEvent,
+  lineup: Lineup,
+  killSpree: ByEventName<number>,
+): number {
   if (event.type !== 'CHAMPION_KILL') return 0;
   const victim = playerOf(lineup.players, event.victimId);
   const streak = (victim && killSpree[victim.gameName]) ?? 0;
@@ -56,7 +63,11 @@ export function calcObjectiveScore(event: MatchTimelineEvent, lineup: Lineup): n
 }
 
 /** The team's share of the spent gold that is still alive after the fight, less a half, and a tenth for each death. */
-export function calcSurviveScore({ activePlayer, players }: Lineup, fight: Fight, spentGold: readonly number[]): number {
+export function calcSurviveScore(
+  { activePlayer, players }: Lineup,
+  fight: Fight,
+  spentGold: readonly number[],
+): number {
   if (fight.allyDeaths.length === TEAM_SIZE) return -0.5;
   let [ofAllies, total] = [0, 0];
   for (let slot = 0; slot < 2 * TEAM_SIZE; slot++) {
@@ -83,11 +94,11 @@ function signed(worth: number, winner: LivePlayer | undefined, { activePlayer }:
 }
 
 function buildingWorth({ towerType, buildingType }: MatchTimelineEvent): number {
-  if (towerType && towerType !== 'UNDEFINED_TURRET') return TURRET_WORTH.get(towerType) ?? 0;
-  return buildingType === 'INHIBITOR_BUILDING' ? INHIBITOR_WORTH : 0;
+  if (buildingType === 'INHIBITOR_BUILDING') return INHIBITOR_WORTH;
+  return TURRET_WORTH.get(towerType) ?? 0;
 }
 
 function monsterWorth({ monsterType, monsterSubType }: MatchTimelineEvent): number {
   if (monsterType === 'DRAGON' && monsterSubType === 'ELDER_DRAGON') return ELDER_DRAGON_WORTH;
-  return MONSTER_WORTH.get(monsterType ?? '') ?? 0;
+  return MONSTER_WORTH.get(monsterType) ?? 0;
 }

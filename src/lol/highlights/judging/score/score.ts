@@ -53,7 +53,11 @@ function isEventNotContainsFightParticipant(event: MatchTimelineEvent, activePla
 }
 
 /** The game second at which the victim is back, if it is of the losing side; in a tie that is the enemy. */
-function calcRespawn(kill: MatchTimelineEvent, fight: Fight, { activePlayer }: LiveGameState): number | undefined {
+function calcRespawn(
+  kill: MatchTimelineEvent,
+  fight: Fight,
+  { activePlayer }: LiveGameState,
+): number | undefined {
   const victim = playerOf(fight.allDeathsMap, kill.victimId);
   const isLost = calcOutcome(fight.allyDeaths.length, fight.enemyDeaths.length) === 'loss';
   if (!victim || (victim.team === activePlayer.team) !== isLost) return undefined;

@@ -20,9 +20,16 @@ export function fightTags(events: readonly LiveGameEvent[], facts: MatchFacts): 
     teamfight: allies.size >= 3 && enemies.size >= 3,
     // A group catches a lone enemy and loses nobody, or the same befalls the player.
     'pick-off':
-      allies.size >= 2 && allies.has(playerName) && !isThereVictims(allies) && enemies.size === 1 && isThereVictims(enemies),
+      allies.size >= 2 &&
+      allies.has(playerName) &&
+      !isThereVictims(allies) &&
+      enemies.size === 1 &&
+      isThereVictims(enemies),
     'picked-off':
-      allies.size === 1 && allies.get(playerName) === EventRole.VICTIM && enemies.size >= 2 && !isThereVictims(enemies),
+      allies.size === 1 &&
+      allies.get(playerName) === EventRole.VICTIM &&
+      enemies.size >= 2 &&
+      !isThereVictims(enemies),
   });
 }
 

@@ -1,10 +1,9 @@
 // The blue base fills the corner at (0, 0) and the red one the corner near (15000, 15000).
 
-import { LolMapRegion as Region } from '@corvantile/game-lol/post-game/game-map';
+import { LolMapRegion as Region, type MapCoords } from '@corvantile/game-lol/post-game/game-map';
 import type { MatchTimelineData } from '@corvantile/game-lol/post-game/match-timeline';
 
-export type MapPoint = readonly [x: number, y: number];
-type Ring = readonly MapPoint[];
+type Ring = readonly MapCoords[];
 
 /** In milliseconds. Until then the players keep to the places that their roles give them. */
 const PeriodForInitialLane = 301_000;
@@ -54,7 +53,11 @@ export function getInitialLane({ frames }: MatchTimelineData): Map<number, Regio
 function isTeamsRolesDefined(lanes: ReadonlyMap<number, Region>): boolean {
   return TEAMS.every((ids) => {
     const regions = ids.flatMap((id) => lanes.get(id) ?? []);
-    return !regions.includes(Region.UNKNOW) && LANES.every((lane) => regions.includes(lane)) && regions.some(isJungle);
+    return (
+      !regions.includes(Region.UNKNOW) &&
+      LANES.every((lane) => regions.includes(lane)) &&
+      regions.some(isJungle)
+    );
   });
 }
 
@@ -67,7 +70,7 @@ function isJungle(region: Region): boolean {
 }
 
 /** Inside, a ray to the right crosses an odd number of edges. */
-function pointInPolygon([x, y]: MapPoint, ring: Ring): boolean {
+function pointInPolygon([x, y]: MapCoords, ring: Ring): boolean {
   const crossed = ring.filter(([x1, y1], index) => {
     const [x2, y2] = ring.at(index - 1)!;
     return y1 > y !== y2 > y && x < ((x2 - x1) * (y - y1)) / (y2 - y1) + x1;
@@ -76,8 +79,9 @@ function pointInPolygon([x, y]: MapPoint, ring: Ring): boolean {
 }
 
 /** The border is outside. */
-function pointInBoundingBox(point: MapPoint, ring: Ring): boolean {
+function pointInBoundingBox(point: MapCoords, ring: Ring): boolean {
   return ([0, 1] as const).every(
-    (axis) => ring.some((corner) => corner[axis] < point[axis]) && ring.some((corner) => corner[axis] > point[axis]),
+    (axis) =>
+      ring.some((corner) => corner[axis] < point[axis]) && ring.some((corner) => corner[axis] > point[axis]),
   );
 }

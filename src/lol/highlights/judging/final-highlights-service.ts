@@ -1,0 +1,184 @@
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
+import { type HighlightRecord, summarizeHighlight } from '@corvantile/game-lol/highlights/highlight-record';
+import type { VideoHighlightItem } from '@corvantile/game-lol/highlights/video-item';
+import { PostGameHighlightsError as Code } from '@corvantile/game-lol/types/post-game';
+import type { LolStaticDataServiceImpl } from '../../live-companion/static-data/static-data-service';
+import { getLogger, LolLoggingCategory } from '../../logging';
+import type { LolGameHighlightsManagerServiceImpl } from '../library/highlights-manager';
+import { processVideoHighlightItems } from '../library/video-items';
+import type { LolGameHighlightsServiceImpl } from '../recording/highlights-service';
+import { unmaskActivePlayerInState } from '../recording/streamer-mode';
+import type { PostGameHighlightsStore } from '../store/clip-files';
+import type { LolGameHighlightsDbServiceImpl } from '../store/highlights-db';
+import { pickFinalHighlights } from './final-pick';
+import { connectMetaData, type JudgedMatch, type JudgingContent } from './metadata';
+import { handleEmptyFinalHighlights } from './no-clips';
+
+const logger = getLogger(LolLoggingCategory.LoLPostGameHighlightsService);
+
+export interface FinalHighlightsRequest extends JudgedMatch {
+  capturingResult?: Nullable<CaptureResult>;
+}
+
+/** The clips in the order of the match, or why there are none. */
+export interface FinalHighlightsResult {
+  highlights?: VideoHighlightItem[];
+  error?: Code;
+  errorMessage?: string;
+}
+
+export interface JudgingServices {
+  recording: Pick<
+    LolGameHighlightsServiceImpl,
+    'isHighlightAllowed' | 'getNumberOfHLStarted' | 'getNumberOfHLEnded' | 'resetGameHighlightsStore'
+  >;
+  staticData: Pick<LolStaticDataServiceImpl, 'ensureGameItemsAndChampions' | 'ensureDescriptiveTexts'>;
+  db: Pick<LolGameHighlightsDbServiceImpl, 'getAllTempHighlightsByMatchId' | 'addHighlightData'>;
+  manager: Pick<LolGameHighlightsManagerServiceImpl, 'clearCache'>;
+  files: Pick<PostGameHighlightsStore, 'saveHighLightVideo' | 'synchronize'>;
+}
+
+/** Ends a run with what the web app is told. */
+class NoHighlights extends Error {
+  readonly result: FinalHighlightsResult;
+
+  constructor(result: FinalHighlightsResult) {
+    super(result.errorMessage ?? result.error);
+    this.result = result;
+  }
+}
+
+/** Judges the clips of a finished match, and keeps at most five. */
+export class LolPostGameHighlightsServiceImpl {
+  readonly #services: JudgingServices;
+  readonly #resourcesFolder: string;
+
+  constructor(services: JudgingServices, resourcesFolder: string) {
+    this.#services = services;
+    this.#resourcesFolder = resourcesFolder;
+  }
+
+  /** Null when highlights are switched off. Never fails. What was saved before an error stays. */
+  async processFinalHighlights(request: FinalHighlightsRequest): Promise<FinalHighlightsResult | null> {
+    const { lcuState, queueRank, capturingResult } = request;
+    const { matchId } = lcuState;
+    logger.info('Processing final highlights | start', { matchId, queueRank });
+    try {
+      if (!this.#services.recording.isHighlightAllowed(false)) {
+        logger.info('Processing final highlight | highlights recording is disabled');
+        return null;
+      }
+      if (!matchId) {
+        logger.error('Processing final highlight | match id is empty');
+        return { error: Code.EMPTY_MATCH_ID };
+      }
+      const match = { ...request, liveGameState: unmaskActivePlayerInState(request.liveGameState) };
+      const records = await this.#calculateFinalGameHighlights(matchId, match, await this.#loadContent());
+      const highlights = processVideoHighlightItems(records);
+      this.#services.manager.clearCache();
+      logger.info('Processing final highlights | end');
+      return { highlights };
+    } catch (error) {
+      const errorMessage = getErrorMessage(error);
+      if (error instanceof NoHighlights) {
+        logger.error('Processing final highlight | there are no highlights', errorMessage, capturingResult);
+        return error.result;
+      }
+      logger.error('Processing final highlight | error occurred during processing', errorMessage);
+      return { error: Code.RUNTIME_ERROR, errorMessage };
+    }
+  }
+
+  /**
+   * Drops the raw clips and trims the final ones to the storage limit. Never fails. Once the next match has begun
+   * the raw clips are that one's, and stay.
+   */
+  async reset(hasNextMatchBegun = false): Promise<void> {
+    logger.info('reset');
+    try {
+      if (!hasNextMatchBegun) await this.#services.recording.resetGameHighlightsStore();
+      await this.#services.files.synchronize();
+    } catch (error) {
+      logger.error('reset error', getErrorMessage(error));
+    }
+  }
+
+  async #loadContent(): Promise<JudgingContent> {
+    const { staticData } = this.#services;
+    const [{ items, championsBySlugDict }, texts] = await Promise.all([
+      staticData.ensureGameItemsAndChampions(),
+      staticData.ensureDescriptiveTexts(),
+    ]);
+    if (!items) {
+      logger.error("Processing final highlight | couldn't get game items");
+      throw new NoHighlights({ error: Code.NO_STATIC_DATA, errorMessage: "couldn't get game items data" });
+    }
+    if (!championsBySlugDict) {
+      logger.error("Processing final highlight | couldn't get champions");
+      throw new NoHighlights({ error: Code.NO_STATIC_DATA, errorMessage: "couldn't get champions data" });
+    }
+    if (!texts.descriptiveTexts || !texts.descriptiveTextsPlaceholders)
+      logger.warn("Processing final highlight | couldn't get descriptive texts  ");
+    return { items, championsBySlugDict, ...texts, resourcesFolder: this.#resourcesFolder };
+  }
+
+  async #calculateFinalGameHighlights(
+    matchId: number,
+    match: FinalHighlightsRequest,
+    content: JudgingContent,
+  ): Promise<HighlightRecord[]> {
+    const { recording } = this.#services;
+    const { liveGameState, lcuState, queueRank } = match;
+    logger.info('highlights | calculate final game highlights', {
+      started: recording.getNumberOfHLStarted(),
+      ended: recording.getNumberOfHLEnded(),
+      gameEvents: liveGameState.gameEvents.length,
+      queueRank,
+    });
+    const player = liveGameState.players.find(({ riotId }) => riotId === lcuState.observableSummoner?.riotId);
+    logger.info('highlights | search active player', { matchId, player: player?.riotId });
+    if (!player) {
+      logger.error("highlights | can't calculate final highlights. There is no necessary data.");
+      throw new NoHighlights({ errorMessage: 'no live api active player data' });
+    }
+
+    const clips = await this.#readClips(matchId, match.capturingResult);
+    logger.info('highlights | connect meta data');
+    const judged = await connectMetaData(clips, match, player, content).catch(
+      failWith(Code.META_DATA_CALC_ERROR),
+    );
+    const chosen = pickFinalHighlights(judged).map((record, index) => ({ ...record, index }));
+    logger.info('highlights | final game highlights', chosen.map(summarizeHighlight));
+    for (const record of chosen) await this.#saveHighlightArtifacts(record);
+    logger.info('highlights | end');
+    return chosen;
+  }
+
+  async #readClips(matchId: number, capturingResult: Nullable<CaptureResult>): Promise<HighlightRecord[]> {
+    const { db, recording } = this.#services;
+    logger.info('highlights | get temp highlights');
+    const clips = await db
+      .getAllTempHighlightsByMatchId(matchId)
+      .catch(failWith(Code.DATABASE_ERROR, 'error reading temporary highlight data: '));
+    if (clips.length > 0) return clips.toSorted((a, b) => a.startTime - b.startTime);
+    logger.error('highlights | there are no highlights', capturingResult);
+    throw new NoHighlights(handleEmptyFinalHighlights(capturingResult, recording.getNumberOfHLStarted()));
+  }
+
+  /** The record comes first: a video without one could never be played, counted or removed. */
+  async #saveHighlightArtifacts(record: HighlightRecord): Promise<void> {
+    const { db, files } = this.#services;
+    const isStored = await db.addHighlightData(record).catch(failWith(Code.DATABASE_ERROR));
+    if (!isStored)
+      throw new NoHighlights({ error: Code.DATABASE_ERROR, errorMessage: "couldn't store the highlight" });
+    await files.saveHighLightVideo(record).catch(failWith(Code.VIDEO_FILE_SAVE_ERROR));
+  }
+}
+
+function failWith(error: Code, prefix = ''): (cause: unknown) => never {
+  return (cause) => {
+    throw new NoHighlights({ error, errorMessage: prefix + getErrorMessage(cause) });
+  };
+}
