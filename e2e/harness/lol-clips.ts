@@ -1,9 +1,17 @@
+import { mkdir, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { HIGHLIGHTS_FOLDER } from '@corvantile/common/core/files/user-data-files';
 import { SECOND } from '@corvantile/corv-shared/common/consts/time';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
 import type { Match } from '@corvantile/stand-ins/lol/match/script';
 import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
 import { WAITING_NEXT_EVENT_TIME } from '../../src/lol/highlights/recording/clip-rules';
+import {
+  constructHighlightGamePath,
+  getHighlighThumbnailPath,
+  getHighlighVideoPath,
+} from '../../src/lol/highlights/store/clip-paths';
 import { helperProcesses, tickUntilRecording } from './recording';
 import type { Story } from './story';
 import { until } from './until';
@@ -71,4 +79,15 @@ export async function playToEnd(story: Story): Promise<void> {
   const { match } = story.standIns.lol;
   await playTo(story, match.current.scenes.victory);
   await match.advanceTo('end-of-game');
+}
+
+/** Puts final clips into the running app's store, as earlier matches would have. */
+export async function storeClips(story: Story, records: HighlightRecord[], video: Uint8Array): Promise<void> {
+  const folder = join(story.userData, HIGHLIGHTS_FOLDER);
+  for (const record of records) {
+    await mkdir(constructHighlightGamePath(folder, record), { recursive: true });
+    await writeFile(getHighlighVideoPath(folder, record), video);
+    await writeFile(getHighlighThumbnailPath(folder, record), '');
+    await story.callService('lol-game-highlights-db-service', 'addHighlightData', record);
+  }
 }

@@ -1,0 +1,95 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { copyFile, writeFile } from 'node:fs/promises';
+import { dirname } from 'node:path';
+import { startedSettings } from '@corvantile/common/services/app-settings-service/app-settings-service.fixture';
+import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
+import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { resetState } from '@corvantile/game-lol/client/lcu-state';
+import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
+import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
+import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { testBed } from '@corvantile/testing/test-bed';
+import { vi } from 'vitest';
+import { createHighlightsBridge } from './library/highlights-bridge';
+import { LolGameHighlightsManagerServiceImpl } from './library/highlights-manager';
+import { LolGameHighlightsServiceImpl } from './recording/highlights-service';
+import { PostGameHighlightsStore } from './store/clip-files';
+import { getHighlighThumbnailPath, getHighlighVideoPath } from './store/clip-paths';
+import { LoLPostGameHighlightsSettingsImpl } from './store/highlight-settings';
+import { LolGameHighlightsDbServiceImpl } from './store/highlights-db';
+
+/** Saves exactly the stretch that it is asked for. */
+function captureDouble() {
+  const capture = {
+    isCaptured: false as boolean,
+    isRunning: true,
+    isInstalled: true,
+    isInjected: true,
+    setLogo: vi.fn(),
+    startCapture: vi.fn(async (): Promise<boolean> => (capture.isCaptured = true)),
+    stopCapture: vi.fn((): void => void (capture.isCaptured = false)),
+    isGameImageHookDisabled: () => false,
+    recordVideo: vi.fn(async (path: string, from: number, to: number) => {
+      await writeFile(path, 'raw');
+      return { path, from, to, hash: '' };
+    }),
+    convertRAWSamplesToMP4: vi.fn(async (raw: string, video: string, thumbnail: string) => {
+      await copyFile(raw, video);
+      await writeFile(thumbnail, 'jpeg');
+    }),
+  } satisfies VideoCaptureService;
+  return capture;
+}
+
+/** The topic's services on a real database and real files, with a client that is in match 123. */
+export async function highlightsBed() {
+  const runtime = new ScriptedRuntime(tempFolder());
+  const bed = testBed();
+  const { bus, clock, own } = bed;
+  const settings = await startedSettings(bed, runtime);
+  const userData = settings.getAppStoragePath()!;
+  mkdirSync(userData, { recursive: true });
+  settings.connectDefaultSettings(defaultsByStoredKey(LolSettingsKey, LolSettingsDefaultValues));
+  const capture = captureDouble();
+  const client = { ...resetState(), matchId: 123, flowPhase: 'InProgress' } as ReturnType<typeof resetState>;
+  const clientState = { getState: () => ({ ...client }), getFlowPhase: () => client.flowPhase };
+  const db = own(new LolGameHighlightsDbServiceImpl(settings));
+  const folders = new LoLPostGameHighlightsSettingsImpl(settings);
+  const files = new PostGameHighlightsStore(capture, folders, db);
+  const service = own(
+    new LolGameHighlightsServiceImpl(capture, settings, bus, clientState, db, files, folders, clock),
+  );
+  const manager = new LolGameHighlightsManagerServiceImpl(db);
+  const bridge = createHighlightsBridge(manager, db, service, settings);
+
+  /** A final record, with a video of this size and an empty thumbnail. */
+  async function storeClip(id: string, more: Partial<HighlightRecord> = {}, bytes = 10) {
+    const record = highlightRecord(id, more);
+    const folder = folders.getPostGameHighlightsStoragePath()!;
+    const video = getHighlighVideoPath(folder, record);
+    mkdirSync(dirname(video), { recursive: true });
+    writeFileSync(video, Buffer.alloc(bytes, id));
+    writeFileSync(getHighlighThumbnailPath(folder, record), '');
+    await db.addHighlightData(record);
+    return { record, video };
+  }
+
+  const storedIds = async () => (await db.getAllHighlightsData()).map(({ id }) => id).sort();
+  return {
+    ...bed,
+    userData,
+    settings,
+    capture,
+    client,
+    db,
+    folders,
+    files,
+    service,
+    manager,
+    bridge,
+    storeClip,
+    storedIds,
+  };
+}

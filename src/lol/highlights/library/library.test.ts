@@ -1,0 +1,145 @@
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { resetState } from '@corvantile/game-lol/client/lcu-state';
+import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
+import { livePlayer, liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
+import { expect, test } from 'vitest';
+import { highlightsBed } from '../highlights.fixture';
+import { clipSchemeHandler } from './clip-scheme';
+import { filterAndSortHighlightsList, getListByCursor, type HighlightsQuery } from './list-rules';
+import { processVideoHighlightItem } from './video-items';
+
+const idsOf = ({ list }: { list: { id: string }[] }) => list.map(({ id }) => id).join('');
+
+test('a record becomes the item that the web app shows', () => {
+  const me = livePlayer('Night Owl', { championName: 'Ahri', level: 9, items: [sparse({ itemId: 3020 })] });
+  const bot = livePlayer('', {
+    riotId: 'Zed',
+    isBot: true,
+    championName: 'Zed',
+    team: 'RED',
+    position: 'TOP',
+  });
+  const activePlayer = { ...liveState(0).activePlayer, team: 'BLUE', teamSide: 'CHAOS' } as const;
+  const item = processVideoHighlightItem(
+    highlightRecord('a', {
+      dateAt: 1500,
+      startTime: 312.5,
+      score: 0,
+      gameState: liveState(600, { activePlayer, players: [bot, me] }),
+      lcuState: { ...resetState(), queueType: 'CLASH', allies: [sparse({ riotId: me.riotId, role: 'MID' })] },
+      participants: [null, me],
+      damageDealt: sparse({ apDamage: 7, duration: 0 }),
+    }),
+  );
+  expect(item).toMatchObject({
+    dateAt: 2,
+    duration: 17,
+    startedAt: 313,
+    shared: false,
+    positivityType: 'negative',
+    videoUrl: 'app://lol/video/123/a',
+    videoBgUrl: 'app://lol/thumbnail/123/a',
+    playerTeam: 'RED',
+    gameQueueType: 'RANKED_SOLO',
+    participatedSummonerRiotIDs: ['Night Owl#EUW'],
+    alliesTeam: [
+      { slug: 'ahri', gameName: 'Night Owl', tagLine: 'EUW', level: 9, rolename: 'MID', items: [3020] },
+    ],
+    enemiesTeam: [{ gameName: 'Zed Bot', tagLine: '', rolename: 'TOP' }],
+    damageDealt: { apDamage: 7, adDamage: 0, duration: 0, data: [] },
+    damageReceived: null,
+  });
+});
+
+test.for<[HighlightsQuery, string, string[]]>([
+  [{ sort: 'sort-by-date' }, 'dcba', ['tank', 'duel']],
+  [{ sort: 'sort-by-rating' }, 'acbd', ['duel', 'tank']],
+  [{ type: 'negative' }, 'cb', ['tank', 'duel']],
+  [{ type: 'positive', tag: 'duel' }, 'a', ['duel']],
+  [{ champion: 'zed' }, 'c', ['tank']],
+])('the list of %j is %s', ([query, ids, tags]) => {
+  const records = [
+    highlightRecord('a', { dateAt: 1, score: 2, tags: ['duel'] }),
+    highlightRecord('b', { dateAt: 2, score: -1, tags: ['duel'] }),
+    highlightRecord('c', { dateAt: 3, score: 0, tags: ['tank'], championSlug: 'zed' }),
+    highlightRecord('d', { dateAt: 4 }),
+  ];
+  const result = filterAndSortHighlightsList(records, query);
+  expect([idsOf(result), result.filters.tags]).toEqual([ids, tags]);
+});
+
+test.for([
+  ['abcdefg', -1, 3, 'abc', 2, true],
+  ['abcdefg', 5, 3, 'g', 6, false],
+  ['abcdefg', 9, 3, '', 6, false],
+  ['abcdefg', 2, 0, '', 2, true],
+  ['', -1, 3, '', -1, false],
+] as const)(
+  'of %j, the page after %i with %i items is %j',
+  ([all, cursor, count, page, pointer, hasMore]) => {
+    expect(getListByCursor(all.split(''), cursor, count)).toEqual({ list: page.split(''), pointer, hasMore });
+  },
+);
+
+test('pages go on within one filter, and show what was shared or newly stored', async () => {
+  const { bridge, manager, db, storeClip } = await highlightsBed();
+  const { record } = await storeClip('a', { dateAt: 3 });
+  await storeClip('b', { dateAt: 2 });
+  await db.addHighlightData(sparse({ id: 'c', matchId: 7 }));
+  for (const [id, endTime] of Object.entries({ r: 1, s: 2 }))
+    await db.addHighlightWeeklyReportData({ id, period: { startTime: 0, endTime }, highlights: [record] });
+  expect(idsOf(await bridge.getAllHighlightsData(1, 2))).toBe('ab');
+  expect(idsOf(await bridge.getAllHighlightsData(1, 2))).toBe('c');
+  expect(idsOf(await bridge.getAllHighlightsData(1, 2, null, 'ahri'))).toBe('ab');
+  expect(idsOf(await bridge.getAllWeeklyHighlightsReportsData(null, 5))).toBe('sr');
+
+  expect(await bridge.updateHighlightUploadedToCDN('a', 9, 'cdn')).toBe(false);
+  expect(await bridge.updateHighlightUploadedToCDN('a', 123, 'cdn', 'r')).toBe(true);
+  for (const _ of ['from the cache', 'from the store']) {
+    expect((await bridge.getAllHighlightsData(null, 1)).list).toMatchObject([{ shared: true, cdnId: 'cdn' }]);
+    expect((await bridge.getAllWeeklyHighlightsReportsData(0, 1)).list).toMatchObject([
+      { highlights: [{ shared: true }] },
+    ]);
+    manager.clearCache();
+  }
+
+  const overtaken = bridge.getAllHighlightsData(null, 9);
+  manager.clearCache();
+  await overtaken;
+  await storeClip('d', { dateAt: 9 });
+  expect(idsOf(await bridge.getAllHighlightsData(null, 9))).toBe('dabc');
+});
+
+test('an address serves a range of its clip, and nothing but clips', async () => {
+  const { db, folders, userData, storeClip } = await highlightsBed();
+  await storeClip('abc');
+  rmSync((await storeClip('deleted', { index: 1 })).video);
+  mkdirSync(join(userData, 'private'));
+  writeFileSync(join(userData, 'private/x1.mp4'), 'secret');
+  await db.addHighlightData(highlightRecord('y', { index: '/../../../private/x' as never }));
+  const handler = clipSchemeHandler(db, folders);
+  const get = (path: string) =>
+    handler(new Request(`app://lol/${path}`, { headers: { range: 'bytes=1-4' } }));
+
+  for (const path of ['video/123/abc', 'video/123junk/abc/']) {
+    const response = await get(path);
+    expect([response.status, response.headers.get('content-type'), await response.text()]).toEqual([
+      206,
+      'video/mp4',
+      'bcab',
+    ]);
+  }
+  for (const path of [
+    'video/123',
+    'other/123/abc',
+    'video/123/abc/more',
+    'video/x/abc',
+    'video/123/deleted',
+    'video/123/y',
+  ]) {
+    const response = await get(path);
+    expect([path, response.status, await response.text()]).toEqual([path, 404, 'Not found']);
+  }
+});

@@ -1,0 +1,161 @@
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { describe, expect, test, vi } from 'vitest';
+import { highlightsBed } from '../highlights.fixture';
+import { constructHighlightTMPPath } from './clip-paths';
+
+const { LOL_HIGHLIGHTS_STORAGE_LIMIT: LIMIT, LOL_HIGHLIGHTS_STORAGE_PATH: FOLDER } = LolSettingsKey;
+const period = { startTime: 0, endTime: 1 };
+
+describe('the database', () => {
+  test('keeps matches and kinds of records apart', async () => {
+    const { db, storedIds } = await highlightsBed();
+    await db.addHighlightData(highlightRecord('a'));
+    await db.addHighlightData(highlightRecord('b', { matchId: 1234 }));
+    await db.addTempHighlightData(highlightRecord('raw'));
+    await db.addHighlightWeeklyReportData({ id: 'r', period, highlights: [] });
+    expect(await db.getAllFinalHighlightsByMatchId(123)).toMatchObject([{ id: 'a' }]);
+    expect(await db.getAllTempHighlightsByMatchId(123)).toMatchObject([{ id: 'raw' }]);
+
+    await db.removeAllTempHighlightsData();
+    expect([await db.getAllTempHighlightsByMatchId(123), await storedIds()]).toEqual([[], ['a', 'b']]);
+    await db.removeAllHighlightsData();
+    expect([await storedIds(), (await db.getAllWeeklyHighlightsReports()).length]).toEqual([[], 1]);
+  });
+
+  test('two updates of one report at once both arrive, and one of something unknown writes nothing', async () => {
+    const { db, storedIds } = await highlightsBed();
+    await db.addHighlightWeeklyReportData({
+      id: 'r',
+      period,
+      highlights: ['a', 'b'].map((id) => highlightRecord(id)),
+    });
+    const results = await Promise.all([
+      ...['a', 'b', 'c'].map((id) => db.updateReportHighlight('r', id, { cdnId: `cdn-${id}` })),
+      db.updateReportHighlight('other', 'a', { cdnId: 'x' }),
+      db.updateHighlightById('a', 123, { cdnId: 'x' }),
+    ]);
+    expect([results, await storedIds()]).toEqual([[true, true, false, false, false], []]);
+    expect((await db.getReportById('r'))?.highlights).toMatchObject([{ cdnId: 'cdn-a' }, { cdnId: 'cdn-b' }]);
+  });
+
+  test('one that cannot be opened fails every call, but not the clean-ups', async () => {
+    const { db, userData, service, files } = await highlightsBed();
+    writeFileSync(join(userData, 'highlightsDb'), 'no folder');
+    await expect(db.addHighlightData(highlightRecord('a'))).rejects.toThrow('failed to open');
+    await expect(db.getHighlightById('a', 123)).rejects.toThrow('failed to open');
+    await service.resetGameHighlightsStore();
+    await files.synchronize();
+  });
+});
+
+describe('saving a final clip', () => {
+  async function bedWithRawClip() {
+    const bed = await highlightsBed();
+    const [folder, raw] = constructHighlightTMPPath(bed.folders.POST_GAME_HIGHLIGHTS_TEMP_PATH!, 123, 'a');
+    mkdirSync(folder, { recursive: true });
+    writeFileSync(raw, 'fight');
+    return { ...bed, raw, record: highlightRecord('a', { index: 4 }) };
+  }
+
+  test('names the files by its place, and deletes the raw clip only after a success', async () => {
+    const { files, capture, raw, record, userData } = await bedWithRawClip();
+    capture.convertRAWSamplesToMP4.mockRejectedValueOnce(new Error('code 1'));
+    await expect(files.saveHighLightVideo(record)).rejects.toThrow('code 1');
+    expect(existsSync(raw)).toBe(true);
+
+    await files.saveHighLightVideo(record);
+    const folder = join(userData, 'highlights/123');
+    expect(readdirSync(folder).sort()).toEqual(['highlight_5.jpeg', 'highlight_5.mp4']);
+    expect([readFileSync(join(folder, 'highlight_5.mp4'), 'utf8'), existsSync(raw)]).toEqual([
+      'fight',
+      false,
+    ]);
+  });
+
+  test('a synchronization during the conversion spares its record', async () => {
+    const { files, capture, db, record, storedIds } = await bedWithRawClip();
+    capture.convertRAWSamplesToMP4.mockImplementationOnce(() => files.synchronize());
+    await db.addHighlightData(record);
+    await files.saveHighLightVideo(record);
+    expect(await storedIds()).toEqual(['a']);
+  });
+});
+
+describe('the storage limit', () => {
+  test.for([
+    [1, ['large', 'new', 'old']],
+    ['0.0009', ['new', 'old']],
+    [0.0004, ['old']],
+    [0, []],
+  ] as const)('of %j MB keeps the newest that fit: %j', async ([limit, kept]) => {
+    const { service, storeClip, storedIds } = await highlightsBed();
+    const clips = [
+      await storeClip('old', { matchId: 1, dateAt: 1 }, 100),
+      await storeClip('large', { matchId: 2, dateAt: 2 }, 600),
+      await storeClip('new', { matchId: 2, dateAt: 3, index: 1 }, 400),
+    ];
+    await service.highlightsStorageLimitChanged(limit);
+    expect(await storedIds()).toEqual(kept);
+    expect(clips.flatMap(({ record, video }) => (existsSync(video) ? record.id : [])).sort()).toEqual(kept);
+    expect(existsSync(dirname(clips[1]!.video))).toBe(kept.length > 1);
+  });
+
+  test.for([null, '', ' ', 'many', -1, NaN, false, [[]]])(
+    '%j is refused, and harmless when stored',
+    async (value) => {
+      const { service, settings, files, storeClip, storedIds } = await highlightsBed();
+      await storeClip('a');
+      await service.highlightsStorageLimitChanged(value);
+      expect(settings.get(LIMIT)).toBe(2000);
+      settings.set(LIMIT, value as number);
+      await files.synchronize();
+      expect(await storedIds()).toEqual(['a']);
+    },
+  );
+
+  test('a clip whose video is gone loses its record and its reports', async () => {
+    const { files, db, storeClip, storedIds } = await highlightsBed();
+    const [gone, kept] = [await storeClip('gone'), await storeClip('kept', { index: 1 })];
+    for (const [id, { record }] of Object.entries({ first: gone, second: gone, third: kept }))
+      await db.addHighlightWeeklyReportData({ id, period, highlights: [record] });
+    rmSync(gone.video);
+    await files.synchronize();
+    expect(await storedIds()).toEqual(['kept']);
+    expect(await db.getAllWeeklyHighlightsReports()).toMatchObject([{ id: 'third' }]);
+  });
+
+  test('a missing folder costs the records only when it is the default one', async () => {
+    const { files, settings, userData, storeClip, storedIds } = await highlightsBed();
+    settings.set(FOLDER, join(userData, 'drive'));
+    await storeClip('a');
+    renameSync(join(userData, 'drive'), join(userData, 'unplugged'));
+    await files.synchronize();
+    expect(await storedIds()).toEqual(['a']);
+    settings.set(FOLDER, '');
+    await files.synchronize();
+    expect(await storedIds()).toEqual([]);
+  });
+});
+
+test('a change of folder keeps the records whose video lies there, and all files', async () => {
+  const { bridge, settings, db, userData, storeClip, storedIds } = await highlightsBed();
+  const elsewhere = tempFolder();
+  const left = await storeClip('left');
+  settings.set(FOLDER, elsewhere);
+  await storeClip('there', { matchId: 5 });
+  for (const path of ['', join(userData, 'nothing'), left.video])
+    expect(await bridge.changeHighlightsStoragePath(path)).toBeNull();
+  vi.spyOn(db, 'removeHighlightsData').mockRejectedValueOnce(new Error('disk full'));
+  expect([await bridge.changeHighlightsStoragePath(userData), settings.get(FOLDER)]).toEqual([
+    null,
+    elsewhere,
+  ]);
+  expect(await storedIds()).toEqual(['left', 'there']);
+
+  expect(await bridge.changeHighlightsStoragePath(elsewhere)).toBe(elsewhere);
+  expect([await storedIds(), existsSync(left.video)]).toEqual([['there'], true]);
+});
