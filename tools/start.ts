@@ -1,14 +1,18 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { rm } from 'node:fs/promises';
+import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import type { WindowState } from '@corvantile/platform/control/runtime-commands';
 import { headlessScreensOf } from '@corvantile/platform/runtime/browser-host/browser/launch-arguments';
 import { openExternal } from '@corvantile/platform/runtime/browser-host/desktop/desktop-programs';
 import { createSystem } from '@corvantile/platform/system/create-system';
 import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
+import { writePercentileFiles } from '@corvantile/stand-ins/lol/data-set/percentiles';
 import { PageDriver } from '../e2e/harness/page-driver';
 import { readDeployment, writeBuildInfo } from './build/build-info.ts';
 import { buildApp, buildStandIns } from './build/bundles.ts';
+import { layOutApp } from './build/lay-out-app.ts';
 import { fromRoot } from './project.ts';
 import { keepShowingGame } from './show-game-window.ts';
 
@@ -20,6 +24,14 @@ async function startLocalDeployment(): Promise<StandIns> {
   const standIns = await startStandIns(fromRoot('dist/stand-ins'));
   standIns.desk.on('desktop.opened', (url) => openInBrowser(String(url)));
   return standIns;
+}
+
+/** Gives the app folder of a copy, so that the stand-ins' invented data stay out of the `resources` that ship. */
+async function installWithInventedData({ env }: StandIns): Promise<string> {
+  const root = fromRoot('dist/local-install');
+  await rm(root, { recursive: true, force: true });
+  await writePercentileFiles(join(root, 'resources'));
+  return layOutApp(fromRoot('build'), root, { envTable: env });
 }
 
 /** A build for the stand-ins only tells the desk what it would open, and a sign-in needs a real browser. */
@@ -49,9 +61,10 @@ const [standIns] = await Promise.all([
   buildApp(fromRoot('build'), deployment),
 ]);
 await writeBuildInfo(fromRoot('build'), { envTable: deployment ?? standIns!.env });
+const appFolder = standIns ? await installWithInventedData(standIns) : fromRoot('build');
 
 console.log(`Starting Corvantile with ${standIns ? 'the stand-ins' : 'your deployment'}. Ctrl+C quits.`);
-const app = spawn(process.execPath, [fromRoot('build/bootstrap.js'), ...process.argv.slice(2)], {
+const app = spawn(process.execPath, [join(appFolder, 'bootstrap.js'), ...process.argv.slice(2)], {
   stdio: 'inherit',
   env: { UPDATE_URL: (deployment ?? standIns?.env)?.UPDATE_URL, ...process.env },
 });

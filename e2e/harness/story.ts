@@ -7,6 +7,7 @@ import type { EnvTable } from '@corvantile/common/utils/env';
 import type { WindowState } from '@corvantile/platform/control/runtime-commands';
 import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
 import type { Desk } from '@corvantile/stand-ins/desk/desk';
+import { writePercentileFiles } from '@corvantile/stand-ins/lol/data-set/percentiles';
 import { type BuildSettings, PRODUCT, writeBuildInfo } from '@corvantile/tools/build/build-info';
 import { layOutApp } from '@corvantile/tools/build/lay-out-app';
 import { EXECUTABLE_NAME } from '@corvantile/tools/package/executable';
@@ -81,6 +82,7 @@ export class Story implements AsyncDisposable {
     const standIns = await startStandIns(BUILT_STAND_INS);
     const envTable = { ...standIns.env, ...options.envTable };
     const appFolder = await install(join(root, 'install'), { ...options, envTable });
+    await writePercentileFiles(join(root, 'install', 'resources'));
     return new Story(root, appFolder, standIns, options);
   }
 

@@ -4,7 +4,8 @@ import type { Resolvers } from '../../backends/graphql-backends';
 import { buildsOf } from '../data-set/builds';
 import { type Champion, CHAMPIONS } from '../data-set/champions';
 import type { LolDataSet } from '../data-set/data-set';
-import { adviceAgainst, GENERAL_HIGHLIGHT_TEXTS, HIGHLIGHT_TEXTS, matchupTips } from '../data-set/guides';
+import { adviceAgainst, matchupTips } from '../data-set/guides';
+import { GENERAL_HIGHLIGHT_TEXTS, HIGHLIGHT_TEXTS } from '../data-set/highlight-texts';
 import { OWN_PLAYER } from '../data-set/players';
 import { SPELLS } from '../data-set/spells';
 import { count } from './figures';
@@ -85,7 +86,7 @@ export function staticResolvers(data: () => LolDataSet): Resolvers {
     })),
 
     queryHighlightsDescriptiveTextV1Contents: contents(() =>
-      Object.entries(HIGHLIGHT_TEXTS).map(([tag, { intro, body }]) => ({
+      Object.entries(HIGHLIGHT_TEXTS).map(([tag, [intro, body]]) => ({
         tag,
         intros: [{ text: intro }],
         bodies: [{ body }],

@@ -45,20 +45,3 @@ export function matchupTips(own: Champion, enemy: Champion): string[] {
     `An early {{items.${ItemId.VEIL_CLOAK}}} lifts your chances in this lane to {{winRate.54}}.`,
   ];
 }
-
-/** Sentences for clips, by the clip's tag. Here {{name}} is a figure of the clip. */
-export const HIGHLIGHT_TEXTS = {
-  'first-blood-positive': {
-    intro: 'First blood!',
-    body: 'At {{startTime}}, sooner than {{value}} of {{tier}} players.',
-  },
-  'first-death': { intro: 'It happens.', body: 'Your first death came at {{startTime}}.' },
-  'solo-kill': { intro: 'All by yourself.', body: '{{championName}} dealt {{damageDealt}} damage.' },
-  'double-kill': { intro: 'Two for one!', body: 'Only {{valueReverse}} manage that in the {{gamePhase}}.' },
-};
-
-/** For a clip whose tags have no sentence. */
-export const GENERAL_HIGHLIGHT_TEXTS = {
-  positive: { intro: 'Well played.', body: 'That one is worth keeping.' },
-  negative: { intro: 'Not this time.', body: 'Watch it again to see where it turned.' },
-};
