@@ -45,6 +45,7 @@ const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {
   LolWindowController: Key.LolWindowController,
   LolStaticDataController: Key.LolStaticDataController,
   LolLiveDataController: Key.LolLiveDataController,
+  LolPostGameController: Key.LolPostGameController,
   LolInMemoryDataController: Key.LolInMemoryDataController,
   LolOverlayController: Key.LolOverlayController,
   LolOverlayHotkeysController: Key.LolOverlayHotkeysController,

@@ -52,6 +52,7 @@ import type { LolOverlayInputTrackingServiceImpl } from './overlay/hotkeys/input
 import type { LolOverlayMixpanelServiceImpl } from './overlay/overlay-analytics';
 import type { LolOverlayControllerImpl } from './overlay/overlay-controller';
 import type { LolOverlayServiceImpl } from './overlay/overlay-service';
+import type { LolPostGameControllerImpl } from './post-game/post-game-controller';
 import type { LolLcPostGameDataStorageImpl } from './post-game/post-game-storage';
 import type { ClientGreeter } from './windows/client-greeter';
 import type { LolWindowControllerImpl } from './windows/lol-window-controller';
@@ -142,5 +143,6 @@ export const LolServiceKey = {
   ),
 
   // post-game
+  LolPostGameController: service<LolPostGameControllerImpl>('lol-post-game-controller'),
   LolLcPostGameDataStorage: service<LolLcPostGameDataStorageImpl>('lol-lc-post-game-data-storage'),
 } as const;

@@ -1,4 +1,5 @@
 import type { StandInContext } from '../kit/stand-in-context';
+import { MatchHistory } from './after-game/match-history';
 import { GameClient, type Processes } from './client/game-client';
 import { GameFolder } from './game-folder';
 import { champSelectTrack } from './match/champ-select-track';
@@ -21,6 +22,7 @@ export function installLolGame(
   const client = owned.use(new GameClient(folder, processes));
   const liveApi = owned.use(new LiveApi(client.root));
   const provider = new Provider(processes, liveApi);
+  const history = new MatchHistory(client);
   const match = owned.use(
     new ScriptedMatch(client, (facts) => [
       flowTrack(facts, client),
@@ -29,9 +31,10 @@ export function installLolGame(
       gameProcessTrack(facts, folder, processes),
       liveApi.trackOf(new Chronicle(facts)),
       provider.trackOf(new Chronicle(facts)),
+      history.trackOf(new Chronicle(facts)),
     ]),
   );
   env.PLATFORM_STAGED_DRIVES = folder.drives;
   env.GAME_ROOT_CERTIFICATE = client.root.certificate;
-  return { folder, client, liveApi, provider, match };
+  return { folder, client, liveApi, provider, history, match };
 }

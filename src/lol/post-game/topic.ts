@@ -1,10 +1,28 @@
+import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { LolServiceKey as Key } from '../service-keys';
 import type { LolTopic } from '../topic';
+import { GameUpdates } from './game-update';
+import { MatchFinisher } from './match-finisher';
+import { LolPostGameControllerImpl } from './post-game-controller';
 import { LolLcPostGameDataStorageImpl } from './post-game-storage';
 
 /** After the match: it is uploaded, its clips are judged, and the windows get the result. */
 export const postGameTopic: LolTopic = {
   register(registry) {
     registry.add(Key.LolLcPostGameDataStorage, LolLcPostGameDataStorageImpl, Key.LolEventBus);
+    registry.addFactory(Key.LolPostGameController, () => {
+      const [bus, clock] = [registry.resolve(Key.LolEventBus), registry.resolve(CoreKey.Clock)];
+      const updates = new GameUpdates(registry.resolve(Common.GqlApiService), clock);
+      return new LolPostGameControllerImpl(bus, clock, {
+        settings: registry.resolve(Common.AppSettingsService),
+        api: registry.resolve(Key.LcuApiService),
+        companion: registry.resolve(Key.LolLiveCompanionService),
+        liveGame: registry.resolve(Key.LolLiveGameDataService),
+        recording: registry.resolve(Key.LolGameHighlightsService),
+        storage: registry.resolve(Key.LolLcPostGameDataStorage),
+        updates,
+        finisher: new MatchFinisher(bus, updates, registry.resolve(Key.LolPostGameHighlightsService), clock),
+      });
+    });
   },
 };

@@ -5,6 +5,7 @@ import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/commo
 import { bridge, globals } from './bridge';
 import { showLiveCompanion } from './live-companion/live-companion';
 import { Card, type Panel } from './panel';
+import { showPostGame } from './post-game/post-game';
 
 function showPath(): void {
   document.querySelector('#path')?.replaceChildren(location.pathname + location.search);
@@ -40,7 +41,7 @@ async function showPanels(): Promise<void> {
       return card.attempt(() => panel.fill(card));
     });
   const isLol = location.pathname.split('/')[1] === GameUrl.LOL;
-  await Promise.all([...filling, isLol && showLiveCompanion()]);
+  await Promise.all([...filling, isLol && showLiveCompanion().then(showPostGame)]);
   document.body.dataset.ready = 'true';
 }
 

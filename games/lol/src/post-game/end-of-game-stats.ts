@@ -23,6 +23,8 @@ export interface EndOfGamePlayer {
   summonerId: number;
   profileIconId: number;
   championId: number;
+  /** In the player's language. */
+  championName?: string;
   spell1Id: number;
   spell2Id: number;
   teamId: number;

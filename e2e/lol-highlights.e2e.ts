@@ -1,0 +1,184 @@
+import { gunzipSync } from 'node:zlib';
+import type { MatchDetailsData } from '@corvantile/game-lol/post-game/match-details';
+import type { MatchTimelineData } from '@corvantile/game-lol/post-game/match-timeline';
+import type { PostGameResult } from '@corvantile/game-lol/types/post-game';
+import { jsonBody } from '@corvantile/stand-ins/kit/site';
+import type { Match } from '@corvantile/stand-ins/lol/match/script';
+import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
+import { expect, test } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import { openLolPage, untilClientFollowed } from './harness/lol';
+import { playTo, playToEnd, recordFights, temporaryRecords } from './harness/lol-clips';
+import { hearPostGameResults } from './harness/lol-post-game';
+import type { PageDriver } from './harness/page-driver';
+import { placesWithSecrets } from './harness/secrets';
+import type { Story } from './harness/story';
+import { until } from './harness/until';
+
+const GAME_UPDATE = 'LolLiveCompanionGameUpdateMutation';
+
+/** The app on LoL's page, and the client in the lobby of a ranked match. */
+async function beginInLobby() {
+  const story = await beginStory();
+  await story.start();
+  const page = await openLolPage(story);
+  const { match } = story.standIns.lol;
+  await match.begin('ranked');
+  await untilClientFollowed(story);
+  return { story, page, match, results: await hearPostGameResults(page) };
+}
+
+function updatesOf({ standIns }: Story, { gameId }: Match) {
+  return standIns.backends
+    .requests(GAME_UPDATE)
+    .map((request) => jsonBody<{ variables: Record<string, string> }>(request).variables)
+    .filter(({ matchId }) => matchId === String(gameId));
+}
+
+/** The backend has been told of the match's start, and then been given what happened in it. */
+function expectUpload(story: Story, played: Match): void {
+  const updates = updatesOf(story, played);
+  expect(updates[0]).toMatchObject({ status: 'lol_game_started', gameName: played.player.account.gameName });
+  const upload = updates.find(({ status }) => status === 'lol_game_finished')!;
+  const unpack = <Record>(text = '') => JSON.parse(gunzipSync(Buffer.from(text, 'base64')).toString()) as Record;
+  const { gameId, participants } = unpack<MatchDetailsData>(upload.compressedMatch);
+  const { frames } = unpack<MatchTimelineData>(upload.compressedTimeline);
+  const chronicle = new Chronicle(played);
+  const end = played.mode.length;
+
+  expect(gameId).toBe(played.gameId);
+  expect(participants.map(({ participantId, stats }) => [participantId, stats.kills])).toEqual(
+    played.participants.map((one) => [one.cellId + 1, chronicle.standingOf(one, end).kills]),
+  );
+  const kills = frames.flatMap(({ events }) => events).filter(({ type }) => type === 'CHAMPION_KILL');
+  expect(kills.map(({ killerId, victimId }) => [killerId, victimId])).toEqual(
+    chronicle.killsUntil(end).map(({ killer, victim }) => [killer.cellId + 1, victim.cellId + 1]),
+  );
+}
+
+/** The page shows these clips with tags and a sentence, and each plays from the start and from near its end. */
+async function expectPlayableClips(page: PageDriver, { highlights }: PostGameResult): Promise<void> {
+  expect(highlights?.length).toBeGreaterThan(0);
+  expect(highlights?.length).toBeLessThanOrEqual(5);
+  await until('the clips', () => page.evaluate(`!!document.querySelector('.clip')`));
+  const shown = await page.evaluate(`Promise.all([...document.querySelectorAll('.clip')].map(async (clip) => {
+    const video = Object.assign(clip.querySelector('video'), { muted: true });
+    const next = (type) => new Promise((resolve, reject) => {
+      video.addEventListener(type, resolve);
+      video.onerror = () => reject(new Error(video.error.message));
+    });
+    await video.play();
+    const wanted = (video.currentTime = video.duration - 0.5);
+    await next('seeked');
+    const hasSought = video.currentTime >= wanted - 0.01;
+    await next('ended');
+    const sentence = clip.querySelector('.sentence').textContent;
+    return { src: video.getAttribute('src'), hasSought, hasTags: !!clip.querySelector('.tag'), sentence };
+  }))`);
+  expect(shown).toEqual(
+    highlights?.map(({ videoUrl, description }) => ({ src: videoUrl, hasSought: true, hasTags: true, sentence: description })),
+  );
+  for (const { description } of highlights ?? []) expect(description).toMatch(/^[^{}]{10,}$/);
+}
+
+function expectCleanLogs(story: Story): void {
+  expect(story.log('common') + story.log('LOL')).not.toMatch(/unhandledRejection/);
+  expect(placesWithSecrets(story)).toEqual([]);
+}
+
+test('the fights of a match become clips that play, also after a restart, and the match is uploaded', async () => {
+  const { story, page, match, results } = await beginInLobby();
+  await recordFights(story, 9);
+  await playToEnd(story);
+
+  const result = await results.of(0);
+  expect(result).toMatchObject({ dataSource: 'MATCH_DETAIL_AND_TIMELINE', matchData: { matchId: match.current.gameId } });
+  expect(await page.text('#post-game h2')).toBe('Victory');
+  expect(await page.text('#pg-errors')).toBe('');
+  await until('the pictures', () => page.evaluate('[...document.images].every((image) => image.complete)'));
+  await page.screenshot('lol-post-game');
+  await expectPlayableClips(page, result);
+  expectUpload(story, match.current);
+  await until('the clean-up', async () => (await temporaryRecords(story)).length === 0);
+  expect(updatesOf(story, match.current)).toHaveLength(2);
+  expect(await results.all()).toHaveLength(1);
+  expect([...story.standIns.cdn.misses]).toEqual([]);
+
+  await story.standIns.lol.client.quit();
+  await story.quit();
+  await story.start();
+  await expectPlayableClips(await openLolPage(story), result);
+  expectCleanLogs(story);
+});
+
+test('without a timeline from the client, the match is rebuilt from its end screen and the live data', async () => {
+  const { story, page, match, results } = await beginInLobby();
+  const { history, client } = story.standIns.lol;
+  history.hasTimelines = false;
+  await recordFights(story, 4);
+  // The rebuilt timeline closes one minute with each record that the app has seen.
+  await playByMinutes(story);
+  await playToEnd(story);
+  await until('the app to give up on the timeline', async () => {
+    await story.jump(500);
+    return client.server.site.requests('/lol-end-of-game/v1/eog-stats-block').length > 0;
+  });
+
+  const result = await results.of(0);
+  expect(result).toMatchObject({ dataSource: 'END_OF_GAME', matchData: { matchId: match.current.gameId } });
+  expect(await page.text('#post-game h2')).toBe('Victory');
+  await expectPlayableClips(page, result);
+  expectUpload(story, match.current);
+  await story.quit();
+  expectCleanLogs(story);
+});
+
+async function playByMinutes(story: Story): Promise<void> {
+  const { current } = story.standIns.lol.match;
+  for (let time = current.time + 30; time < current.scenes.victory; time += 30) await playTo(story, time);
+}
+
+test('with the player-data backend down, the clips come all the same', async () => {
+  const { story, page, results } = await beginInLobby();
+  await recordFights(story, 2);
+  story.standIns.backends.site.misbehave('/lol/dynamic*', 'refuse');
+  await playToEnd(story);
+
+  const result = await results.of(0);
+  expect(result).toMatchObject({ matchData: null, postGameError: 'NO_DATA_FROM_BE' });
+  expect(await page.text('#pg-errors')).toBe('NO_DATA_FROM_BE');
+  await expectPlayableClips(page, result);
+});
+
+test.for([
+  ['while the client has not told the match', 'game-over'],
+  ['while its upload is under way', 'end-of-game'],
+] as const)('the next match starts %s, and is whole', async ([, leftAt]) => {
+  const { story, page, match, results } = await beginInLobby();
+  const { backends } = story.standIns;
+  const first = match.current;
+  await recordFights(story, 2);
+  await playTo(story, first.scenes.victory);
+  const release = backends.hold(GAME_UPDATE);
+  await match.advanceTo(leftAt);
+  const isUploading = leftAt === 'end-of-game';
+  if (isUploading) await until('the upload', () => updatesOf(story, first).length === 2);
+  else await until('the first question', () => story.log('LOL').includes('start: post game data source'));
+
+  await match.begin('ranked');
+  await match.advanceTo('loading');
+  await until('the next match', () => updatesOf(story, match.current).length > 0);
+  const recorded = await recordFights(story, 1);
+  release();
+  backends.behave();
+  // The earlier match ends its post-game, clean-up included, while this one has a clip waiting.
+  if (isUploading) await results.of(0);
+  expect(await temporaryRecords(story)).toHaveLength(recorded.length);
+  await playToEnd(story);
+
+  const result = await results.of(isUploading ? 1 : 0);
+  expect(result.matchData?.matchId).toBe(match.current.gameId);
+  expect(result.highlights).toMatchObject(recorded.map(({ id }) => ({ id, matchId: match.current.gameId })));
+  await expectPlayableClips(page, result);
+  expectUpload(story, match.current);
+});
