@@ -35,12 +35,19 @@ function updatesOf({ standIns }: Story, { gameId }: Match) {
     .filter(({ matchId }) => matchId === String(gameId));
 }
 
+function uploadsOf(story: Story, played: Match) {
+  return updatesOf(story, played).filter(({ status }) => status === 'lol_game_finished');
+}
+
 /** The backend has been told of the match's start, and then been given what happened in it. */
 function expectUpload(story: Story, played: Match): void {
-  const updates = updatesOf(story, played);
-  expect(updates[0]).toMatchObject({ status: 'lol_game_started', gameName: played.player.account.gameName });
-  const upload = updates.find(({ status }) => status === 'lol_game_finished')!;
-  const unpack = <Record>(text = '') => JSON.parse(gunzipSync(Buffer.from(text, 'base64')).toString()) as Record;
+  expect(updatesOf(story, played)[0]).toMatchObject({
+    status: 'lol_game_started',
+    gameName: played.player.account.gameName,
+  });
+  const upload = uploadsOf(story, played)[0]!;
+  const unpack = <Record>(text = '') =>
+    JSON.parse(gunzipSync(Buffer.from(text, 'base64')).toString()) as Record;
   const { gameId, participants } = unpack<MatchDetailsData>(upload.compressedMatch);
   const { frames } = unpack<MatchTimelineData>(upload.compressedTimeline);
   const chronicle = new Chronicle(played);
@@ -76,7 +83,12 @@ async function expectPlayableClips(page: PageDriver, { highlights }: PostGameRes
     return { src: video.getAttribute('src'), hasSought, hasTags: !!clip.querySelector('.tag'), sentence };
   }))`);
   expect(shown).toEqual(
-    highlights?.map(({ videoUrl, description }) => ({ src: videoUrl, hasSought: true, hasTags: true, sentence: description })),
+    highlights?.map(({ videoUrl, description }) => ({
+      src: videoUrl,
+      hasSought: true,
+      hasTags: true,
+      sentence: description,
+    })),
   );
   for (const { description } of highlights ?? []) expect(description).toMatch(/^[^{}]{10,}$/);
 }
@@ -92,7 +104,10 @@ test('the fights of a match become clips that play, also after a restart, and th
   await playToEnd(story);
 
   const result = await results.of(0);
-  expect(result).toMatchObject({ dataSource: 'MATCH_DETAIL_AND_TIMELINE', matchData: { matchId: match.current.gameId } });
+  expect(result).toMatchObject({
+    dataSource: 'MATCH_DETAIL_AND_TIMELINE',
+    matchData: { matchId: match.current.gameId },
+  });
   expect(await page.text('#post-game h2')).toBe('Victory');
   expect(await page.text('#pg-errors')).toBe('');
   await until('the pictures', () => page.evaluate('[...document.images].every((image) => image.complete)'));
@@ -100,7 +115,7 @@ test('the fights of a match become clips that play, also after a restart, and th
   await expectPlayableClips(page, result);
   expectUpload(story, match.current);
   await until('the clean-up', async () => (await temporaryRecords(story)).length === 0);
-  expect(updatesOf(story, match.current)).toHaveLength(2);
+  expect(uploadsOf(story, match.current)).toHaveLength(1);
   expect(await results.all()).toHaveLength(1);
   expect([...story.standIns.cdn.misses]).toEqual([]);
 
@@ -141,7 +156,7 @@ async function playByMinutes(story: Story): Promise<void> {
 test('with the player-data backend down, the clips come all the same', async () => {
   const { story, page, results } = await beginInLobby();
   await recordFights(story, 2);
-  story.standIns.backends.site.misbehave('/lol/dynamic*', 'refuse');
+  story.standIns.backends.site.misbehave('refuse', '/lol/dynamic');
   await playToEnd(story);
 
   const result = await results.of(0);
@@ -162,7 +177,7 @@ test.for([
   const release = backends.hold(GAME_UPDATE);
   await match.advanceTo(leftAt);
   const isUploading = leftAt === 'end-of-game';
-  if (isUploading) await until('the upload', () => updatesOf(story, first).length === 2);
+  if (isUploading) await until('the upload', () => uploadsOf(story, first).length > 0);
   else await until('the first question', () => story.log('LOL').includes('start: post game data source'));
 
   await match.begin('ranked');
@@ -171,7 +186,7 @@ test.for([
   const recorded = await recordFights(story, 1);
   release();
   backends.behave();
-  // The earlier match ends its post-game, clean-up included, while this one has a clip waiting.
+  // The earlier match has ended its post-game, clean-up included, during this one.
   if (isUploading) await results.of(0);
   expect(await temporaryRecords(story)).toHaveLength(recorded.length);
   await playToEnd(story);

@@ -42,7 +42,8 @@ export function processPostGameData(inputs: Inputs, now: number): PostGameDataRe
   logger.debug('processPostGameData', counts);
   logger.debug('post-game data from lcu', { match: !!match, timeline: !!timeline, endOfGame: !!endOfGame });
   if (match && timeline) return { match, timeline, dataSource: PostGameDataSource.MATCH_DETAIL_AND_TIMELINE };
-  if (!endOfGame) return { error: PostGameDataError.NO_DATA_FROM_RIOT_CLIENT_API, dataSource: PostGameDataSource.NONE };
+  if (!endOfGame)
+    return { error: PostGameDataError.NO_DATA_FROM_RIOT_CLIENT_API, dataSource: PostGameDataSource.NONE };
   logger.debug('end of game data', { gameId: endOfGame.gameId, ...counts });
   return { ...mapEndOfGameData(endOfGame, inputs, now), dataSource: PostGameDataSource.END_OF_GAME };
 }

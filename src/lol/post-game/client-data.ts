@@ -12,7 +12,10 @@ import { getLogger, LolLoggingCategory } from '../logging';
 
 const logger = getLogger(LolLoggingCategory.LolLcPostGameService);
 
-export type MatchHistoryApi = Pick<LcuApiService, 'getMatchDetails' | 'getMatchTimeline' | 'getEndOfGameStats'>;
+export type MatchHistoryApi = Pick<
+  LcuApiService,
+  'getMatchDetails' | 'getMatchTimeline' | 'getEndOfGameStats'
+>;
 
 /** Asks the client for a finished match until it has the record. Nothing here fails: no record gives null. */
 export class ClientMatchReader {
@@ -29,13 +32,20 @@ export class ClientMatchReader {
 
   async getPostGameDataSource(matchId: number): Promise<PostGameClientData> {
     logger.info('start: post game data source fetching');
-    const [match, timeline] = await Promise.all([this.#getMatchDetails(matchId), this.#getMatchTimeLine(matchId)]);
+    const [match, timeline] = await Promise.all([
+      this.#getMatchDetails(matchId),
+      this.#getMatchTimeLine(matchId),
+    ]);
     let endOfGame = null;
     if (!(match && timeline) && this.#isWanted()) {
       logger.info('ask end of game data');
       endOfGame = await this.getEndOfGameStats(matchId);
     }
-    logger.info('end: post game data source fetching', { isMatchDetails: !!match, isTimeLine: !!timeline, isEndOfGame: !!endOfGame });
+    logger.info('end: post game data source fetching', {
+      isMatchDetails: !!match,
+      isTimeLine: !!timeline,
+      isEndOfGame: !!endOfGame,
+    });
     return { match, timeline, endOfGame };
   }
 
@@ -46,20 +56,40 @@ export class ClientMatchReader {
       const block = await this.#api.getEndOfGameStats();
       return matchId && isRecord(block) && block.gameId && block.gameId !== matchId ? null : block;
     };
-    return this.#fetch(request, config.EndOfGameStatsQueryRetryConfig, config.EndOfGameStatsQueryTimeout, 'Post-game data: Unable get end of game stats data');
+    return this.#fetch(
+      request,
+      config.EndOfGameStatsQueryRetryConfig,
+      config.EndOfGameStatsQueryTimeout,
+      'Post-game data: Unable get end of game stats data',
+    );
   }
 
   #getMatchDetails(matchId: number): Promise<MatchDetailsData | null> {
     logger.debug('Post-game data: match details request');
-    return this.#fetch(() => this.#api.getMatchDetails(matchId), config.MatchDetailQueryRetryConfig, config.MatchDetailQueryTimeout, 'Post-game data: Unable get match details data');
+    return this.#fetch(
+      () => this.#api.getMatchDetails(matchId),
+      config.MatchDetailQueryRetryConfig,
+      config.MatchDetailQueryTimeout,
+      'Post-game data: Unable get match details data',
+    );
   }
 
   #getMatchTimeLine(matchId: number): Promise<MatchTimelineData | null> {
     logger.debug('Post-game data: match time line request');
-    return this.#fetch(() => this.#api.getMatchTimeline(matchId), config.MatchTimeLineQueryRetryConfig, config.MatchTimeLineQueryTimeout, 'Post-game data: Unable get match timeline data');
+    return this.#fetch(
+      () => this.#api.getMatchTimeline(matchId),
+      config.MatchTimeLineQueryRetryConfig,
+      config.MatchTimeLineQueryTimeout,
+      'Post-game data: Unable get match timeline data',
+    );
   }
 
-  async #fetch<Found>(request: () => Promise<unknown>, retries: RetryConfig, tryTimeoutMs: number, failure: string): Promise<Found | null> {
+  async #fetch<Found>(
+    request: () => Promise<unknown>,
+    retries: RetryConfig,
+    tryTimeoutMs: number,
+    failure: string,
+  ): Promise<Found | null> {
     const attempt = async () => (this.#isWanted() ? request() : null);
     const until = (answer: unknown) => isRecord(answer) || !this.#isWanted();
     try {

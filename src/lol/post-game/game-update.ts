@@ -1,6 +1,9 @@
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
-import { type GqlApiService, GqlConnectionType } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import {
+  type GqlApiService,
+  GqlConnectionType,
+} from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { LOLGameUpdateInputStatus, VirtualQueue } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { PostGameMatchFragment } from '@corvantile/game-lol/api/dynamic/operations.generated';
@@ -35,7 +38,10 @@ export class GameUpdates {
   }
 
   /** Gives the backend's summary of the match; null when it has none, or the player's name is not known. */
-  async mutatePostGameData(state: LcuState, { match, timeline }: MatchRecords): Promise<PostGameMatchFragment | null> {
+  async mutatePostGameData(
+    state: LcuState,
+    { match, timeline }: MatchRecords,
+  ): Promise<PostGameMatchFragment | null> {
     const subject = subjectOf(state);
     if (!subject) return null;
     const response = await this.#send({
@@ -45,10 +51,15 @@ export class GameUpdates {
       ...(await pack(timeline, 'timeline', 'compressedTimeline')),
     });
     const update = response?.lol?.gameUpdate;
-    logger.debug('Post-game data: Lol game update mutation request completed', { participants: update?.match?.participants?.length, errors: update?.errors?.length });
+    logger.debug('Post-game data: Lol game update mutation request completed', {
+      participants: update?.match?.participants?.length,
+      errors: update?.errors?.length,
+    });
     if (!update) logger.info('Post-game data: Game update data is empty');
-    else if (!update.match) logger.error('Post-game data: Game update data is empty', { match: update.match });
-    if (update?.errors) logger.error('Post-game data: Game update request succeeded with errors', { errors: update.errors });
+    else if (!update.match)
+      logger.error('Post-game data: Game update data is empty', { match: update.match });
+    if (update?.errors)
+      logger.error('Post-game data: Game update request succeeded with errors', { errors: update.errors });
     return update?.match ?? null;
   }
 
@@ -61,7 +72,10 @@ export class GameUpdates {
 /** Whose match it is. The backend takes none without that. */
 function subjectOf({ matchId, queueType, observableSummoner }: LcuState) {
   const queue = validateQueue(queueType);
-  if (!queue) logger.warn(`Can't convert ${queueType} GameQueueType into VirtualQueue. Using  VirtualQueue.UNKNOWN as fallback`);
+  if (!queue)
+    logger.warn(
+      `Can't convert ${queueType} GameQueueType into VirtualQueue. Using  VirtualQueue.UNKNOWN as fallback`,
+    );
   const region = observableSummoner?.region;
   const { gameName, tagLine } = parseUserRiotId(observableSummoner?.riotId);
   if (!matchId || !region || !gameName || !tagLine) return null;
@@ -78,7 +92,11 @@ function normalizeMatch(match: MatchDetailsData): object {
 }
 
 /** The record as one variable: the compressed one, or the plain one when compression fails. */
-async function pack(record: object, plain: 'match' | 'timeline', compressed: 'compressedMatch' | 'compressedTimeline'): Promise<Partial<LolGameUpdateVariables>> {
+async function pack(
+  record: object,
+  plain: 'match' | 'timeline',
+  compressed: 'compressedMatch' | 'compressedTimeline',
+): Promise<Partial<LolGameUpdateVariables>> {
   const text = JSON.stringify(record);
   try {
     return { [compressed]: (await promisify(gzip)(text)).toString('base64') };

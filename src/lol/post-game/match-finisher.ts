@@ -6,10 +6,22 @@ import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import type { LcPostGameDataSourceSet } from '@corvantile/game-lol/post-game/data-source';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
-import { PostGameDataError, PostGameDataSource, type PostGameResult } from '@corvantile/game-lol/types/post-game';
-import type { FinalHighlightsResult, LolPostGameHighlightsServiceImpl } from '../highlights/judging/final-highlights-service';
+import {
+  PostGameDataError,
+  PostGameDataSource,
+  type PostGameResult,
+} from '@corvantile/game-lol/types/post-game';
+import type {
+  FinalHighlightsResult,
+  LolPostGameHighlightsServiceImpl,
+} from '../highlights/judging/final-highlights-service';
 import { getLogger, LolLoggingCategory } from '../logging';
-import { isPostGameDataError, type MatchRecords, type PostGameDataFailure, processPostGameData } from './choose-source';
+import {
+  isPostGameDataError,
+  type MatchRecords,
+  type PostGameDataFailure,
+  processPostGameData,
+} from './choose-source';
 import { connectRoles } from './connect-roles';
 import type { GameUpdates } from './game-update';
 
@@ -40,14 +52,22 @@ export class MatchFinisher {
       return this.#onPostGameDataFail(set.lcuState, chosen);
     }
     logger.info('start process post game data');
-    logger.debug('PostGameService: post-game data after processing', { participants: chosen.match.participants?.length, frames: chosen.timeline.frames?.length, dataSource });
+    logger.debug('PostGameService: post-game data after processing', {
+      participants: chosen.match.participants?.length,
+      frames: chosen.timeline.frames?.length,
+      dataSource,
+    });
     try {
       const [matchData, verdict] = await this.#uploadAndJudge(set, chosen);
       this.#onPostGameDataSuccess(set.lcState, matchData, verdict, dataSource);
     } catch (error) {
       const errorMessage = getErrorMessage(error);
       logger.error('post game data processing failed with error', { errorMessage });
-      this.#onPostGameDataFail(set.lcuState, { error: PostGameDataError.RUNTIME_ERROR, errorMessage, dataSource: PostGameDataSource.NONE });
+      this.#onPostGameDataFail(set.lcuState, {
+        error: PostGameDataError.RUNTIME_ERROR,
+        errorMessage,
+        dataSource: PostGameDataSource.NONE,
+      });
     }
     const hasNextMatchBegun = !isCurrent();
     await this.#judge.reset(hasNextMatchBegun);
@@ -58,13 +78,29 @@ export class MatchFinisher {
     const queueRank = set.lcState.player.queueRank;
     const [upload, judging] = await Promise.allSettled([
       this.#updates.mutatePostGameData(lcuState, { match, timeline }),
-      this.#judge.processFinalHighlights({ capturingResult, match, timeline, lcuState, liveGameState, liveTimeline, queueRank }),
+      this.#judge.processFinalHighlights({
+        capturingResult,
+        match,
+        timeline,
+        lcuState,
+        liveGameState,
+        liveTimeline,
+        queueRank,
+      }),
     ]);
-    logger.info('end process post game data', { postGameStatus: upload.status, highlightsStatus: judging.status });
+    logger.info('end process post game data', {
+      postGameStatus: upload.status,
+      highlightsStatus: judging.status,
+    });
     return [valueOf(upload), valueOf(judging)] as const;
   }
 
-  #onPostGameDataSuccess({ alliesTeam, enemiesTeam }: LcState, matchData: PostGameMatchFragment | null, verdict: FinalHighlightsResult | null, dataSource: PostGameDataSource): void {
+  #onPostGameDataSuccess(
+    { alliesTeam, enemiesTeam }: LcState,
+    matchData: PostGameMatchFragment | null,
+    verdict: FinalHighlightsResult | null,
+    dataSource: PostGameDataSource,
+  ): void {
     const result: PostGameResult = { matchData, highlights: verdict?.highlights ?? null, dataSource };
     logger.debug('on post game success - matchData', { matchId: matchData?.matchId });
     logger.info('on post game success', { highlights: result.highlights?.length, dataSource });
@@ -79,7 +115,11 @@ export class MatchFinisher {
     } else result.postGameError = PostGameDataError.NO_DATA_FROM_BE;
 
     const { matchData: _, highlights, ...outcome } = result;
-    logger.info('ready to send | post game data - success', { isMatchData: !!matchData, isHighlights: !!highlights, ...outcome });
+    logger.info('ready to send | post game data - success', {
+      isMatchData: !!matchData,
+      isHighlights: !!highlights,
+      ...outcome,
+    });
     this.#bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA, result);
   }
 
@@ -87,7 +127,12 @@ export class MatchFinisher {
     const { region, riotId } = observableSummoner ?? {};
     const errors = { postGameError: failure.error, postGameErrorMessage: failure.errorMessage };
     logger.error('ready to send | post game data - fail', { matchId, region, riotId, ...errors });
-    this.#bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA, { matchData: null, highlights: null, ...errors, dataSource: failure.dataSource });
+    this.#bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA, {
+      matchData: null,
+      highlights: null,
+      ...errors,
+      dataSource: failure.dataSource,
+    });
   }
 }
 

@@ -29,7 +29,10 @@ export interface PostGameServices {
   api: MatchHistoryApi;
   companion: Pick<LolLiveCompanionServiceImpl, 'getState'>;
   liveGame: Pick<LolLiveGameDataServiceImpl, 'getState' | 'getGameStateTimeLine'>;
-  recording: Pick<LolGameHighlightsServiceImpl, 'start' | 'stop' | 'startCapturing' | 'stopCapturing' | 'resetGameHighlightsStore'>;
+  recording: Pick<
+    LolGameHighlightsServiceImpl,
+    'start' | 'stop' | 'startCapturing' | 'stopCapturing' | 'resetGameHighlightsStore'
+  >;
   storage: LolLcPostGameDataStorageImpl;
   updates: GameUpdates;
   finisher: MatchFinisher;
@@ -125,7 +128,8 @@ export class LolPostGameControllerImpl extends BaseGameController {
   #processPostGameData(set: LcPostGameDataSourceSet): void {
     const { matchId } = set.lcuState;
     if (!matchId) return logger.warn("match ID hasn't been set");
-    if (matchId === this.#lastAcquredMatchID) return logger.warn('match has already been processed', { matchId });
+    if (matchId === this.#lastAcquredMatchID)
+      return logger.warn('match has already been processed', { matchId });
     this.#lastAcquredMatchID = matchId;
     void this.#services.finisher.finish(set, this.#match.current());
   }

@@ -8,7 +8,8 @@ export const participantIdOf = ({ cellId }: Participant) => cellId + 1;
 /** Arena's pairs are spread over the same two ids. */
 export const teamIdOf = ({ team }: Participant) => (team % 2 === 0 ? 100 : 200);
 
-export const isTurret = (one: Incident): one is Razing => one.kind === 'building' && one.building !== 'inhibitor';
+export const isTurret = (one: Incident): one is Razing =>
+  one.kind === 'building' && one.building !== 'inhibitor';
 export const isInhibitor = (one: Incident) => one.kind === 'building' && one.building === 'inhibitor';
 
 export function allIncidentsOf(chronicle: Chronicle): Incident[] {

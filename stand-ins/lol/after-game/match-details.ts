@@ -4,12 +4,24 @@ import { PATCH } from '../backends/figures';
 import type { Participant } from '../match/line-up';
 import type { Chronicle } from '../running-game/chronicle';
 import type { Hunt, Incident } from '../running-game/plots/plot';
-import { allIncidentsOf, finalFiguresOf, finalItemsOf, finalTeamsOf, isInhibitor, isTurret, participantIdOf, teamIdOf } from './final-figures';
+import {
+  allIncidentsOf,
+  finalFiguresOf,
+  finalItemsOf,
+  finalTeamsOf,
+  isInhibitor,
+  isTurret,
+  participantIdOf,
+  teamIdOf,
+} from './final-figures';
 
 type Kind = (incident: Incident) => boolean;
 
 const isKill: Kind = ({ kind }) => kind === 'kill';
-const isHuntOf = (monster: Hunt['monster']): Kind => (one) => one.kind === 'monster' && one.monster === monster;
+const isHuntOf =
+  (monster: Hunt['monster']): Kind =>
+  (one) =>
+    one.kind === 'monster' && one.monster === monster;
 
 /** The match as the client's match history tells it. */
 export function matchDetailsOf(chronicle: Chronicle, endedAt: number) {
@@ -39,7 +51,19 @@ function identityOf(participant: Participant, platformId: string | null) {
   const { gameName, tagLine, puuid, summonerId, profileIconId } = participant.account;
   return {
     participantId: participantIdOf(participant),
-    player: { accountId: summonerId, currentAccountId: summonerId, currentPlatformId: platformId, gameName, matchHistoryUri: '', platformId, profileIcon: profileIconId, puuid, summonerId, summonerName: '', tagLine },
+    player: {
+      accountId: summonerId,
+      currentAccountId: summonerId,
+      currentPlatformId: platformId,
+      gameName,
+      matchHistoryUri: '',
+      platformId,
+      profileIcon: profileIconId,
+      puuid,
+      summonerId,
+      summonerName: '',
+      tagLine,
+    },
   };
 }
 
@@ -47,13 +71,15 @@ function participantOf(chronicle: Chronicle, participant: Participant) {
   const { championId, spell1Id, spell2Id, position } = participant;
   const participantId = participantIdOf(participant);
   const figures = finalFiguresOf(chronicle, participant);
-  const firsts = Object.entries({ Blood: isKill, Tower: isTurret, Inhibitor: isInhibitor }).flatMap(([name, kind]) => {
-    const first = allIncidentsOf(chronicle).find(kind);
-    return [
-      [`first${name}Kill`, first?.killer === participant],
-      [`first${name}Assist`, first?.assisters.includes(participant) ?? false],
-    ] as const;
-  });
+  const firsts = Object.entries({ Blood: isKill, Tower: isTurret, Inhibitor: isInhibitor }).flatMap(
+    ([name, kind]) => {
+      const first = allIncidentsOf(chronicle).find(kind);
+      return [
+        [`first${name}Kill`, first?.killer === participant],
+        [`first${name}Assist`, first?.assisters.includes(participant) ?? false],
+      ] as const;
+    },
+  );
   const stats = Object.fromEntries<number | boolean | undefined>([
     ...Object.entries(END_OF_GAME_STAT_KEYS).map(([name, key]) => [name, figures[key] ?? 0] as const),
     ...[0, 1, 2, 3, 4, 5].map((slot) => [`perk${slot}`, figures[`PERK${slot}`]] as const),
@@ -66,7 +92,13 @@ function participantOf(chronicle: Chronicle, participant: Participant) {
     participantId,
     spell1Id,
     spell2Id,
-    stats: { ...stats, participantId, playerSubteamId: figures.PLAYER_SUBTEAM, subteamPlacement: figures.PLAYER_SUBTEAM_PLACEMENT, win: figures.WIN === 1 },
+    stats: {
+      ...stats,
+      participantId,
+      playerSubteamId: figures.PLAYER_SUBTEAM,
+      subteamPlacement: figures.PLAYER_SUBTEAM_PLACEMENT,
+      win: figures.WIN === 1,
+    },
     teamId: teamIdOf(participant),
     timeline: { participantId, ...PLACES[position ?? 'NONE'] },
   };

@@ -1,27 +1,55 @@
 import { getTowerCoords } from '@corvantile/game-lol/post-game/game-map';
-import type { MatchLaneType, MatchParticipantFrame, MatchTimelineData, MatchTimelineEvent, MatchTowerType } from '@corvantile/game-lol/post-game/match-timeline';
+import type {
+  MatchLaneType,
+  MatchParticipantFrame,
+  MatchTimelineData,
+  MatchTimelineEvent,
+  MatchTowerType,
+} from '@corvantile/game-lol/post-game/match-timeline';
 import type { Participant } from '../match/line-up';
 import type { Chronicle } from '../running-game/chronicle';
 import type { Hunt, Incident, Lane, Razing } from '../running-game/plots/plot';
 import { allIncidentsOf, participantIdOf, teamIdOf } from './final-figures';
 
 const LANES: Record<Lane, MatchLaneType> = { top: 'TOP_LANE', middle: 'MID_LANE', bottom: 'BOT_LANE' };
-const TOWERS: Record<Razing['building'], MatchTowerType> = { outer: 'OUTER_TURRET', inner: 'INNER_TURRET', base: 'BASE_TURRET', inhibitor: '', 'first-nexus-turret': 'NEXUS_TURRET', 'second-nexus-turret': 'NEXUS_TURRET' };
-const MONSTERS: Record<Hunt['monster'], string> = { Dragon: 'DRAGON', Herald: 'RIFTHERALD', Baron: 'BARON_NASHOR', Horde: 'HORDE' };
+const TOWERS: Record<Razing['building'], MatchTowerType> = {
+  outer: 'OUTER_TURRET',
+  inner: 'INNER_TURRET',
+  base: 'BASE_TURRET',
+  inhibitor: '',
+  'first-nexus-turret': 'NEXUS_TURRET',
+  'second-nexus-turret': 'NEXUS_TURRET',
+};
+const MONSTERS: Record<Hunt['monster'], string> = {
+  Dragon: 'DRAGON',
+  Herald: 'RIFTHERALD',
+  Baron: 'BARON_NASHOR',
+  Horde: 'HORDE',
+};
 
 /** A frame at the start, one after each minute, and one at the end. */
 export function matchTimelineOf(chronicle: Chronicle): MatchTimelineData {
   const { mode, participants } = chronicle.match;
-  const times = Array.from({ length: Math.ceil(mode.length / 60) + 1 }, (_, minute) => Math.min(minute * 60, mode.length));
+  const times = Array.from({ length: Math.ceil(mode.length / 60) + 1 }, (_, minute) =>
+    Math.min(minute * 60, mode.length),
+  );
   const frames = times.map((time, index) => ({
-    events: allIncidentsOf(chronicle).filter(({ at }) => at > (times[index - 1] ?? 0) && at <= time).map(eventOf),
-    participantFrames: Object.fromEntries(participants.map((one) => [participantIdOf(one), participantFrameOf(chronicle, one, time)])),
+    events: allIncidentsOf(chronicle)
+      .filter(({ at }) => at > (times[index - 1] ?? 0) && at <= time)
+      .map(eventOf),
+    participantFrames: Object.fromEntries(
+      participants.map((one) => [participantIdOf(one), participantFrameOf(chronicle, one, time)]),
+    ),
     timestamp: time * 1000,
   }));
   return { frames };
 }
 
-function participantFrameOf(chronicle: Chronicle, participant: Participant, time: number): MatchParticipantFrame {
+function participantFrameOf(
+  chronicle: Chronicle,
+  participant: Participant,
+  time: number,
+): MatchParticipantFrame {
   const { currentGold, goldEarned, level, minions, monsters } = chronicle.standingOf(participant, time);
   // The plot doesn't say where anybody is between the fights: each stands on the own side of the middle lane.
   const place = teamIdOf(participant) === 100 ? 6500 : 8300;
@@ -43,13 +71,26 @@ function participantFrameOf(chronicle: Chronicle, participant: Participant, time
 function eventOf(incident: Incident): MatchTimelineEvent {
   const common = {
     assistingParticipantIds: incident.assisters.map(participantIdOf),
-    buildingType: '', itemId: 0,
+    buildingType: '',
+    itemId: 0,
     killerId: participantIdOf(incident.killer),
-    laneType: '', monsterSubType: '', monsterType: '', participantId: 0, skillSlot: 0, teamId: 0,
+    laneType: '',
+    monsterSubType: '',
+    monsterType: '',
+    participantId: 0,
+    skillSlot: 0,
+    teamId: 0,
     timestamp: Math.round(incident.at * 1000),
-    towerType: '', victimId: 0,
+    towerType: '',
+    victimId: 0,
   } as const;
-  if (incident.kind === 'kill') return { ...common, type: 'CHAMPION_KILL', position: incident.position, victimId: participantIdOf(incident.victim) };
+  if (incident.kind === 'kill')
+    return {
+      ...common,
+      type: 'CHAMPION_KILL',
+      position: incident.position,
+      victimId: participantIdOf(incident.victim),
+    };
   if (incident.kind === 'monster') return { ...common, type: 'ELITE_MONSTER_KILL', ...huntOf(incident) };
   return { ...common, type: 'BUILDING_KILL', ...razingOf(incident) };
 }

@@ -9,10 +9,27 @@ const LANES: Table<MatchLaneType> = { L0: 'BOT_LANE', L1: 'MID_LANE', L2: 'TOP_L
 const OLD_TURRET_LANES: Table<MatchLaneType> = { L: 'TOP_LANE', C: 'MID_LANE', R: 'BOT_LANE' };
 const OLD_INHIBITOR_LANES: Table<MatchLaneType> = { L1: 'TOP_LANE', C1: 'MID_LANE', R1: 'BOT_LANE' };
 
-const PLACES: Table<MatchTowerType> = { P1: 'BASE_TURRET', P2: 'INNER_TURRET', P3: 'OUTER_TURRET', P4: 'NEXUS_TURRET', P5: 'NEXUS_TURRET' };
+const PLACES: Table<MatchTowerType> = {
+  P1: 'BASE_TURRET',
+  P2: 'INNER_TURRET',
+  P3: 'OUTER_TURRET',
+  P4: 'NEXUS_TURRET',
+  P5: 'NEXUS_TURRET',
+};
 /** Counted outward from the nexus, whose two turrets belong to the middle lane. */
-const OLD_MID_PLACES: Table<MatchTowerType> = { '01': 'NEXUS_TURRET', '02': 'NEXUS_TURRET', '03': 'BASE_TURRET', '04': 'INNER_TURRET', '05': 'OUTER_TURRET' };
-const OLD_SIDE_PLACES: Table<MatchTowerType> = { ...OLD_MID_PLACES, '01': 'BASE_TURRET', '02': 'INNER_TURRET', '03': 'OUTER_TURRET' };
+const OLD_MID_PLACES: Table<MatchTowerType> = {
+  '01': 'NEXUS_TURRET',
+  '02': 'NEXUS_TURRET',
+  '03': 'BASE_TURRET',
+  '04': 'INNER_TURRET',
+  '05': 'OUTER_TURRET',
+};
+const OLD_SIDE_PLACES: Table<MatchTowerType> = {
+  ...OLD_MID_PLACES,
+  '01': 'BASE_TURRET',
+  '02': 'INNER_TURRET',
+  '03': 'OUTER_TURRET',
+};
 
 export function readTurretName(name: string): { laneType: MatchLaneType; towerType: MatchTowerType } {
   const [, , lane = '', place = ''] = name.split('_');

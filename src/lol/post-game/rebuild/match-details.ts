@@ -5,9 +5,23 @@ import { formatUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-
 import { isAram } from '@corvantile/game-lol/client/queues';
 import { convertToRiotRegion } from '@corvantile/game-lol/client/riot-region';
 import { findPlayerByEventName } from '@corvantile/game-lol/live-data/find-player';
-import type { ByEventName, LivePlayer, LivePlayerObjectiveStats } from '@corvantile/game-lol/live-data/live-game-state';
-import { type EndOfGamePlayer, type EndOfGameStatsBlock, type EndOfGameTeam, EofPlayerPosition } from '@corvantile/game-lol/post-game/end-of-game-stats';
-import type { MatchDetailsData, MatchParticipantData, MatchParticipantIdentityData, MatchTeamData } from '@corvantile/game-lol/post-game/match-details';
+import type {
+  ByEventName,
+  LivePlayer,
+  LivePlayerObjectiveStats,
+} from '@corvantile/game-lol/live-data/live-game-state';
+import {
+  type EndOfGamePlayer,
+  type EndOfGameStatsBlock,
+  type EndOfGameTeam,
+  EofPlayerPosition,
+} from '@corvantile/game-lol/post-game/end-of-game-stats';
+import type {
+  MatchDetailsData,
+  MatchParticipantData,
+  MatchParticipantIdentityData,
+  MatchTeamData,
+} from '@corvantile/game-lol/post-game/match-details';
 import { mapPlayerStats } from './player-stats';
 
 /** What the app knows of a match beside its end screen. */
@@ -38,7 +52,10 @@ const PLACES: Record<EofPlayerPosition, { lane: string; role: string }> = {
 };
 
 /** The match history's record, made of the end screen. Null without region or queue; throws on a broken block. */
-export function mapMatchDetailsData(block: EndOfGameStatsBlock, context: MatchContext): MatchDetailsData | null {
+export function mapMatchDetailsData(
+  block: EndOfGameStatsBlock,
+  context: MatchContext,
+): MatchDetailsData | null {
   const { queueId, queueType } = context;
   const platformId = convertToRiotRegion(context.summonerRegion);
   if (!platformId || !queueType || !queueId) return null;
@@ -72,18 +89,28 @@ function seatOf(player: EndOfGamePlayer, { players, playersLiveStats }: MatchCon
   return { player, riotId, participantId: (live?.orderIndex ?? 0) + 1, objectives };
 }
 
-function riotIdOf({ riotId, riotIdGameName, riotIdTagLine = '', summonerName = '' }: EndOfGamePlayer): string {
+function riotIdOf({
+  riotId,
+  riotIdGameName,
+  riotIdTagLine = '',
+  summonerName = '',
+}: EndOfGamePlayer): string {
   return riotId || (riotIdGameName ? formatUserRiotId(riotIdGameName, riotIdTagLine) : summonerName);
 }
 
 /** A bot, and a player whose name the game hid, go by another name on the end screen. */
 function findByChampion(players: readonly LivePlayer[], { championName, teamId }: EndOfGamePlayer) {
   const side = teamId === 100 ? 'ORDER' : 'CHAOS';
-  const found = players.filter((one) => one.teamSide === side && one.championName === championName?.toLowerCase());
+  const found = players.filter(
+    (one) => one.teamSide === side && one.championName === championName?.toLowerCase(),
+  );
   return found.length === 1 ? found[0] : undefined;
 }
 
-function mapIdentity({ player, riotId, participantId }: Seat, platformId: string): MatchParticipantIdentityData {
+function mapIdentity(
+  { player, riotId, participantId }: Seat,
+  platformId: string,
+): MatchParticipantIdentityData {
   return {
     participantId,
     player: {
@@ -99,7 +126,10 @@ function mapIdentity({ player, riotId, participantId }: Seat, platformId: string
   };
 }
 
-function mapParticipantData({ player, participantId, objectives }: Seat, queueType: GameQueueType): MatchParticipantData {
+function mapParticipantData(
+  { player, participantId, objectives }: Seat,
+  queueType: GameQueueType,
+): MatchParticipantData {
   const { selectedPosition, detectedTeamPosition } = player;
   const hasSelected = selectedPosition && selectedPosition !== EofPlayerPosition.NONE;
   const position = hasSelected ? selectedPosition : detectedTeamPosition;

@@ -1,6 +1,17 @@
 import { findPlayerByEventName } from '@corvantile/game-lol/live-data/find-player';
-import type { LiveGameState, LiveGameTimeline, LiveGameTimelineEntry, LivePlayer, LiveTimelinePlayer } from '@corvantile/game-lol/live-data/live-game-state';
-import type { MatchParticipantFrame, MatchTimelineData, MatchTimelineEvent, MatchTimelineFrame } from '@corvantile/game-lol/post-game/match-timeline';
+import type {
+  LiveGameState,
+  LiveGameTimeline,
+  LiveGameTimelineEntry,
+  LivePlayer,
+  LiveTimelinePlayer,
+} from '@corvantile/game-lol/live-data/live-game-state';
+import type {
+  MatchParticipantFrame,
+  MatchTimelineData,
+  MatchTimelineEvent,
+  MatchTimelineFrame,
+} from '@corvantile/game-lol/post-game/match-timeline';
 import { mapEvent, type ParticipantIds, timestampOf } from './timeline-events';
 
 const FRAME_MS = 60_000;
@@ -40,11 +51,16 @@ function participantIdsOf(players: readonly LivePlayer[]): ParticipantIds {
 }
 
 function participantFramesOf({ players, activePlayer }: LiveGameTimelineEntry) {
-  return Object.fromEntries(players.map((player) => [player.orderIndex + 1, mapPlayer(player, activePlayer)]));
+  return Object.fromEntries(
+    players.map((player) => [player.orderIndex + 1, mapPlayer(player, activePlayer)]),
+  );
 }
 
 /** The game tells nobody's position or experience, and only the user's gold. */
-function mapPlayer(player: LiveTimelinePlayer, activePlayer: LiveGameTimelineEntry['activePlayer']): MatchParticipantFrame {
+function mapPlayer(
+  player: LiveTimelinePlayer,
+  activePlayer: LiveGameTimelineEntry['activePlayer'],
+): MatchParticipantFrame {
   return {
     currentGold: player.riotId === activePlayer.riotId ? Math.trunc(activePlayer.currentGold) : 0,
     dominionScore: 0,

@@ -12,9 +12,20 @@ const COPIED = [...Object.entries(END_OF_GAME_STAT_KEYS), ...RUNE_KEYS];
 
 /** The match history has them, and the end screen does not. */
 const UNKNOWN_FIGURES = [
-  'combatPlayerScore', 'doubleKills', 'goldSpent', 'killingSprees', 'longestTimeSpentLiving', 'objectivePlayerScore',
-  'pentaKills', ...upTo(10).map((n) => `playerScore${n}`), 'quadraKills', 'totalPlayerScore', 'totalScoreRank',
-  'totalUnitsHealed', 'tripleKills', 'unrealKills',
+  'combatPlayerScore',
+  'doubleKills',
+  'goldSpent',
+  'killingSprees',
+  'longestTimeSpentLiving',
+  'objectivePlayerScore',
+  'pentaKills',
+  ...upTo(10).map((n) => `playerScore${n}`),
+  'quadraKills',
+  'totalPlayerScore',
+  'totalScoreRank',
+  'totalUnitsHealed',
+  'tripleKills',
+  'unrealKills',
 ];
 
 export function mapPlayerStats(

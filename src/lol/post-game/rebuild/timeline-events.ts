@@ -1,4 +1,13 @@
-import { getTurretSide, isChampionKillEvent, isInhibitorKillEvent, isMonsterKillEvent, isTurretKillEvent, type LiveGameEvent, type MonsterKillEvent, type TurretKillEvent } from '@corvantile/game-lol/live-data/game-events';
+import {
+  getTurretSide,
+  isChampionKillEvent,
+  isInhibitorKillEvent,
+  isMonsterKillEvent,
+  isTurretKillEvent,
+  type LiveGameEvent,
+  type MonsterKillEvent,
+  type TurretKillEvent,
+} from '@corvantile/game-lol/live-data/game-events';
 import { chaosTowers, getTowerCoords } from '@corvantile/game-lol/post-game/game-map';
 import type { MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
 import { readInhibitorLane, readTurretName } from './building-names';
@@ -26,9 +35,12 @@ export function timestampOf({ eventTime }: LiveGameEvent): number {
 
 /** Null for what a timeline does not hold. */
 export function mapEvent(event: LiveGameEvent, ids: ParticipantIds): MatchTimelineEvent | null {
-  if (isChampionKillEvent(event)) return mapKill(event, ids, { type: 'CHAMPION_KILL', victimId: ids.get(event.victimGameName) });
-  if (isMonsterKillEvent(event)) return mapKill(event, ids, { type: 'ELITE_MONSTER_KILL', ...MONSTERS[event.eventName] });
-  if (isTurretKillEvent(event)) return ids.has(event.killerGameName) ? mapKill(event, ids, turretOf(event)) : null;
+  if (isChampionKillEvent(event))
+    return mapKill(event, ids, { type: 'CHAMPION_KILL', victimId: ids.get(event.victimGameName) });
+  if (isMonsterKillEvent(event))
+    return mapKill(event, ids, { type: 'ELITE_MONSTER_KILL', ...MONSTERS[event.eventName] });
+  if (isTurretKillEvent(event))
+    return ids.has(event.killerGameName) ? mapKill(event, ids, turretOf(event)) : null;
   if (!isInhibitorKillEvent(event)) return null;
   const laneType = readInhibitorLane(event.inhibKilled);
   return mapKill(event, ids, { type: 'BUILDING_KILL', buildingType: 'INHIBITOR_BUILDING', laneType });
@@ -39,7 +51,14 @@ function turretOf(event: TurretKillEvent): Particulars {
   const teamId = side ? TEAM_IDS[side] : 0;
   const { laneType, towerType } = readTurretName(event.turretKilled);
   const [x, y] = getTowerCoords(teamId, laneType, towerType);
-  return { type: 'BUILDING_KILL', buildingType: 'TOWER_BUILDING', teamId, laneType, towerType, position: { x, y } };
+  return {
+    type: 'BUILDING_KILL',
+    buildingType: 'TOWER_BUILDING',
+    teamId,
+    laneType,
+    towerType,
+    position: { x, y },
+  };
 }
 
 function mapKill(kill: Kill, ids: ParticipantIds, { type, ...particulars }: Particulars): MatchTimelineEvent {

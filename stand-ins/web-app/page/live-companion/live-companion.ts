@@ -34,7 +34,9 @@ export async function showLiveCompanion(): Promise<void> {
   const status = element('output', { id: 'lc-status' });
   const blocks = box('blocks');
   const title = box('title', element('h2', {}, 'Live companion'), moment, status);
-  document.querySelector('main')?.before(element('article', { id: 'live-companion', className: 'lol-view' }, title, blocks));
+  document
+    .querySelector('main')
+    ?.before(element('article', { id: 'live-companion', className: 'lol-view' }, title, blocks));
 
   function show(state: LcState): void {
     const { player, queueType, gamePhase, lcStep } = state;

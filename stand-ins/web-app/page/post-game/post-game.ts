@@ -25,16 +25,28 @@ export async function showPostGame(): Promise<void> {
     article.replaceChildren(box('title', element('h2', {}, heading), ...notes), box('blocks', ...blocks));
   }
 
-  function showResult({ matchData, highlights, dataSource, postGameError, highlightsError }: PostGameResult): void {
-    const summary = matchData && `${inWords(matchData.queue)} · ${formatDurationFlex(matchData.duration ?? 0)}`;
+  function showResult({
+    matchData,
+    highlights,
+    dataSource,
+    postGameError,
+    highlightsError,
+  }: PostGameResult): void {
+    const summary =
+      matchData && `${inWords(matchData.queue)} · ${formatDurationFlex(matchData.duration ?? 0)}`;
     const errors = [postGameError, highlightsError].filter(isDef).join(' · ');
-    const notes = Object.entries({ summary, errors, source: dataSource }).map(([name, text]) => element('output', { id: `pg-${name}` }, text ?? ''));
+    const notes = Object.entries({ summary, errors, source: dataSource }).map(([name, text]) =>
+      element('output', { id: `pg-${name}` }, text ?? ''),
+    );
     const teams = matchData ? scoreboard(matchData, champions) : [];
     show(outcomeOf(matchData), notes, [clips('Highlights', highlights ?? []), ...teams]);
   }
 
   bridge.eventBus.addRemoteEventListener(LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA, showResult);
-  bridge.eventBus.addRemoteEventListener(LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA, (data) => (champions = data.championsById ?? champions));
+  bridge.eventBus.addRemoteEventListener(
+    LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA,
+    (data) => (champions = data.championsById ?? champions),
+  );
   bridge.eventBus.addRemoteEventListener(LOL_IPC_MESSAGE.LOL_LC_STATE, ({ lcStep }) => {
     if (lcStep !== LCStep.HOME && lcStep !== LCStep.POST_GAME) article.replaceChildren();
   });

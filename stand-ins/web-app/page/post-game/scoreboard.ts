@@ -15,7 +15,11 @@ export function scoreboard({ teams, participants, subject }: PostGameMatchFragme
   });
 }
 
-function row({ championId, gameName, role, kda, cs, gold, finalBuild }: Participant, champions: Champions, isOwn: boolean) {
+function row(
+  { championId, gameName, role, kda, cs, gold, finalBuild }: Participant,
+  champions: Champions,
+  isOwn: boolean,
+) {
   const items = (finalBuild ?? []).filter(isDef);
   return box(
     isOwn ? 'member own' : 'member',
