@@ -66,9 +66,14 @@ export class Browser {
   #openerId: string | undefined;
   #awaited: { isIt(info: Protocol.Target.TargetInfo): boolean; take(target: Target): void } | undefined;
 
-  /** A new profile or a new version of the browser costs a further short start, to learn its User-Agent. */
+  /** The app's very first start, and the first after an update of the browser, cost one more for the User-Agent. */
   static async launch(settings: BrowserSettings): Promise<Browser> {
     const userAgent = new OwnUserAgent(settings);
+    if (userAgent.mustBeAsked) {
+      const { process, version } = await startProcess({ ...settings, isOffscreen: true }, undefined);
+      userAgent.learn(version);
+      await process.close();
+    }
     for (;;) {
       const { process, version } = await startProcess(settings, userAgent.withSuffix);
       if (userAgent.confirm(version)) return new Browser(process, settings, version);

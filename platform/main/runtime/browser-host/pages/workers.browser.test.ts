@@ -1,6 +1,9 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { findBrowser } from '../browser/find-browser';
+import { USER_AGENT_FILE } from '../browser/user-agent';
 import { startHost } from '../testing/host.fixture';
 
 const SCRIPTS = {
@@ -46,15 +49,27 @@ test('workers and worklets of every kind start, in a frame too, and their reques
   });
 });
 
-test("the User-Agent follows the browser's updates", async () => {
-  const first = await startHost();
-  const current = await (await first.open()).page.evaluate('navigator.userAgent');
-  first.app.quit();
-  await first.exited;
-  const remembered = join(first.app.paths.userData, 'Browser', 'Own User Agent');
-  writeFileSync(remembered, readFileSync(remembered, 'utf8').replaceAll(/Chrome\/\d+/g, 'Chrome/99'));
+test("the User-Agent is asked for once, serves both browsers, and follows the browser's updates", async () => {
+  const [appData, browser] = [tempFolder(), join(tempFolder(), 'browser')];
+  const script = `#!/bin/sh\necho >> "$0.starts"\nexec "${findBrowser()}" "$@"\n`;
+  writeFileSync(browser, script, { mode: 0o755 });
+  async function run() {
+    writeFileSync(`${browser}.starts`, '');
+    const host = await startHost({ appData, env: { CORVANTILE_BROWSER: browser } });
+    const pages = [(await host.open()).page, host.createOffscreen().page];
+    await pages[1]!.load(host.site.origin);
+    const texts = await Promise.all(pages.map((page) => page.evaluate('navigator.userAgent')));
+    host.app.quit();
+    await host.exited;
+    const file = join(host.app.paths.userData, USER_AGENT_FILE);
+    return { texts, file, starts: readFileSync(`${browser}.starts`).length };
+  }
 
-  const { page } = await (await startHost({ appData: first.appData })).open();
+  const { texts, file, starts } = await run();
+  expect([texts, starts]).toEqual([[expect.stringMatching(/ Chrome\/.* test-agent$/), texts[0]], 3]);
 
-  expect(await page.evaluate('navigator.userAgent')).toBe(current);
+  const remembered = readFileSync(file, 'utf8');
+  const { majorVersion } = JSON.parse(remembered) as { majorVersion: string };
+  writeFileSync(file, remembered.replaceAll(new RegExp(`(?<="|Chrome/)${majorVersion}\\b`, 'g'), '99'));
+  expect(await run()).toMatchObject({ texts, starts: 3 });
 });
