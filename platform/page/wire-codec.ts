@@ -28,7 +28,7 @@ const VIEW_CLASSES: Record<string, new (buffer: ArrayBuffer) => ArrayBufferView>
 
 type Members = Record<string, unknown>;
 
-export class DataCloneError extends Error {
+class DataCloneError extends Error {
   override readonly name = 'DataCloneError';
 }
 

@@ -6,7 +6,7 @@ export type ServiceKey<Service = unknown> = string & { readonly __service: Servi
 export type EventKey<Args extends unknown[] = unknown[]> = string & { readonly __args: Args };
 export type SettingKey<Value = unknown> = string & { readonly __value: Value };
 
-export type SettingValue<Key> = Key extends SettingKey<infer Value> ? Value : never;
+type SettingValue<Key> = Key extends SettingKey<infer Value> ? Value : never;
 
 /** The default of every key in a table of settings keys, by the key's member name. */
 export type SettingDefaults<Table> = { [Name in keyof Table]: SettingValue<Table[Name]> };

@@ -4,7 +4,7 @@ import type { OffscreenEvents, OffscreenView, OffscreenWindow, PointerInput } fr
 import { ScriptedWindow } from './scripted-window';
 
 /** It makes no frames unless a test emits them. */
-export class ScriptedOffscreenView extends Emitter<OffscreenEvents> implements OffscreenView {
+class ScriptedOffscreenView extends Emitter<OffscreenEvents> implements OffscreenView {
   readonly inputs: PointerInput[] = [];
   isAnswering = true;
   isWatched = false;

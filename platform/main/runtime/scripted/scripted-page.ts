@@ -5,7 +5,7 @@ import type { Outcome } from '../outcome';
 import type { Frame, LoadFailure, Page, PageDebugger, PageEvents } from '../page.types';
 import type { ScriptedMessages } from './scripted-messages';
 
-export class ScriptedDebugger extends Emitter<{ detached: [] }> implements PageDebugger {
+class ScriptedDebugger extends Emitter<{ detached: [] }> implements PageDebugger {
   readonly commands: { method: string; params: object | undefined }[] = [];
   answer: (method: string, params?: object) => unknown = () => ({});
   #attached = false;

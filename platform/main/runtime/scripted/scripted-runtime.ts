@@ -80,7 +80,7 @@ export class ScriptedApp extends Emitter<AppEvents> implements App {
   }
 }
 
-export class ScriptedWindows extends Emitter<{ created: [window: AppWindow] }> implements Windows {
+class ScriptedWindows extends Emitter<{ created: [window: AppWindow] }> implements Windows {
   /** Every window ever made, in order. */
   readonly created: ScriptedWindow[] = [];
   /** Decides which loads fail. */
@@ -119,7 +119,7 @@ export class ScriptedWindows extends Emitter<{ created: [window: AppWindow] }> i
   }
 }
 
-export class ScriptedCookies extends Emitter<{ changed: [name: string] }> implements Cookies {
+class ScriptedCookies extends Emitter<{ changed: [name: string] }> implements Cookies {
   readonly #values = new Map<string, string>();
 
   async get({ name }: { name: string }): Promise<Cookie[]> {
@@ -135,7 +135,7 @@ export class ScriptedCookies extends Emitter<{ changed: [name: string] }> implem
   }
 }
 
-export class ScriptedWeb implements Web {
+class ScriptedWeb implements Web {
   readonly cookies = new ScriptedCookies();
   requestHooks: RequestHooks | undefined;
   appSchemeHandler: SchemeHandler | undefined;

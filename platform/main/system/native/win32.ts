@@ -14,7 +14,7 @@ export interface BlobOut {
   cbData: number;
   pbData: number | bigint;
 }
-export type CryptCall = Call<[BlobIn, null, null, null, null, number, BlobOut], Bool>;
+type CryptCall = Call<[BlobIn, null, null, null, null, number, BlobOut], Bool>;
 
 interface CopyData {
   dwData: number;

@@ -3,7 +3,7 @@ import type { EventKey } from '@corvantile/framework/keys';
 import type { BackgroundServices } from './background-controller.types';
 
 /** A page that comes later than this would jump to a place that the user has forgotten asking for. */
-export const MAIL_LIFE_MS = 30_000;
+const MAIL_LIFE_MS = 30_000;
 
 /** Holds a link's event back while the web app is still loading and would not hear it. The newest link wins. */
 export class WebAppMail implements Disposable {

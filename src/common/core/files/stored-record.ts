@@ -14,7 +14,7 @@ const WRITE_DELAY_MS = 300;
 const LONGEST_WRITE_DELAY_MS = 1000;
 
 /** Between the JSON text and the text of the file. */
-export interface FileCodec {
+interface FileCodec {
   encode(json: string): string;
   decode(content: string): string;
 }

@@ -35,7 +35,7 @@ export function startCategoryLogs(level: string, open: OpenLog): void {
 }
 
 /** For callers whose arguments are dear to make. */
-export function isLogLevelEnabled(level: LogLevel): boolean {
+function isLogLevelEnabled(level: LogLevel): boolean {
   return LEVEL_NO[level] >= output.minimum;
 }
 

@@ -45,7 +45,7 @@ export function resolveWindowEntry(
   };
 }
 
-export function pageUrlOf({ URL: route, file }: WindowConfig, app: AppFacts): string | undefined {
+function pageUrlOf({ URL: route, file }: WindowConfig, app: AppFacts): string | undefined {
   if (route) return joinUrl(app.appOrigin, route);
   return file ? localPageUrl(app.appFolder, file) : undefined;
 }

@@ -7,9 +7,9 @@ export type Terms = Record<string, string>;
 /** Terms by language code, then by game slug. */
 export type TranslationsMap = Record<string, Record<string, Terms>>;
 /** Terms by language code, the games merged. */
-export type FlatTranslations = Record<string, Terms>;
+type FlatTranslations = Record<string, Terms>;
 
-export interface PageI18nState {
+interface PageI18nState {
   translationsMap?: Nullable<TranslationsMap>;
 }
 

@@ -5,7 +5,7 @@ export type AnalyticsProps = Readonly<Record<string, unknown>>;
 export type AnalyticsCallback = (sent: 0 | 1) => unknown;
 
 /** Reports what the user does. No operation waits, and none fails towards its caller. */
-export interface AnalyticsTracker {
+interface AnalyticsTracker {
   /** Queues an event; its properties are laid over the super properties. */
   trackEvent(event: string, properties?: AnalyticsProps, callback?: AnalyticsCallback): void;
   /** The next event of this name carries the whole seconds since this call as `$duration`. */

@@ -1,5 +1,5 @@
 /** Keys that must be held for a hotkey to fire. An absent flag means "not held". */
-export interface HotkeyModifiers {
+interface HotkeyModifiers {
   ctrl?: boolean;
   alt?: boolean;
   shift?: boolean;

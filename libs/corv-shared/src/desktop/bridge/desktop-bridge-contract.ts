@@ -12,12 +12,12 @@ import type { DisplayInfo } from '../types/display';
 import type { GameResolution } from '../types/game-window';
 import type { SettingsAccess } from './settings-access';
 
-export interface WindowInitialization {
+interface WindowInitialization {
   /** The access token; null when nobody is signed in, which reaches a page as no member at all. */
   token: string | null;
 }
 
-export interface GameHotkeys {
+interface GameHotkeys {
   /** The name of the hotkey that shows the overlay. */
   toggleOverlayHotkey: string | null | undefined;
   /** All of the manifest's hotkeys, the toggle too, as the user has set them. */

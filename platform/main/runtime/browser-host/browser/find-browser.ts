@@ -22,7 +22,7 @@ const LINUX_BROWSERS = [
 ];
 
 /** Where a Chromium-family browser may lie, the best first. */
-export function browserCandidates(platform: NodeJS.Platform, env: NodeJS.ProcessEnv): string[] {
+function browserCandidates(platform: NodeJS.Platform, env: NodeJS.ProcessEnv): string[] {
   const chosen = env[BROWSER_VARIABLE];
   if (chosen) return [chosen];
   if (platform === 'darwin')

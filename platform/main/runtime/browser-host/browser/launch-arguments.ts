@@ -1,9 +1,9 @@
 import type { StartOptions } from '../../app.types';
 
 /** Set to 1 to run without windows on a machine that has a screen. */
-export const HEADLESS_VARIABLE = 'CORVANTILE_HEADLESS';
+const HEADLESS_VARIABLE = 'CORVANTILE_HEADLESS';
 /** The displays of a headless run, in the browser's notation: `{0,0 1600x900}{1600,0 1920x1080 devicePixelRatio=1.5}`. */
-export const SCREENS_VARIABLE = 'CORVANTILE_SCREENS';
+const SCREENS_VARIABLE = 'CORVANTILE_SCREENS';
 
 export const DEFAULT_SCREENS = '{0,0 1920x1080}';
 

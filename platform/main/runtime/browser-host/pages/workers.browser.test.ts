@@ -1,7 +1,7 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test } from 'vitest';
 import { tempFolder } from '@corvantile/testing/temp-folder';
+import { expect, test } from 'vitest';
 import { findBrowser } from '../browser/find-browser';
 import { USER_AGENT_FILE } from '../browser/user-agent';
 import { startHost } from '../testing/host.fixture';
