@@ -1,6 +1,13 @@
-import { constants, createInflate } from 'node:zlib';
+import { constants, createInflate, deflateSync, inflateSync } from 'node:zlib';
 
-/** The part of Node's inflate stream that does the work. Node does not document it; the decoder's tests guard it. */
+/** Gives compressed data piece by piece. */
+export interface Inflater {
+  /** False when the input is damaged or too short for that. */
+  fill(output: Buffer): boolean;
+  close(): void;
+}
+
+/** The part of Node's inflate stream that does the work. Node does not document it, so it is tried before use. */
 interface Engine {
   _handle: {
     writeSync(
@@ -17,30 +24,53 @@ interface Engine {
   _writeState: Uint32Array;
 }
 
-/**
- * Inflates piece by piece into the caller's own buffer. `inflateSync` would take eight megabytes of fresh memory for
- * every frame, which costs more than all the decoding.
- */
-export class Inflater {
-  readonly #stream = createInflate().on('error', () => {});
-  readonly #input: Buffer;
-  #left: number;
+let isEngineUsable: boolean | undefined;
 
-  constructor(input: Buffer) {
-    this.#input = input;
-    this.#left = input.length;
-  }
+export function openInflater(input: Buffer): Inflater {
+  return (isEngineUsable ??= tryEngine()) ? inflateInPlace(input) : inflateAtOnce(input);
+}
 
-  /** False when the input is damaged or too short for that. */
-  fill(output: Buffer): boolean {
-    const { _handle: handle, _writeState: state } = this.#stream as unknown as Engine;
-    const at = this.#input.length - this.#left;
-    handle?.writeSync(constants.Z_NO_FLUSH, this.#input, at, this.#left, output, 0, output.length);
-    this.#left = state[1]!;
-    return !this.#stream.destroyed && state[0] === 0;
+function tryEngine(): boolean {
+  const [first, second] = [Buffer.alloc(3), Buffer.alloc(3)];
+  try {
+    const inflater = inflateInPlace(deflateSync('onetwo'));
+    const isFilled = inflater.fill(first) && inflater.fill(second);
+    inflater.close();
+    return isFilled && `${first} ${second}` === 'one two';
+  } catch {
+    return false;
   }
+}
 
-  close(): void {
-    this.#stream.destroy();
+/** Writes straight into the caller's buffer. */
+function inflateInPlace(input: Buffer): Inflater {
+  const stream = createInflate().on('error', () => {});
+  let left = input.length;
+  return {
+    fill(output) {
+      const { _handle: handle, _writeState: state } = stream as unknown as Engine;
+      handle?.writeSync(constants.Z_NO_FLUSH, input, input.length - left, left, output, 0, output.length);
+      left = state[1]!;
+      return !stream.destroyed && state[0] === 0;
+    },
+    close: () => void stream.destroy(),
+  };
+}
+
+/** Takes eight megabytes of fresh memory for every frame, which costs more than all the decoding. */
+function inflateAtOnce(input: Buffer): Inflater {
+  let rest = Buffer.alloc(0);
+  try {
+    rest = inflateSync(input);
+  } catch {
+    // The first `fill` tells of it.
   }
+  return {
+    fill(output) {
+      const copied = rest.copy(output);
+      rest = rest.subarray(copied);
+      return copied === output.length;
+    },
+    close() {},
+  };
 }

@@ -1,4 +1,5 @@
-import { describe, expect, test } from 'vitest';
+import { PassThrough } from 'node:stream';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { decodePng, FrameDecoder, readPng } from './png';
 import { paintPng, type Rgba } from './png.fixture';
 
@@ -38,4 +39,13 @@ test('refuses what is no PNG, or a damaged one', () => {
   expect(() => decodePng(Buffer.alloc(64))).toThrow('not a PNG');
   expect(() => decodePng(tooHigh)).toThrow('damaged');
   expect(() => decodePng(paintPng(SIZE, noise).fill(255, 41, 46))).toThrow('damaged');
+});
+
+test('decodes alike on a Node whose inflate stream is built otherwise', async () => {
+  vi.resetModules();
+  vi.doMock('node:zlib', async (original) => ({ ...(await original()), createInflate: () => new PassThrough() }));
+  onTestFinished(() => void vi.doUnmock('node:zlib'));
+  const other = await import('./png');
+  expect(other.decodePng(paintPng(SIZE, noise))).toEqual(decodePng(paintPng(SIZE, noise)));
+  expect(() => other.decodePng(paintPng(SIZE, noise).fill(255, 41, 46))).toThrow('damaged');
 });

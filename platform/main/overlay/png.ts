@@ -1,5 +1,5 @@
 import type { Rect, Size } from '@corvantile/framework/geometry';
-import { Inflater } from './inflater';
+import { type Inflater, openInflater } from './inflater';
 
 const SIGNATURE = Buffer.from('89504e470d0a1a0a', 'hex');
 const CHANNELS_BY_COLOUR_TYPE: Record<number, number> = { 2: 3, 6: 4 };
@@ -50,7 +50,7 @@ export class FrameDecoder {
 
   /** Gives the part that has changed. */
   decode(png: Png, takeRow: RowTaker): Rect | undefined {
-    const inflater = new Inflater(png.compressed);
+    const inflater = openInflater(png.compressed);
     try {
       return this.#decodeRows(png, inflater, takeRow);
     } finally {
