@@ -182,3 +182,10 @@ test('its developer tools open on the screen and reach the page', { timeout: 600
   await view.catchUp();
   expect([pixel(0, 0)[3], pixel(299, 149)[3]]).toEqual([255, 0]);
 });
+
+test('a page has the User-Agent of the windows on the screen', { timeout: 600_000 }, async () => {
+  installScreen();
+  const { host, page } = await startWatching('', await startScreen());
+  const [own, desktop] = [page, (await host.open()).page].map((each) => each.evaluate('navigator.userAgent'));
+  expect(await own).toBe(await desktop);
+});
