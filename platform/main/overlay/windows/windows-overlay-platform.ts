@@ -11,6 +11,7 @@ export function createWindowsOverlayPlatform(runtime: Runtime, programs: Program
   const script = (name: string) => join(runtime.app.appFolder, name);
   const openPresenter = () => new WindowsPresenter(programs, script('presenter-script.js'), realTime);
   const platform = new LocalOverlayPlatform(runtime, openPresenter, realTime).makeReady();
-  windowsGames(script('game-watch-script.js'))(platform.games);
+  const onFailure = (error: unknown) => platform.overlay?.emit('error', 'the watch for games failed', error);
+  windowsGames(script('game-watch-script.js'), realTime, onFailure)(platform.games);
   return platform;
 }

@@ -12,6 +12,8 @@ export type GameNews =
   | { kind: 'window'; classId: number; window: GameWindow }
   | { kind: 'exit'; classId: number };
 
+export type ToldGame = Pick<FoundGame, 'classId' | 'pid'>;
+
 interface GameProcess {
   game: FoundGame;
   hasOverlays: boolean;
@@ -24,9 +26,12 @@ export class GameWatch {
   #processes = new Map<string, GameProcess>();
   /** By game id: the one process that stands for it, with the timer that follows its window. */
   readonly #reported = new Map<number, { process: GameProcess; following?: NodeJS.Timeout }>();
+  /** The games whose launch an earlier watch has told, until the first look. */
+  readonly #inherited: ToldGame[];
 
-  constructor(tell: (news: GameNews) => void) {
+  constructor(tell: (news: GameNews) => void, inherited: ToldGame[] = []) {
     this.#tell = tell;
+    this.#inherited = inherited;
   }
 
   /** It ends with its thread. */
@@ -43,6 +48,11 @@ export class GameWatch {
       this.#processes.set(key, before.get(key) ?? describe(listed));
     }
     const running = [...this.#processes.values()];
+    for (const { classId, pid } of this.#inherited.splice(0)) {
+      const process = running.find(({ game }) => game.classId === classId && game.pid === pid);
+      if (process) this.#adopt(process);
+      else this.#tell({ kind: 'exit', classId });
+    }
     for (const [classId, { process, following }] of this.#reported) {
       if (running.includes(process)) continue;
       clearInterval(following);
@@ -50,11 +60,15 @@ export class GameWatch {
       this.#tell({ kind: 'exit', classId });
     }
     for (const process of running) {
-      const { game, hasOverlays } = process;
-      if (this.#reported.has(game.classId)) continue;
-      this.#tell({ kind: 'launch', game });
-      this.#reported.set(game.classId, { process, following: hasOverlays ? this.#follow(game) : undefined });
+      if (this.#reported.has(process.game.classId)) continue;
+      this.#tell({ kind: 'launch', game: process.game });
+      this.#adopt(process);
     }
+  }
+
+  #adopt(process: GameProcess): void {
+    const { game, hasOverlays } = process;
+    this.#reported.set(game.classId, { process, following: hasOverlays ? this.#follow(game) : undefined });
   }
 
   #follow({ pid, classId }: FoundGame): NodeJS.Timeout {
