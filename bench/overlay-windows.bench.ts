@@ -18,8 +18,7 @@ const WATCH_MS = 20_000;
 
 if (process.platform !== 'linux') process.exit();
 
-// Larger than the game: the X window manager would keep a window that fills the screen above all others.
-using desktop = await WineDesktop.start({ width: SIZE.width + 80, height: SIZE.height + 80 });
+using desktop = await WineDesktop.start(SIZE);
 const { screen, scripts } = desktop;
 
 const pidsOf = (name: string) =>

@@ -43,7 +43,10 @@ test('refuses what is no PNG, or a damaged one', () => {
 
 test('decodes alike on a Node whose inflate stream is built otherwise', async () => {
   vi.resetModules();
-  vi.doMock('node:zlib', async (original) => ({ ...(await original()), createInflate: () => new PassThrough() }));
+  vi.doMock('node:zlib', async (original) => ({
+    ...(await original()),
+    createInflate: () => new PassThrough(),
+  }));
   onTestFinished(() => void vi.doUnmock('node:zlib'));
   const other = await import('./png');
   expect(other.decodePng(paintPng(SIZE, noise))).toEqual(decodePng(paintPng(SIZE, noise)));

@@ -35,7 +35,7 @@ export type PointerReport = Point &
 export type KeyChord = Pick<PlatformHotkey, 'keyCode' | 'modifiers'>;
 
 export interface PresenterEvents {
-  /** Moves come while any visible surface is not `ignored`, also outside it, and once when that begins. */
+  /** Moves come while any visible surface is not `ignored`, also outside it, and once after each arrangement. */
   pointer: [report: PointerReport];
   /** Every key, swallowed or not, as a Windows virtual-key code (16, 17 and 18 for either side). Repeats may come. */
   key: [keyCode: number, isDown: boolean];

@@ -3,12 +3,12 @@ import type { Point } from '@corvantile/framework/geometry';
 import { beforeAll, describe, expect, onTestFinished, test } from 'vitest';
 import type { PassthroughMode, PlatformHotkey } from '../overlay-package.types';
 import type { Rgba } from '../png.fixture';
-import { type GameInput, sceneAt } from './testing/stand-in-game.fixture';
+import { type GameInput, LOOK_UP_KEY, RAISE_KEY, sceneAt } from './testing/stand-in-game.fixture';
 import { WineApp } from './testing/wine-app.fixture';
 import { WineDesktop } from './testing/wine-desktop.fixture';
 
+const SCREEN = { x: 0, y: 0, width: 1280, height: 720 };
 const GAME = { x: 100, y: 60, width: 800, height: 500 };
-const WHOLE_GAME = { ...GAME, x: 0, y: 0 };
 const [TAB, G, SPACE] = [9, 71, 32];
 const [WIDGET_COLOUR, CARD_COLOUR]: [Rgba, Rgba] = [
   [255, 0, 0, 0.6],
@@ -41,7 +41,7 @@ function hotkey(name: string, keyCode: number, passthrough: boolean, custom?: nu
 
 let desktop: WineDesktop;
 beforeAll(async () => {
-  desktop = await WineDesktop.start({ width: 1280, height: 720 });
+  desktop = await WineDesktop.start(SCREEN);
   return () => dispose(desktop);
 });
 
@@ -61,19 +61,19 @@ function shows(point: Point, layers: Rgba[], corner: Point = GAME): Promise<void
 }
 
 /** A running match with one overlay on the screen, and the hotkeys Tab and Tab+G, of which G is swallowed. */
-async function startMatch(mode: PassthroughMode) {
+async function startMatch(mode: PassthroughMode, place = GAME) {
   const { act } = desktop.screen;
   await act('mousemove', 0, 0);
-  const game = own(desktop.run('League of Legends.exe', GAME));
+  const game = own(desktop.run('League of Legends.exe', place));
   const app = own(await WineApp.start(desktop));
   await app.call('register', hotkey('toggle', TAB, true));
   await app.call('register', hotkey('gold', G, false, TAB));
-  await app.call('open', 'main', PAGE, WHOLE_GAME, mode);
-  await shows(WIDGET, [WIDGET_COLOUR]);
+  await app.call('open', 'main', PAGE, { ...place, x: 0, y: 0 }, mode);
+  await shows(WIDGET, [WIDGET_COLOUR], place);
 
   let taken = 0;
   const reports: string[] = [];
-  const moveTo = ({ x, y }: Point) => act('mousemove', GAME.x + x, GAME.y + y);
+  const moveTo = ({ x, y }: Point) => act('mousemove', place.x + x, place.y + y);
   /** What the game has got since the last call. A press of Space marks the end, so that nothing is still on its way. */
   async function gameGot(): Promise<GameInput[]> {
     await act('key', 'space');
@@ -146,6 +146,33 @@ test('overlays and hotkeys are gone while another program is in front or the gam
   await shows(WIDGET, []);
   await game.window('windowactivate');
   await shows(WIDGET, [WIDGET_COLOUR]);
+});
+
+test('an overlay stays above a game that fills the screen, also when that raises itself', async () => {
+  const { act, pointAt, gameGot, pageGot } = await startMatch('noPassThrough', SCREEN);
+  await act('key', RAISE_KEY.name);
+  await expect
+    .poll(async () => (await act('key', LOOK_UP_KEY.name), gameGot()))
+    .toContainEqual({ kind: 'covered' });
+  await shows(WIDGET, [WIDGET_COLOUR], SCREEN);
+
+  for (const point of [WIDGET, NOTHING]) {
+    await pointAt(point);
+    await act('click', 1);
+  }
+  await expect.poll(pageGot).toEqual(['mousedown 0 150 100', 'mouseup 0 150 100']);
+  expect(await gameGot()).toEqual([click(NOTHING)]);
+});
+
+test('a button that the game has got is not taken from it by a widget that wakes under the resting pointer', async () => {
+  const { act, app, pointAt, gameGot } = await startMatch('passThroughAndNotify');
+  await pointAt(WIDGET);
+  await act('mousedown', 3);
+  await app.call('setMode', 'main', 'noPassThrough');
+  await expect.poll(async () => (await app.call('settle'), app.call('roleOf', 'main'))).toBe('watched');
+  await act('mouseup', 3);
+  await expect.poll(() => app.call('roleOf', 'main')).toBe('captured');
+  expect(await gameGot()).toEqual([click(WIDGET)]);
 });
 
 test('each input mode sends real clicks where it should, and the game keeps the focus', async () => {

@@ -17,7 +17,8 @@ export function windowsGames(script: string, clock: Timers, onFailure: (error: u
 
     function hear(news: GameNews): void {
       if (news.kind === 'launch') told.set(news.game.classId, news.game);
-      else if (news.kind === 'window') told.set(news.classId, { ...told.get(news.classId)!, window: news.window });
+      else if (news.kind === 'window')
+        told.set(news.classId, { ...told.get(news.classId)!, window: news.window });
       else told.delete(news.classId);
       writeDown(news, register);
     }

@@ -1,4 +1,5 @@
 import type { Size } from '@corvantile/framework/geometry';
+import { listMonitors } from '../../../system/native/monitors';
 import { type Handle, loadKoffi } from '../../../system/native/win32';
 import { FrameDecoder, type Png } from '../../png';
 import { presenterCalls } from './presenter-calls';
@@ -9,11 +10,23 @@ const ULW_ALPHA = 2;
 /** BLENDFUNCTION: over what lies below, at full strength, by each pixel's own alpha. */
 const BLEND = Uint8Array.of(0, 0, 255, 1);
 
-/** The bitmap behind one layered window, for frames of one size. The window takes that size. */
+/**
+ * A window that fills a monitor is taken for a full-screen program and ranked among those, which under Wine puts it
+ * behind the game. Without its last row it is an ordinary topmost window.
+ */
+function windowSizeFor({ width, height }: Size): Size {
+  const fillsMonitor = listMonitors().some(
+    ({ rcMonitor: { left, top, right, bottom } }) => width >= right - left && height === bottom - top,
+  );
+  return { width, height: fillsMonitor ? height - 1 : height };
+}
+
+/** The bitmap behind one layered window, for frames of one size. It gives the window its size. */
 export class Canvas {
   readonly #calls = presenterCalls();
   readonly #window: Handle;
   readonly #size: Size;
+  readonly #windowSize: Size;
   readonly #bitmap: Handle;
   readonly #context: Handle;
   readonly #pixels: Uint32Array;
@@ -37,6 +50,7 @@ export class Canvas {
     this.#pixels = new Uint32Array(loadKoffi().view(pixels[0], width * height * 4));
     this.#window = window;
     this.#size = { width, height };
+    this.#windowSize = windowSizeFor(this.#size);
   }
 
   fits({ width, height }: Size): boolean {
@@ -48,18 +62,24 @@ export class Canvas {
       toBgra(row, frame.channels, this.#pixels.subarray(y * frame.width), from, to),
     );
     const dirty = this.#isBehind ? { x: 0, y: 0, ...this.#size } : changed;
-    if (!dirty) return;
+    const { width, height } = this.#windowSize;
+    if (!dirty || dirty.y >= height) return;
     this.#isBehind = !this.#calls.UpdateLayeredWindowIndirect(this.#window, {
       cbSize: UPDATELAYEREDWINDOWINFO_SIZE,
       hdcDst: 0,
       pptDst: null,
-      psize: Int32Array.of(this.#size.width, this.#size.height),
+      psize: Int32Array.of(width, height),
       hdcSrc: this.#context,
       pptSrc: Int32Array.of(0, 0),
       crKey: 0,
       pblend: BLEND,
       dwFlags: ULW_ALPHA,
-      prcDirty: Int32Array.of(dirty.x, dirty.y, dirty.x + dirty.width, dirty.y + dirty.height),
+      prcDirty: Int32Array.of(
+        dirty.x,
+        dirty.y,
+        dirty.x + dirty.width,
+        Math.min(dirty.y + dirty.height, height),
+      ),
     });
   }
 

@@ -1,6 +1,7 @@
 import { SWP_NOACTIVATE, SWP_NOSIZE, SWP_SHOWWINDOW } from '../../../system/native/native-constants';
 import { createOwnWindow, WS_EX_TOOLWINDOW } from '../../../system/native/own-windows';
 import { type Handle, win32 } from '../../../system/native/win32';
+import { topLevelWindows } from '../../../system/native/window-search';
 import type { Surface } from '../../presenter.types';
 import { presenterCalls } from './presenter-calls';
 
@@ -50,6 +51,15 @@ export class LayeredWindows {
     for (const layered of before) if (!this.#all.includes(layered)) this.#calls.DestroyWindow(layered.window);
   }
 
+  /**
+   * Among topmost windows the one raised last wins, and a game may be one. Only the window with the focus is
+   * overtaken: a race with another program's overlay would flicker for ever.
+   */
+  stayAboveGame(): void {
+    const shown = this.#all.filter(({ surface }) => surface.isVisible);
+    if (shown[0] && isBehind(shown[0].window, win32().GetForegroundWindow())) shown.forEach(place);
+  }
+
   #open(surface: Surface): LayeredWindow {
     const window = createOwnWindow(styleOf(surface), this.#procedure);
     // Placed before the other thread hears of it: a drawing that overlaps a move can undo that.
@@ -63,6 +73,11 @@ const styleOf = ({ pointer }: Surface) => (pointer === 'captured' ? CAPTURING : 
 
 function liesAlike(a: Surface, b: Surface): boolean {
   return a.isVisible === b.isVisible && a.bounds.x === b.bounds.x && a.bounds.y === b.bounds.y;
+}
+
+function isBehind(window: Handle, other: Handle): boolean {
+  for (const next of topLevelWindows(win32())) if (next === window || next === other) return next !== window;
+  return false;
 }
 
 function place({ window, surface: { bounds, isVisible } }: LayeredWindow): void {

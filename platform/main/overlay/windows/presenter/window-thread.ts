@@ -76,6 +76,7 @@ export class WindowThread {
   #onPing(): void {
     this.#calls.SetTimer(this.#inbox, SILENCE_TIMER, SILENCE_MS, null);
     this.#tell({ kind: 'pong' });
+    this.#windows.stayAboveGame();
     if (!this.#isAppSilent) return;
     this.#isAppSilent = false;
     this.#apply();
@@ -99,9 +100,10 @@ export class WindowThread {
   }
 
   #pollPointer(isWanted: boolean): void {
+    // A surface may have begun to capture over a button that the game got, and must not take its release.
+    this.#pointer.forgetPlace();
     if (isWanted === this.#isPollingPointer) return;
     this.#isPollingPointer = isWanted;
-    this.#pointer.forgetPlace();
     if (isWanted) this.#calls.SetTimer(this.#inbox, POINTER_TIMER.id, POINTER_TIMER.ms, null);
     else this.#calls.KillTimer(this.#inbox, POINTER_TIMER.id);
   }

@@ -3,13 +3,14 @@ import { writeSync } from 'node:fs';
 import { SWP_NOACTIVATE } from '../../../system/native/native-constants';
 import { createOwnWindow, MSG_SIZE, ownWindowCalls, pointOf } from '../../../system/native/own-windows';
 import { declareIn, loadKoffi, win32 } from '../../../system/native/win32';
-import { type GameInput, type GameOptions, SCENE } from './stand-in-game.fixture';
+import { topLevelWindows } from '../../../system/native/window-search';
+import { type GameInput, type GameOptions, LOOK_UP_KEY, RAISE_KEY, SCENE } from './stand-in-game.fixture';
 
 const [WM_PAINT, WM_CLOSE, WM_ACTIVATEAPP, WM_KEYDOWN, WM_KEYUP] = [0x0f, 0x10, 0x1c, 0x100, 0x101];
 const [WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN, WM_MOUSEWHEEL] = [0x201, 0x203, 0x204, 0x20a];
 const PRESSES = [WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN];
 const [GWL_STYLE, WS_OVERLAPPEDWINDOW, WS_EX_APPWINDOW] = [-16, 0xcf0000, 0x40000];
-const SWP_FRAMECHANGED_AND_SHOWN = 0x60;
+const [SWP_FRAMECHANGED_AND_SHOWN, SWP_NOMOVE_NOSIZE, HWND_TOPMOST] = [0x60, 0x3, -1];
 
 const user32 = declareIn(loadKoffi().load('user32.dll'));
 const gdi32 = declareIn(loadKoffi().load('gdi32.dll'));
@@ -37,10 +38,17 @@ function paint(window: number): void {
   EndPaint(window, painting);
 }
 
+const isOnTop = (window: number) =>
+  [...topLevelWindows(win32())].find((other) => win32().IsWindowVisible(other)) === window;
+
 function onMessage(window: number, message: number, wParam: number, lParam: number): number {
+  if (message === WM_KEYDOWN && wParam === RAISE_KEY.code)
+    win32().SetWindowPos(window, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOMOVE_NOSIZE);
   if (message === WM_PAINT) paint(window);
   else if (message === WM_CLOSE) process.exit();
   else if (message === WM_ACTIVATEAPP) tell({ kind: wParam ? 'focus' : 'blur' });
+  else if (message === WM_KEYDOWN && wParam === LOOK_UP_KEY.code)
+    tell({ kind: isOnTop(window) ? 'on-top' : 'covered' });
   else if (message === WM_KEYDOWN) tell({ kind: 'key-down', keyCode: wParam });
   else if (message === WM_KEYUP) tell({ kind: 'key-up', keyCode: wParam });
   else if (PRESSES.includes(message)) tell({ kind: 'click', ...pointOf(lParam) });

@@ -17,6 +17,11 @@ export const SCENE = {
 export const sceneAt = (x: number): Colour =>
   SCENE.stripes[Math.floor(x / SCENE.stripeWidth) % SCENE.stripes.length]!;
 
+/** Makes it topmost and puts it above all other such windows, as games do when their video settings change. */
+export const RAISE_KEY = { name: 'F1', code: 112 };
+/** Has it tell its place in Windows' own order of windows, which the X screen need not show. */
+export const LOOK_UP_KEY = { name: 'F2', code: 113 };
+
 /** Its one argument, as JSON. */
 export interface GameOptions {
   title: string;
@@ -29,7 +34,7 @@ export interface GameOptions {
 
 /** Clicks count from the corner of the client area. */
 export type GameInput =
-  | { kind: 'focus' | 'blur' | 'wheel' }
+  | { kind: 'focus' | 'blur' | 'wheel' | 'on-top' | 'covered' }
   | { kind: 'key-down' | 'key-up'; keyCode: number }
   | { kind: 'click'; x: number; y: number };
 

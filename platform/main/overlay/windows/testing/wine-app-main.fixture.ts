@@ -71,6 +71,7 @@ const commands = {
   },
   close: (name: string) => named(name).window.close(),
   setMode: (name: string, mode: PassthroughMode) => void (named(name).overlayOptions.passthrough = mode),
+  roleOf: (name: string) => platform.pointer.roleOf(named(name)),
   evaluate: (name: string, source: string) => named(name).window.page.evaluate(source),
   register: (hotkey: PlatformHotkey) =>
     overlays.hotkeys.register(hotkey, ({ name }, state) => hotkeyReports.push(`${name} ${state}`)),

@@ -101,7 +101,9 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     supervisor.on('launched', ({ root }) => displays.follow(root));
     const profileFolder = join(this.paths.userData, 'Browser');
     const settings = { ...options, executable, env: ownProcess.env, profileFolder, headlessScreens };
-    supervisor.on('launched', ({ userAgent }) => this.#parts.offscreenBrowser.configure({ ...settings, userAgent }));
+    supervisor.on('launched', ({ userAgent }) =>
+      this.#parts.offscreenBrowser.configure({ ...settings, userAgent }),
+    );
     const launch = supervisor.start(settings);
     for (const signal of QUIT_SIGNALS) ownProcess.on(signal, () => this.quit());
     dumpOnFatalError(this.paths.crashDumps);
