@@ -27,7 +27,8 @@ interface Engine {
 let isEngineUsable: boolean | undefined;
 
 export function openInflater(input: Buffer): Inflater {
-  return (isEngineUsable ??= tryEngine()) ? inflateInPlace(input) : inflateAtOnce(input);
+  isEngineUsable ??= tryEngine();
+  return isEngineUsable ? inflateInPlace(input) : inflateAtOnce(input);
 }
 
 function tryEngine(): boolean {

@@ -47,7 +47,7 @@ test('decodes alike on a Node whose inflate stream is built otherwise', async ()
     ...(await original()),
     createInflate: () => new PassThrough(),
   }));
-  onTestFinished(() => void vi.doUnmock('node:zlib'));
+  onTestFinished(() => vi.doUnmock('node:zlib'));
   const other = await import('./png');
   expect(other.decodePng(paintPng(SIZE, noise))).toEqual(decodePng(paintPng(SIZE, noise)));
   expect(() => other.decodePng(paintPng(SIZE, noise).fill(255, 41, 46))).toThrow('damaged');
