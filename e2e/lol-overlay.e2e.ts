@@ -1,9 +1,12 @@
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { inWidget, KEY, LolOverlay, OVERLAY_STORY } from './harness/lol-overlay';
 
 const { MAIN_MENU, SETTINGS, WELCOME_POPUP } = WidgetName;
+
+// Each case plays several matches.
+vi.setConfig({ testTimeout: 300_000 });
 
 const begin = async () => LolOverlay.start(await beginStory(OVERLAY_STORY));
 

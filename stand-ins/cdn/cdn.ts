@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { inventSubject, type Look, type SubjectKind } from '../art/looks';
 import { watermark } from '../art/watermark';
 import { makeClip } from '../capture-helpers/video/make-clip';
@@ -6,6 +7,9 @@ import type { StandInContext } from '../kit/stand-in-context';
 import { createPainter } from './pictures';
 
 const VIDEO_PATH = /\/video\/.+\.(?:mp4|webm)$/;
+/** The only pictures that are not drawn: screenshots of the overlay's own widgets. */
+const PREVIEW_PATH =
+  /\/overlay-welcome-popup\/((?:game-overview|player-overview|matchup-info)-preview)\.png$/;
 const VIDEO_FORMAT = { width: 384, height: 216, fps: 10 };
 const WATERMARK_PATH = /\/game-highlights\/watermark-logo-(1080|720)p\.png$/;
 
@@ -51,6 +55,12 @@ export class Cdn {
     if (videoHeight) {
       return new Response(new Uint8Array(watermark(Number(videoHeight) / 15)), {
         headers: { ...HEADERS, 'content-type': 'image/png' },
+      });
+    }
+    const preview = PREVIEW_PATH.exec(url.pathname)?.[1];
+    if (preview) {
+      return new Response(readFileSync(new URL(`../art/previews/${preview}.webp`, import.meta.url)), {
+        headers: { ...HEADERS, 'content-type': 'image/webp' },
       });
     }
     const picture = this.#paint(url.pathname);

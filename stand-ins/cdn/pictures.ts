@@ -51,7 +51,7 @@ const INTERFACE_FAMILIES: Family[] = [
   [/\/corvantile-logo\/.+\.svg$/, () => readFileSync(new URL('../art/logo.svg', import.meta.url), 'utf8')],
   [/\/prismaticBorder\.png$/, badges.prismaticFrame],
   [/\/augment-highlight\.png$/, badges.gleam],
-  [/\/(?:overlay-welcome-popup\/.+|recommendations-loading-bg)\.png$/, game.nightSky],
+  [/\/(?:overlay-welcome-popup\/bg|recommendations-loading-bg)\.png$/, game.nightSky],
   [/\/emotes\/(.+)\.webp$/, (name) => game.emote(name === 'lion' ? 'lion' : 'sad-crab')],
   [
     /\/synergies-badges\/([A-Z]+)(_headliner)?\.png$/,

@@ -19,19 +19,12 @@ export type ListedWidget = readonly [name: WidgetName, view: ComponentType];
 /** Every widget is always mounted, and decides itself when it shows. At equal `zIndex` a later one lies on top. */
 export const WIDGETS: readonly ListedWidget[] = [
   [WidgetName.WELCOME_POPUP, WelcomePopupWidget],
-
   [WidgetName.GAME_OVERVIEW, GameOverviewWidget],
-
   [WidgetName.MAIN_MENU, MainMenuWidget],
-
   [WidgetName.MATCHUP_INFO, MatchupInfoWidget],
-
   [WidgetName.PERFORMANCE_TRACKER, PerformanceTrackerWidget],
-
   [WidgetName.PLAYER_OVERVIEW, PlayerOverviewWidget],
-
   [WidgetName.SETTINGS, OverlaySettingsWidget],
-
   [WidgetName.SKILL_HIGHLIGHTER, SkillHighlighterWidget],
   [WidgetName.GOLD_DIFFERENCE, GoldDifferenceWidget],
   [WidgetName.GOLD_TO_NEXT_ITEM, GoldToNextItemWidget],
