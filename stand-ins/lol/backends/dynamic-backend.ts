@@ -28,6 +28,7 @@ export function dynamicResolvers(data: () => LolDataSet, documents: DocumentStor
       player({ region, ...riotId }: RiotId & { region?: string | null }) {
         const player = findPlayer(riotId);
         if (!player || (region && region !== player.region)) return null;
+        if (data().unknownPlayers?.includes(player.gameName)) return null;
         return { ...playerProfile(player), ...challenges.playerFields };
       },
       challenges: challenges.mutations,

@@ -63,7 +63,8 @@ function championsMatchups(player: Player, { mode, filter, sort, ...page }: Matc
   const rising = CHAMPIONS.filter(({ slug }) => slug === (filter?.championSlug ?? slug))
     .filter(({ roles }) => !filter?.rolename || roles.includes(filter.rolename))
     .map((champion) => matchup(player, champion, mode))
-    .filter(({ wins, looses }) => wins + looses > 0)
+    // A champion who is asked for by name is answered even without games.
+    .filter(({ wins, looses }) => filter?.championSlug || wins + looses > 0)
     .toSorted((a, b) => measure(a) - measure(b));
   return pageOf(order === 'ASC' ? rising : rising.toReversed(), page);
 }

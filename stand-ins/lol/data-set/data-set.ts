@@ -5,6 +5,8 @@ import { type Rune, RUNES } from './runes';
 
 /** The lists whose length makes the app's work. Builds and guides follow from a champion. */
 export interface LolDataSet {
+  /** The names of those who play, but of whom the backend has no profile. */
+  unknownPlayers?: readonly string[];
   champions: readonly Champion[];
   items: readonly Item[];
   runes: readonly Rune[];

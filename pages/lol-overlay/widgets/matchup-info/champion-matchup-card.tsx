@@ -1,13 +1,12 @@
-import { formatPercent } from '@corvantile/corv-shared/common/format/number';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import {
   type ConnectedLcChampion,
-  type DamageSlice,
   processDamageDistribution,
 } from '@corvantile/game-lol/rules/champions/champions';
 import { championPosterUrl } from '@corvantile/kit/images/addresses';
 import { Picture } from '@corvantile/kit/images/picture';
 import { ChampionAvatar } from '@corvantile/kit/lol/champion';
+import { DamageBar, DamageLabel } from '@corvantile/kit/lol/damage-bar';
 import { GameStagesRating } from '@corvantile/kit/lol/power-spikes';
 import styles from './champion-matchup-card.module.css';
 
@@ -26,7 +25,7 @@ export function ChampionMatchupCard({ champion }: { champion: ConnectedLcChampio
           </div>
           <div>
             <div className={styles.caption}>{t('Damage Distribution')}</div>
-            <DamageDistributionBar slices={processDamageDistribution(damageType ?? 0)} />
+            <DamageDistributionBar apShare={damageType ?? 0} />
           </div>
         </div>
       </div>
@@ -34,21 +33,14 @@ export function ChampionMatchupCard({ champion }: { champion: ConnectedLcChampio
   );
 }
 
-function DamageDistributionBar({ slices }: { slices: readonly DamageSlice[] }) {
+function DamageDistributionBar({ apShare }: { apShare: number }) {
+  const [magic, physical] = processDamageDistribution(apShare);
   return (
     <>
-      <div className={styles.bar}>
-        {slices.map(
-          ({ name, color, value }) =>
-            value > 0 && <span key={name} style={{ background: color, flexGrow: value }} />,
-        )}
-      </div>
+      <DamageBar slices={[magic, physical]} />
       <div className={styles.labels}>
-        {slices.map(({ name, color, value }) => (
-          <span key={name} style={{ color }}>
-            {formatPercent(value, 0)}&nbsp;{name}
-          </span>
-        ))}
+        <DamageLabel {...magic} />
+        <DamageLabel {...physical} />
       </div>
     </>
   );

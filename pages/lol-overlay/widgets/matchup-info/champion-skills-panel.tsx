@@ -23,7 +23,10 @@ export function ChampionSkillsPanel({ champion, combos }: Props) {
   return (
     <Panel>
       <PanelHeader>
-        <span className="ellipsis">{`${champion.name}'s ${t('Skills')}`}</span>
+        <span className={styles.title}>
+          <span className="ellipsis">{champion.name}</span>
+          {`'s ${t('Skills')}`}
+        </span>
         <SwitchToggle
           variant="SELECTION"
           checked={isDescribed}
@@ -70,11 +73,11 @@ function StatsLine({ stats }: Pick<LcChampionAbility, 'stats'>) {
     <p className={styles.stats}>
       {cooldown && (
         <span>{translateWithElements('Cooldown: {{cooldown}} seconds', { cooldown: ranks(cooldown) })}</span>
-      )}{' '}
-      {cost && <span>∙ {translateWithElements('Cost: {{cost}} mana', { cost: ranks(cost) })}</span>}{' '}
+      )}
+      {cost && <span>{translateWithElements('Cost: {{cost}} mana', { cost: ranks(cost) })}</span>}
       {range && (
         <span>
-          ∙ {t('Range')}: <mark>{range}</mark>
+          {t('Range')}: <mark>{range}</mark>
         </span>
       )}
     </p>

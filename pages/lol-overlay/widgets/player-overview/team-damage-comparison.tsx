@@ -1,6 +1,6 @@
-import { formatPercent } from '@corvantile/corv-shared/common/format/number';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
-import { type DamageSlice, processDamageDistribution } from '@corvantile/game-lol/rules/champions/champions';
+import { processDamageDistribution } from '@corvantile/game-lol/rules/champions/champions';
+import { DamageBar, DamageLabel } from '@corvantile/kit/lol/damage-bar';
 import styles from './player-overview.module.css';
 
 /** Each team's share of physical damage, in percent. */
@@ -22,21 +22,11 @@ export function TeamDamageComparison(props: { alliesAdShare: number; enemiesAdSh
 function TeamDamageShareBar({ adShare }: { adShare: number }) {
   // Rounded first, so that the two figures add up.
   const [magic, physical] = processDamageDistribution(100 - Math.round(adShare));
-  const label = ({ color, name, value }: DamageSlice) => (
-    <span style={{ color }}>
-      {formatPercent(value, 0)}&nbsp;{name}
-    </span>
-  );
   return (
     <div className={styles.shares}>
-      {label(magic)}
-      <div className={styles.bar}>
-        {[magic, physical].map(
-          ({ name, color, value }) =>
-            value > 0 && <span key={name} style={{ background: color, flexGrow: value }} />,
-        )}
-      </div>
-      {label(physical)}
+      <DamageLabel {...magic} />
+      <DamageBar slices={[magic, physical]} className={styles.bar} />
+      <DamageLabel {...physical} />
     </div>
   );
 }
