@@ -34,6 +34,21 @@ const PEST = `<body style="margin: 0; height: 100vh" onmouseup="window.open('/cl
   frame('/file');
 </script>`;
 
+/** These addresses need no request that could be refused, and the order to stop sometimes comes too late. */
+const SMUGGLER = `<script>onload = async () => {
+  const type = 'application/octet-stream';
+  for (let round = 0; round < 30; round++) {
+    top.location = round % 2 ? 'data:' + type + ',evil' + round : URL.createObjectURL(new Blob(['evil'], { type }));
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  }
+  fetch('/done');
+}</script>`;
+
+const SAVE_OWN_FILE = `Object.assign(document.createElement('a'), {
+  href: URL.createObjectURL(new Blob(['a build'])),
+  download: 'own.txt',
+}).click()`;
+
 async function beginWithStranger(place: Place) {
   const downloads = join(tempFolder(), 'Downloads');
   const story = await beginStory({ processEnv: { XDG_DOWNLOAD_DIR: downloads } });
@@ -152,6 +167,22 @@ describe.each(Object.keys(ENTRIES) as Place[])('%s', (place) => {
     expect([scene.loot(), scene.stranger.requests('/thief')]).toEqual([[], []]);
   });
 
+  test("saves no file that a stranger's frame makes up and sets as its address", async () => {
+    const scene = await beginWithStranger(place);
+    scene.stranger.route('/smuggler', () => html(SMUGGLER));
+    await scene.start();
+    const page = await scene.window();
+    await isAtHome(page);
+
+    const sandbox = 'allow-scripts allow-same-origin allow-top-navigation allow-downloads';
+    await addFrame(page, `${scene.strangerOrigins[1]}/smuggler`, sandbox);
+    await until('the attempts', () => scene.stranger.requests('/done').length);
+    await page.evaluate(SAVE_OWN_FILE);
+
+    await until('the own file', () => scene.savedFiles().includes('own.txt'));
+    expect(scene.savedFiles()).toEqual(['own.txt']);
+  });
+
   test("opens tabs and saves files for its own page, and for a stranger's frame only after a click", async () => {
     const scene = await beginWithStranger(place);
     await scene.start();
@@ -160,11 +191,7 @@ describe.each(Object.keys(ENTRIES) as Place[])('%s', (place) => {
 
     for (const origin of scene.strangerOrigins) await addFrame(page, `${origin}/pest`);
     await until('the attempts', () => scene.stranger.requests('/file').length === 2);
-    await page.evaluate(`{
-      open('https://own.example/');
-      const href = URL.createObjectURL(new Blob(['a build']));
-      Object.assign(document.createElement('a'), { href, download: 'own.txt' }).click();
-    }`);
+    await page.evaluate(`void open('https://own.example/'), ${SAVE_OWN_FILE}`);
     await until('the own file', () => scene.savedFiles().includes('own.txt'));
     expect(scene.openedTabs()).toEqual(['https://own.example/']);
 

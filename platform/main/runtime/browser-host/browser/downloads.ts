@@ -8,7 +8,7 @@ import type { Protocol } from 'devtools-protocol';
 import type { Session } from '../devtools/session';
 
 /** Whether a frame may save a file; false for a frame of another page. */
-export type DownloadJudge = (frameId: string) => Promise<boolean>;
+export type DownloadJudge = (download: { frameId: string; url: string }) => Promise<boolean>;
 
 /**
  * The browser asks nobody before it saves a file, and a small one is there before it can be cancelled. So it
@@ -51,7 +51,7 @@ export class Downloads {
   }
 
   async #judge(download: Protocol.Browser.DownloadWillBeginEvent): Promise<string | undefined> {
-    const verdicts = await Promise.all([...this.#judges].map((judge) => judge(download.frameId)));
+    const verdicts = await Promise.all([...this.#judges].map((judge) => judge(download)));
     if (verdicts.includes(true)) return toSafeFileName(download.suggestedFilename, 'download');
     this.#root.post('Browser.cancelDownload', { guid: download.guid });
     return undefined;

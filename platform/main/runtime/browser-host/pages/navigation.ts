@@ -1,6 +1,6 @@
 import { dispose } from '@corvantile/framework/disposable';
 import type { Emitter } from '@corvantile/framework/emitter';
-import { originOf } from '@corvantile/framework/text/origins';
+import { isSameOrigin, originOf } from '@corvantile/framework/text/origins';
 import type { Protocol } from 'devtools-protocol';
 import type { PageEvents } from '../../page.types';
 import type { Target } from '../browser/browser';
@@ -33,6 +33,8 @@ export class Navigation {
   #isGuarded = false;
   #showsDocument = false;
   #refusedUrl: string | undefined;
+  /** Whether somebody has tried to send this document to a `blob:` or `data:` address, and was refused. */
+  #hasRefusedWithoutRequest = false;
   #requestError: string | undefined;
 
   constructor(events: Emitter<PageEvents>) {
@@ -94,6 +96,16 @@ export class Navigation {
     return this.#refusedUrl?.split('#')[0] === url;
   }
 
+  /**
+   * Whether a download of the main frame may stem from a prevented navigation, which any frame can have begun:
+   * for `blob:` and `data:` the order to stop can come too late.
+   */
+  mayHaveRefused(downloadUrl: string): boolean {
+    return (
+      this.#hasRefusedWithoutRequest && !INTERCEPTED.test(downloadUrl) && !isSameOrigin(downloadUrl, this.url)
+    );
+  }
+
   noteRequestError(reason: string): void {
     this.#requestError = reason;
   }
@@ -126,7 +138,9 @@ export class Navigation {
     this.#isGuarded = !asked && this.url !== '' && navigationType === 'differentDocument';
     if (!this.#isGuarded || !this.#isPrevented('will-navigate', url)) return;
     this.#refusedUrl = url;
-    if (!INTERCEPTED.test(url)) session.post('Page.stopLoading');
+    if (INTERCEPTED.test(url)) return;
+    this.#hasRefusedWithoutRequest ||= /^(blob|data):/.test(url);
+    session.post('Page.stopLoading');
   }
 
   #isPrevented(question: 'will-navigate' | 'will-redirect', url: string): boolean {
@@ -141,6 +155,7 @@ export class Navigation {
     if (!this.url && !isAwaited && !INTERCEPTED.test(addressOf(frame))) return;
 
     this.url = addressOf(frame);
+    this.#hasRefusedWithoutRequest = false;
     this.#showsDocument = !frame.unreachableUrl;
     if (this.#showsDocument && this.#load && isAwaited) this.#load.isCommitted = true;
 

@@ -67,9 +67,9 @@ export class PageTarget implements Target {
       const accept = type === 'beforeunload';
       if (accept || browser.isHeadless) session.post('Page.handleJavaScriptDialog', { accept });
     });
-    const judge = browser.downloads.addJudge(async (frameId) =>
+    const judge = browser.downloads.addJudge(async ({ frameId, url }) =>
       frameId === this.id
-        ? isInScope(navigation.url, bridgeScript?.scope ?? [])
+        ? isInScope(navigation.url, bridgeScript?.scope ?? []) && !navigation.mayHaveRefused(url)
         : this.frames.isInUse(frameId),
     );
     session.onClose(() => dispose(judge));
