@@ -1,0 +1,144 @@
+import { existsSync, readdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
+import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
+import { expect, test } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import { openLolPage, untilClientFollowed } from './harness/lol';
+import { playToEnd, recordFights, storeClips, temporaryRecords } from './harness/lol-clips';
+import type { PageDriver } from './harness/page-driver';
+import type { Story } from './harness/story';
+import { until } from './harness/until';
+
+const MEGABYTE = 1_000_000;
+
+async function storedMatches(story: Story): Promise<number[]> {
+  const records = await story.callService<HighlightRecord[]>(
+    'lol-game-highlights-db-service',
+    'getAllHighlightsData',
+  );
+  return records.map(({ matchId }) => matchId);
+}
+
+const matchFolders = (story: Story) =>
+  readdirSync(join(story.userData, 'highlights'))
+    .map(Number)
+    .sort((a, b) => a - b);
+
+const send = (page: PageDriver, type: string, payload: unknown) =>
+  page.evaluate(`__DESKTOP__BRIDGE__.eventBus.dispatchEvent('${type}', ${JSON.stringify(payload)})`);
+
+async function playMatch(story: Story, fights: number): Promise<number> {
+  const { match } = story.standIns.lol;
+  await match.begin('ranked');
+  await untilClientFollowed(story);
+  await recordFights(story, fights);
+  await playToEnd(story);
+  return match.current.gameId;
+}
+
+test('the storage limit removes the oldest clips, when it is lowered and after a match', async () => {
+  const story = await beginStory();
+  await story.start();
+  const page = await openLolPage(story);
+  const earlier = [1, 2, 3].map((matchId) => highlightRecord('clip', { matchId, dateAt: matchId }));
+  await storeClips(story, earlier, Buffer.alloc(50 * MEGABYTE));
+
+  await send(page, 'lol-highlights-storage-limit', '');
+  await send(page, 'lol-highlights-storage-limit', '100.001');
+  await expect.poll(() => storedMatches(story)).toEqual([2, 3]);
+  expect(matchFolders(story)).toEqual([2, 3]);
+
+  const matchId = await playMatch(story, 1);
+  await expect.poll(() => storedMatches(story)).toEqual([3, matchId]);
+  expect(matchFolders(story)).toEqual([3, matchId]);
+});
+
+test(
+  'a kill during the post-game leaves a store that opens, and nothing temporary after the next match',
+  { timeout: 240_000 },
+  async () => {
+    const story = await beginStory();
+    const { captureHelpers } = story.standIns;
+    const rawClips = join(story.userData, 'tmpHighlights');
+    captureHelpers.misbehave('converter', { slow: true });
+    const app = await story.start();
+    await openLolPage(story);
+    await storeClips(story, [highlightRecord('clip', { matchId: 1 })], Buffer.from('video'));
+    const interrupted = await playMatch(story, 2);
+    await until('the first conversion', () => captureHelpers.journal('converter').length);
+    process.kill(app.pid, 'SIGKILL');
+    await app.exited;
+    captureHelpers.crash('converter');
+    captureHelpers.behave('converter');
+
+    await story.start();
+    expect(await storedMatches(story)).toEqual([1, interrupted]);
+    expect(await temporaryRecords(story, interrupted)).toHaveLength(2);
+    expect(readdirSync(join(rawClips, `${interrupted}/raw`))).toHaveLength(2);
+
+    const next = await playMatch(story, 1);
+    await expect.poll(() => storedMatches(story)).toEqual([1, next]);
+    for (const matchId of [interrupted, next]) expect(await temporaryRecords(story, matchId)).toEqual([]);
+    expect(existsSync(rawClips)).toBe(false);
+  },
+);
+
+test('an app:// address reaches a clip, and no other file', async () => {
+  const story = await beginStory();
+  await story.start();
+  const page = await openLolPage(story);
+  await storeClips(story, [highlightRecord('clip')], Buffer.from('a fine fight'));
+  const secret = join(story.userData, 'secret1.mp4');
+  writeFileSync(secret, 'secret');
+  const forged = highlightRecord('forged', { index: '/../../../secret' as never });
+  await story.callService('lol-game-highlights-db-service', 'addHighlightData', forged);
+  const get = (path: string) =>
+    page.evaluate<string>(`fetch(${JSON.stringify(`app://lol/${path}`)})
+      .then(async (response) => response.status + ' ' + (await response.text()))`);
+
+  expect(await get('video/123/clip')).toBe('200 a fine fight');
+  for (const path of [
+    'video/123/forged',
+    'video/123/highlight_1.mp4',
+    'video/../../secret1.mp4',
+    'video/123/../../../secret1.mp4',
+    'video/%2e%2e/secret1.mp4',
+    'video/123/..%2F..%2Fsecret1.mp4',
+    'video/123/..%5C..%5Csecret1.mp4',
+    'video/123%2F..%2F../secret1',
+    `video/123/${encodeURIComponent(secret)}`,
+    secret,
+  ])
+    expect([path, await get(path)]).toEqual([path, '404 Not found']);
+});
+
+test('at the second start the best five of the week are offered, until the page has shown them', async () => {
+  const story = await beginStory();
+  await story.start();
+  await openLolPage(story);
+  const dateAt = Date.now();
+  const week = Array.from({ length: 9 }, (_, index) =>
+    highlightRecord(`clip-${index}`, { index, dateAt, score: index + 1 }),
+  );
+  await storeClips(story, week, Buffer.from('video'));
+  await story.quit();
+
+  await story.start();
+  const page = await story.window('CORV_WEB_LOL');
+  await page.ready();
+  await page.evaluate(`__DESKTOP__BRIDGE__.eventBus.addRemoteEventListener('lol-highlights-new-weekly-report-ready',
+    ({ highlights }) => (window.scores = highlights.map(({ score }) => score)))`);
+  const offered = await until('the report', async () => {
+    await send(page, 'APP_FOCUSED', null);
+    return page.evaluate('window.scores');
+  });
+  expect(offered).toEqual([9, 8, 7, 6, 5]);
+  const reports = `__DESKTOP__BRIDGE__.getGameBridge('lol').getAllWeeklyHighlightsReportsData(null, 5)`;
+  expect(await page.evaluate(reports)).toMatchObject({ pointer: 0, hasMore: false });
+
+  await send(page, 'lol-highlights-new-weekly-report-shown', { isShown: true });
+  await until('the confirmation', () =>
+    story.callService('app-settings-service', 'get', 'lol-highlights-weekly-reporter-last-report-time'),
+  );
+});
