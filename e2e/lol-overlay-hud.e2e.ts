@@ -76,8 +76,8 @@ test(
     expect(await lol.untilShown(NEXT_ITEM)).toMatchObject({ x: 86, y: 966 });
     await lol.shootAllViews('lane', async (view) => {
       // Level 11 raises the ultimate, whose box is the fourth.
-      await expectCentred(highlight, view, 'x', [733 + 3 * 66 + 27]);
-      await expectCentred(highlight, view, 'y', [894 + 27]);
+      await expectCentred(highlight, view, 'x', [732 + 3 * 66 + 26]);
+      await expectCentred(highlight, view, 'y', [894 + 26]);
     });
     for (const selector of [inWidget(TRACKER), highlight, inWidget(GOLD_DIFFERENCE), inWidget(NEXT_ITEM)])
       await reachesGame(selector);

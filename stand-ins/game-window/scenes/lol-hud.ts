@@ -19,7 +19,7 @@ import {
 } from './shapes';
 
 /** The boxes that level an ability up, at HUD scale 1. The overlay's skill highlighter points at them. */
-const LEVEL_UP = { x: 733, y: 894, size: 54, step: 66 };
+const LEVEL_UP = { x: 732, y: 894, size: 52, step: 66 };
 const MINIMAP_SIZE = 284;
 /** Where the ten champions stand on the minimap. */
 const SPOTS = [

@@ -53,7 +53,7 @@ export const PerformanceTrackerHeader = memo(function PerformanceTrackerHeader(p
 
 function HeaderButton({ icon, label, onClick }: { icon: string; label: string; onClick: () => void }) {
   return (
-    <Tooltip tooltipFn={tooltipContentFn(t(label))} placement="bottom">
+    <Tooltip tooltipFn={tooltipContentFn(t(label))}>
       <button type="button" aria-label={t(label)} className={styles.headerButton} onClick={onClick}>
         <Icon src={systemIcon(icon)} />
       </button>
