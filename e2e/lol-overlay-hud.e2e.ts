@@ -16,6 +16,7 @@ const {
   SKILL_HIGHLIGHTER: HIGHLIGHTER,
 } = WidgetName;
 
+const CTRL = 17;
 const LONG_STORY_MS = 300_000;
 
 async function begin() {
@@ -81,6 +82,13 @@ test(
     });
     for (const selector of [inWidget(TRACKER), highlight, inWidget(GOLD_DIFFERENCE), inWidget(NEXT_ITEM)])
       await reachesGame(selector);
+
+    // The game's own level-up key takes the highlight away. This game ignores the key, so it comes back.
+    await lol.page.evaluate(`void new MutationObserver(() => (globalThis.wasAway = true))
+      .observe(document.querySelector('[data-widget="${HIGHLIGHTER}"]'), { childList: true })`);
+    await lol.games.pressKeys(CTRL, 'R'.charCodeAt(0));
+    await expect.poll(() => lol.page.evaluate('globalThis.wasAway')).toBe(true);
+    await lol.untilShown(HIGHLIGHTER);
 
     // With Tab held the tracker is set up in place.
     await lol.holdTab();

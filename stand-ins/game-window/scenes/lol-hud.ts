@@ -62,7 +62,7 @@ function ability(key: string, index: number): string {
   const x = LEVEL_UP.x + index * LEVEL_UP.step;
   return [
     frame(x, y, size, size, { stroke: '#e2c06a', fill: '#2b2412', radius: 4 }),
-    `<path d="M${x + 27} ${y + 14}v26m-13-13h26" stroke="#f4d98a" stroke-width="6"/>`,
+    `<path d="M${x + 26} ${y + 13}v26m-13-13h26" stroke="#f4d98a" stroke-width="6"/>`,
     tile(`champions/abilities/ysolde-${key.toLowerCase()}.png`, x, 960, size),
     box(x, 998, 16, 16, NIGHT),
     label(key, x + 8, 1011, 12),

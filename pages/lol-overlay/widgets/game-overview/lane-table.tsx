@@ -5,13 +5,13 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { rolenameIcon } from '@corvantile/game-lol/format/game-images';
 import { formatRolename } from '@corvantile/game-lol/format/labels';
 import { lolIcon } from '@corvantile/game-lol/format/page-images';
+import type { LanePair } from '@corvantile/game-lol/overlay/lane-pairs';
 import { Icon } from '@corvantile/kit/images/icon';
 import { ChampionPortrait } from '@corvantile/kit/lol/champion';
 import { cx } from '@corvantile/kit/theme/cx';
 import { Tooltip } from '@corvantile/kit/tooltip/tooltip';
 import { tooltipContentFn } from '@corvantile/kit/tooltip/tooltip-content';
 import { useStreamerMode } from '../../state/streamer-mode';
-import type { LanePair } from './lane-pairs';
 import type { Scoreboard, ScoredPlayer } from './scoreboard';
 import styles from './lane-table.module.css';
 

@@ -1,9 +1,10 @@
 import { formatThousand } from '@corvantile/corv-shared/common/format/number';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
-import { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import { rolenameIconModern } from '@corvantile/game-lol/format/game-images';
 import { formatRolename } from '@corvantile/game-lol/format/labels';
 import { lolIcon } from '@corvantile/game-lol/format/page-images';
+import { pairByIndex, pairByRole } from '@corvantile/game-lol/overlay/lane-pairs';
 import { DefaultRoleNames } from '@corvantile/game-lol/types/roles';
 import { logoIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
@@ -16,6 +17,7 @@ import type { Member, Player, Standings } from './standings';
 import styles from './gold-difference.module.css';
 
 export function GoldDifferenceView({ allies, enemies, isAram }: Standings & { isAram: boolean }) {
+  const pairs = (isAram ? pairByIndex : pairByRole)(allies, enemies).slice(0, DefaultRoleNames.length);
   const header = (
     <>
       <Picture src={logoIcon()} alt="Corvantile" size={16} isCutOut />
@@ -31,13 +33,9 @@ export function GoldDifferenceView({ allies, enemies, isAram }: Standings & { is
       bodyClassName={styles.rows}
       footerClassName={styles.footer}
     >
-      {DefaultRoleNames.map((role, index) => {
-        const [ally, enemy] = [allies, enemies].map(
-          (team) => (isAram ? team[index] : team.find(({ rolename }) => rolename === role))?.player,
-        );
-        if (!ally || !enemy) return null;
-        return <GoldDifferenceLaneRow key={role} role={isAram ? Rolename.MID : role} {...{ ally, enemy }} />;
-      })}
+      {pairs.map(({ rolename, ally, enemy }, index) =>
+        ally?.player && enemy?.player && <GoldDifferenceLaneRow key={index} role={rolename} ally={ally.player} enemy={enemy.player} />
+      )}
     </WidgetPanel>
   );
 }
