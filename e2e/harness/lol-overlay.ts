@@ -226,8 +226,11 @@ export class LolOverlay {
   async shoot(name: string): Promise<void> {
     const faults = await faultsOf(this.story, this.page, OVERLAY);
     // On a busy machine the page's script runs ahead of its pictures; this waits for them.
-    // For a JPEG the browser would give the page a white ground, which the overlay's next frame shows too.
-    await this.page.debug('Page.captureScreenshot', { format: 'png', optimizeForSpeed: true });
+    // A screenshot of the page would too, but now and then it leaves the overlay with a white frame.
+    await this.page.evaluate(`new Promise((done) => {
+      const after = (frames) => (frames ? requestAnimationFrame(() => after(frames - 1)) : done());
+      after(4);
+    })`);
     await this.story.screenshotGame(`lol-${name}`);
     if (faults.length > 0) throw new Error(`The scene ${name} has faults:\n${faults.join('\n')}`);
   }

@@ -10,7 +10,10 @@ export interface LanePair<Member = SummonerMatchData> {
 }
 
 /** From the top of the map down. Of two who claim one role, the first counts. */
-export function pairByRole<Member extends WithRolename>(allies: readonly Member[], enemies: readonly Member[]): LanePair<Member>[] {
+export function pairByRole<Member extends WithRolename>(
+  allies: readonly Member[],
+  enemies: readonly Member[],
+): LanePair<Member>[] {
   return DefaultRoleNames.map((rolename) => ({
     rolename,
     ally: findPlayerByRolename(rolename, allies),
@@ -19,6 +22,9 @@ export function pairByRole<Member extends WithRolename>(allies: readonly Member[
 }
 
 /** Where all ten share the middle lane, the teams' own order is all there is. */
-export function pairByIndex<Member>(allies: readonly Member[], enemies: readonly Member[]): LanePair<Member>[] {
+export function pairByIndex<Member>(
+  allies: readonly Member[],
+  enemies: readonly Member[],
+): LanePair<Member>[] {
   return allies.map((ally, index) => ({ rolename: Rolename.MID, ally, enemy: enemies[index] }));
 }

@@ -33,8 +33,12 @@ export function GoldDifferenceView({ allies, enemies, isAram }: Standings & { is
       bodyClassName={styles.rows}
       footerClassName={styles.footer}
     >
-      {pairs.map(({ rolename, ally, enemy }, index) =>
-        ally?.player && enemy?.player && <GoldDifferenceLaneRow key={index} role={rolename} ally={ally.player} enemy={enemy.player} />
+      {pairs.map(
+        ({ rolename, ally, enemy }, index) =>
+          ally?.player &&
+          enemy?.player && (
+            <GoldDifferenceLaneRow key={index} role={rolename} ally={ally.player} enemy={enemy.player} />
+          ),
       )}
     </WidgetPanel>
   );
