@@ -1,5 +1,5 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
-import { isDef } from '@corvantile/corv-shared/common/types/lang';
+import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
 
 /** Whether what a tag names went well for the player. */
@@ -70,6 +70,23 @@ export const slugToTagDataMap: Readonly<Record<string, HighlightTagData>> = dict
 );
 
 /** Unknown slugs are dropped. */
+export function connectMatchVideoHighlightTags(tagSlugs: Nullable<readonly string[]>): HighlightTagData[] {
+  return tagSlugs?.map((slug) => slugToTagDataMap[slug]).filter(isDef) ?? [];
+}
+
 export function getHighlightTagsTitles(tagSlugs: readonly string[]): string[] {
-  return tagSlugs.map((slug) => slugToTagDataMap[slug]?.title).filter(isDef);
+  return connectMatchVideoHighlightTags(tagSlugs).map(({ title }) => title);
+}
+
+/** The tags that agree with the clip come first. Those that go against it follow, shown as neutral. */
+export function getSortedTagsByGamePositivityType(
+  tags: readonly HighlightTagData[],
+  positivity: Nullable<'positive' | 'negative'>,
+): HighlightTagData[] {
+  const against = tags.filter(({ type }) => type !== positivity && type !== 'neutral');
+  return [
+    ...tags.filter(({ type }) => type === positivity),
+    ...against.map((tag) => ({ ...tag, type: 'neutral' as const })),
+    ...tags.filter(({ type }) => type === 'neutral'),
+  ];
 }
