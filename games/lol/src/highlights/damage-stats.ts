@@ -1,6 +1,6 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 
-interface DamageStats<Entry> {
+export interface DamageStats<Entry> {
   apDamage: number;
   adDamage: number;
   trueDamage: number;

@@ -1,0 +1,192 @@
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
+import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { describe, expect, it, vi } from 'vitest';
+import { highlightsBed } from '../highlights.fixture';
+import { constructHighlightTMPPath } from '../store/clip-paths';
+import {
+  type FinalHighlightsRequest,
+  type JudgingServices,
+  LolPostGameHighlightsServiceImpl,
+} from './final-highlights-service';
+import { pickFinalHighlights } from './final-pick';
+import { finishedMatch, kill } from './judging.fixture';
+import { handleEmptyFinalHighlights } from './no-clips';
+
+/** A death and then five kills, each with its raw clip. The game names the player by the champion, as for a streamer. */
+async function afterMatch() {
+  const bed = await highlightsBed();
+  const events = [
+    kill(100, ['E1'], 'Ahri'),
+    ...[200, 300, 400, 500, 600].map((time) => kill(time, ['Ahri'], 'E1')),
+  ];
+  const { timeline } = finishedMatch({ events: JSON.parse(JSON.stringify(events).replaceAll('Ahri', 'Me')) });
+  const match = finishedMatch({
+    events,
+    stateAt: (time) => ({ damageStats: { magic_damage_dealt_to_champions: time * 10 } }),
+  });
+  match.liveGameState.players[0]!.championName = 'ahri';
+  const lcuState = {
+    ...bed.client,
+    queueType: 'RANKED_SOLO',
+    observableSummoner: { riotId: 'Me#EUW' },
+  } as typeof bed.client;
+  const rawFiles: string[] = [];
+  for (const { eventTime } of events) {
+    const id = `clip-${eventTime}`;
+    await bed.db.addTempHighlightData(
+      highlightRecord(id, {
+        index: -1,
+        startTime: eventTime - 15,
+        endTime: eventTime + 2,
+        gameState: match.liveGameState,
+      }),
+    );
+    const [folder, raw] = constructHighlightTMPPath(bed.folders.POST_GAME_HIGHLIGHTS_TEMP_PATH!, 123, id);
+    mkdirSync(folder, { recursive: true });
+    writeFileSync(raw, 'raw');
+    rawFiles.push(raw);
+  }
+  const staticData = {
+    ensureGameItemsAndChampions: vi.fn<JudgingServices['staticData']['ensureGameItemsAndChampions']>(
+      async () => ({
+        items: [],
+        championsBySlugDict: { ahri: sparse({ name: 'Ahri', riotId: 103 }) },
+        championsByRiotId: null,
+      }),
+    ),
+    ensureDescriptiveTexts: async () => ({
+      descriptiveTexts: {
+        duel: { tag: 'duel', intros: [], bodies: [{ text: '{{championName}} dealt {{damageDealt}}.' }] },
+      },
+      descriptiveTextsPlaceholders: null,
+    }),
+  };
+  const judge = new LolPostGameHighlightsServiceImpl(
+    { ...bed, recording: bed.service, staticData },
+    bed.userData,
+  );
+  const request: FinalHighlightsRequest = { ...match, timeline, lcuState };
+  return { ...bed, staticData, judge, request, rawFiles, run: () => judge.processFinalHighlights(request) };
+}
+type AfterMatch = Awaited<ReturnType<typeof afterMatch>>;
+
+describe('a finished match', () => {
+  it('keeps the best clips and the worst, in the order of the match', async () => {
+    const { run, storedIds } = await afterMatch();
+    const { highlights = [] } = (await run())!;
+    expect(highlights.map(({ id }) => id)).toEqual([
+      'clip-100',
+      'clip-200',
+      'clip-300',
+      'clip-400',
+      'clip-500',
+    ]);
+    expect(await storedIds()).toEqual(highlights.map(({ id }) => id));
+    expect(highlights[0]).toMatchObject({
+      index: 0,
+      positivityType: 'negative',
+      tags: ['early-game', 'first-death', 'duel'],
+    });
+    expect(highlights[1]).toMatchObject({
+      index: 1,
+      score: 0.85,
+      participatedSummonerRiotIDs: ['Me#EUW', 'E1#EUW'],
+      damageDealt: { apDamage: 170, duration: 17, data: Array(17).fill(10) },
+      damageReceived: { duration: 0 },
+      description: '<span>Ahri</span> dealt <span>170</span>.',
+    });
+  });
+
+  it('gives scores but neither tags nor sentences in ARAM', async () => {
+    const { run, request } = await afterMatch();
+    request.lcuState.queueType = 'ARAM';
+    const [clip] = (await run())!.highlights!;
+    expect([clip?.score, clip?.tags, clip?.description]).toEqual([-0.85, [], undefined]);
+  });
+
+  it.each<[string, (bed: AfterMatch) => unknown, string | undefined]>([
+    ['no match id', ({ request }) => (request.lcuState.matchId = 0), 'EMPTY_MATCH_ID'],
+    [
+      'no content',
+      ({ staticData }) => staticData.ensureGameItemsAndChampions.mockResolvedValue(sparse({})),
+      'NO_STATIC_DATA',
+    ],
+    ['no player', ({ request }) => (request.liveGameState.players = []), undefined],
+    ['no clips', ({ db }) => db.removeAllTempHighlightsData(), 'HIGHLIGHTS_ARR_IS_EMPTY'],
+    ['a broken timeline', ({ request }) => (request.timeline = sparse({})), 'META_DATA_CALC_ERROR'],
+    [
+      'a refused record',
+      ({ db }) => vi.spyOn(db, 'addHighlightData').mockResolvedValue(false),
+      'DATABASE_ERROR',
+    ],
+    [
+      'a failed conversion',
+      ({ capture }) => capture.convertRAWSamplesToMP4.mockRejectedValueOnce('code 1'),
+      'VIDEO_FILE_SAVE_ERROR',
+    ],
+  ])('with %s says so and touches no raw clip', async (_, arrange, error) => {
+    const bed = await afterMatch();
+    await arrange(bed);
+    const result = await bed.run();
+    expect([result?.highlights, result?.error]).toEqual([undefined, error]);
+    expect(bed.rawFiles.every(existsSync)).toBe(true);
+  });
+
+  it('is not judged while highlights are off', async () => {
+    const { run, settings } = await afterMatch();
+    settings.set(LolSettingsKey.LOL_HIGHLIGHTS_IS_ENABLED, false);
+    expect(await run()).toBeNull();
+  });
+
+  it.each([false, true])('spares the raw clips only when the next has begun: %s', async (hasBegun) => {
+    const { judge, rawFiles } = await afterMatch();
+    await judge.reset(hasBegun);
+    expect(rawFiles.some(existsSync)).toBe(hasBegun);
+  });
+});
+
+it.each([
+  [
+    [0.2, 5, 4, 3, 2, 1, 0.5],
+    [5, 4, 3, 2, 1],
+  ],
+  [
+    [-1, -2, -3, -4, -5, -6, -7],
+    [-1, -2, -5, -6, -7],
+  ],
+  [
+    [-1, -2, -3, -4],
+    [-1, -2, -3, -4],
+  ],
+  [
+    [0, -1, -2, -3, -4, -5, -6],
+    [0, -3, -4, -5, -6],
+  ],
+  [
+    [1, 2, 3, 4, -1, -2, -3],
+    [2, 3, 4, -2, -3],
+  ],
+])('picks of the scores %j', (scores, picked) => {
+  expect(
+    pickFinalHighlights(scores.map((score, startTime) => ({ score, startTime }))).map(({ score }) => score),
+  ).toEqual(picked);
+});
+
+it.each<[Partial<CaptureResult>, string]>([
+  [{ errors: ['NOT_INJECTED'], graphicAPI: 'UNKNOWN' }, 'GAME_CAPTURE_INJECTION_ERROR'],
+  [{ errors: ['INNJECTION_DISABLED'] }, 'GAME_CAPTURE_INJECTION_DISABLED'],
+  [{ graphicAPI: 'UNKNOWN' }, 'UNSUPPORTED_DX_ERROR'],
+  [{ errors: ['RTSS_CONFLICT'] }, 'RIVA_TUNER_CONFLICT'],
+  [{}, 'NO_VIDEO_FRAMES'],
+  [{ errors: ['RTSS_CONFLICT'], videoFrames: 31 }, 'HIGHLIGHTS_ARR_IS_EMPTY'],
+])('blames a match without clips on %j', (capture, error) => {
+  expect(
+    handleEmptyFinalHighlights(
+      { graphicAPI: 'DX11', videoFrames: 30, audioFrames: 0, errors: [], ...capture },
+      0,
+    ).error,
+  ).toBe(error);
+});
