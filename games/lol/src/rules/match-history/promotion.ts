@@ -7,7 +7,7 @@ const IS_WON: Partial<Record<string, boolean>> = { W: true, L: false };
 
 /** Null for a game that is still to come. */
 export function preparePromotionSequence(promotionProgress: string): (boolean | null)[] {
-  return [...promotionProgress].map((letter) => IS_WON[letter] ?? null);
+  return promotionProgress.split('').map((letter) => IS_WON[letter] ?? null);
 }
 
 /** The game that ends a series has no progress after it, so its result is added to the progress before. */
