@@ -6,7 +6,10 @@ import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
 import type { Match } from '@corvantile/stand-ins/lol/match/script';
 import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
-import { WAITING_NEXT_EVENT_TIME } from '../../src/lol/highlights/recording/clip-rules';
+import {
+  BEFORE_HIGHLIGHT_MOMENT_TIME,
+  WAITING_NEXT_EVENT_TIME,
+} from '../../src/lol/highlights/recording/clip-rules';
 import {
   constructHighlightGamePath,
   getHighlighThumbnailPath,
@@ -65,6 +68,9 @@ export async function recordFights(story: Story, count: number): Promise<Highlig
   await tickUntilRecording(story);
   const ahead = fightsOf(match.current).filter(([start = 0]) => start - LEAD_IN_SECONDS > match.current.time);
   for (const fight of ahead.slice(0, count)) {
+    // A clip's stage of the game and its damage are read from the last state before it, which must not be minutes old.
+    const beforeClip = fight[0]! - BEFORE_HIGHLIGHT_MOMENT_TIME / SECOND - 1;
+    if (beforeClip > match.current.time) await playTo(story, beforeClip);
     for (const time of [fight[0]! - LEAD_IN_SECONDS, ...fight]) await playTo(story, time);
     await story.jump(WAITING_NEXT_EVENT_TIME);
     await until(`the clip of ${fight[0]} s`, async () =>

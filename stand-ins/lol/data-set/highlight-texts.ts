@@ -39,7 +39,7 @@ export const HIGHLIGHT_TEXTS = {
   ],
   'first-death': ['It happens.', 'You stayed alive longer than {{value}} of {{tier}} players.'],
 
-  'kill-under-tower': ['No place is safe.', 'You dived their turret around {{startTime}} and got the kill.'],
+  'kill-under-tower': ['A bold dive.', 'You went under their turret for a kill around {{startTime}}.'],
   'inhibitor-taken': ['The base is open.', 'You broke an inhibitor around {{startTime}}.'],
   'turret-taken': ['Down it goes.', '{{championName}} brought down a turret around {{startTime}}.'],
   'elder-dragon-kill': ['The elder is yours.', 'Your team slew it around {{startTime}}.'],
