@@ -67,7 +67,7 @@ test('static data comes in the sections that are asked for, and long lists in ch
     fourthItemsChunk: 100,
     fifthItemsChunk: 0,
     championsAramBalance: 170,
-    descriptiveTexts: 4,
+    descriptiveTexts: 37,
     descriptiveTextsPlaceholders: 1,
   });
   expect(new Set(recordsOf(all.champions)?.map(({ slug }) => slug)).size).toBe(170);
