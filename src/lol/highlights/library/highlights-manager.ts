@@ -1,16 +1,13 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { InFlight } from '@corvantile/framework/async/in-flight';
-import type {
-  HighlightRecord,
-  WeeklyHighlightsReport,
-} from '@corvantile/game-lol/highlights/highlight-record';
+import type { WeeklyHighlightsReport } from '@corvantile/game-lol/highlights/highlight-record';
 import type {
   HighlightsPage,
   ListPage,
   WeeklyReportMessage,
 } from '@corvantile/game-lol/highlights/highlights-bridge';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import type { LolGameHighlightsDbServiceImpl } from '../store/highlights-db';
+import type { HighlightEntry, LolGameHighlightsDbServiceImpl } from '../store/highlights-db';
 import {
   filterAndSortHighlightsList,
   getListByCursor,
@@ -21,7 +18,10 @@ import { processVideoHighlightItems, toReportMessage } from './video-items';
 
 const logger = getLogger(LolLoggingCategory.LolLcPostGameViewDataService);
 
-type Db = Pick<LolGameHighlightsDbServiceImpl, 'getAllHighlightsData' | 'getAllWeeklyHighlightsReports'>;
+type Db = Pick<
+  LolGameHighlightsDbServiceImpl,
+  'getAllHighlightEntries' | 'getHighlightsOf' | 'getAllWeeklyHighlightsReports'
+>;
 
 /** A list of the store, read once; again only while it is empty. */
 class CachedList<Item> {
@@ -38,7 +38,7 @@ class CachedList<Item> {
 export class LolGameHighlightsManagerServiceImpl {
   readonly #db: Db;
   // Replaced and never emptied, so that a read which a change has overtaken fills a cache that nobody holds.
-  #highlights = new CachedList<HighlightRecord>();
+  #highlights = new CachedList<HighlightEntry>();
   #reports = new CachedList<WeeklyHighlightsReport>();
   #lastFilterKey: string | undefined;
 
@@ -55,11 +55,11 @@ export class LolGameHighlightsManagerServiceImpl {
     const lastFilterKey = this.#lastFilterKey;
     const restarts = filterKey !== lastFilterKey;
     logger.info('Highlights manager | pointer prefix', { index, count, filterKey, lastFilterKey, restarts });
-    const records = await this.#highlights.get(() => this.#db.getAllHighlightsData());
-    const { list, filters } = filterAndSortHighlightsList(records, query);
+    const entries = await this.#highlights.get(() => this.#db.getAllHighlightEntries());
+    const { list, filters } = filterAndSortHighlightsList(entries, query);
     const page = pageOf(list, restarts ? null : index, count);
     this.#lastFilterKey = filterKey;
-    return { ...page, list: processVideoHighlightItems(page.list), filters };
+    return { ...page, list: processVideoHighlightItems(await this.#db.getHighlightsOf(page.list)), filters };
   }
 
   async getWeeklyHighlightsReports(
@@ -75,14 +75,10 @@ export class LolGameHighlightsManagerServiceImpl {
     return (await this.#allReports()).length > 0;
   }
 
+  /** Only the reports are held whole: a page of clips comes from the store. */
   patchHighlightsCacheAfterUploadingToCdn(id: string, cdnId: string): void {
-    for (const records of [
-      this.#highlights.items,
-      this.#reports.items.flatMap(({ highlights }) => highlights),
-    ]) {
-      const record = records.find((candidate) => candidate.id === id);
-      if (record) record.cdnId = cdnId;
-    }
+    const copy = this.#reports.items.flatMap(({ highlights }) => highlights).find((clip) => clip.id === id);
+    if (copy) copy.cdnId = cdnId;
   }
 
   /** For whoever has stored new clips or a report. */

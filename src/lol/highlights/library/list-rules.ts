@@ -1,10 +1,8 @@
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
-import type {
-  HighlightRecord,
-  WeeklyHighlightsReport,
-} from '@corvantile/game-lol/highlights/highlight-record';
+import type { WeeklyHighlightsReport } from '@corvantile/game-lol/highlights/highlight-record';
 import type { HighlightFilters, ListPage } from '@corvantile/game-lol/highlights/highlights-bridge';
 import { HighlightSortType, HighlightType } from '@corvantile/game-lol/types/highlights';
+import type { HighlightEntry } from '../store/highlights-db';
 
 export interface HighlightsQuery {
   type?: Nullable<HighlightType>;
@@ -14,11 +12,11 @@ export interface HighlightsQuery {
 }
 
 export interface FilteredHighlights {
-  list: HighlightRecord[];
+  list: HighlightEntry[];
   filters: HighlightFilters;
 }
 
-function isOfType({ score }: HighlightRecord, type: HighlightsQuery['type']): boolean {
+function isOfType({ score }: HighlightEntry, type: HighlightsQuery['type']): boolean {
   if (type === HighlightType.POSITIVE) return isDef(score) && score > 0;
   if (type === HighlightType.NEGATIVE) return isDef(score) && score <= 0;
   return true;
@@ -26,11 +24,11 @@ function isOfType({ score }: HighlightRecord, type: HighlightsQuery['type']): bo
 
 /** Best or else newest first; a record without that figure comes last. */
 export function filterAndSortHighlightsList(
-  records: readonly HighlightRecord[],
+  records: readonly HighlightEntry[],
   { type, champion, tag, sort }: HighlightsQuery,
 ): FilteredHighlights {
   const field = sort === HighlightSortType.SORT_BY_RATING ? 'score' : 'dateAt';
-  const rankOf = (record: HighlightRecord) => record[field] ?? Number.MIN_SAFE_INTEGER;
+  const rankOf = (record: HighlightEntry) => record[field] ?? Number.MIN_SAFE_INTEGER;
   const list = records
     .filter((record) => isOfType(record, type))
     .filter(

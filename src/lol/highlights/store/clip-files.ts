@@ -14,7 +14,7 @@ import {
   getHighlighVideoPath,
 } from './clip-paths';
 import type { LoLPostGameHighlightsSettingsImpl } from './highlight-settings';
-import type { LolGameHighlightsDbServiceImpl } from './highlights-db';
+import type { HighlightEntry, LolGameHighlightsDbServiceImpl } from './highlights-db';
 
 const logger = getLogger(LolLoggingCategory.PostGameHighlightsStorage);
 
@@ -22,8 +22,8 @@ type Converter = Pick<VideoCaptureService, 'convertRAWSamplesToMP4'>;
 
 /** What one synchronization has found that must go. */
 interface Removals {
-  files: HighlightRecord[];
-  records: HighlightRecord[];
+  files: HighlightEntry[];
+  records: HighlightEntry[];
   reports: WeeklyHighlightsReport[];
 }
 
@@ -85,7 +85,7 @@ export class PostGameHighlightsStore {
   }
 
   /** The match's folder goes with its last file. Fails only when that folder cannot be listed. */
-  async removeHighlightFiles(record: HighlightRecord): Promise<void> {
+  async removeHighlightFiles(record: HighlightEntry): Promise<void> {
     const folder = this.#settings.getPostGameHighlightsStoragePath();
     if (!folder) return logger.error("highlights | can't remove highlight files | path is not defined");
     for (const file of [getHighlighThumbnailPath(folder, record), getHighlighVideoPath(folder, record)])
@@ -101,7 +101,7 @@ export class PostGameHighlightsStore {
   }
 
   /** One after the other, so that the last clip of a match finds its folder empty. Never fails. */
-  async removeHighlightsFiles(records: readonly HighlightRecord[]): Promise<void> {
+  async removeHighlightsFiles(records: readonly HighlightEntry[]): Promise<void> {
     for (const record of records) await this.removeHighlightFiles(record).catch(() => {});
   }
 
@@ -117,8 +117,8 @@ export class PostGameHighlightsStore {
 
   /** Removes the records whose video is not in this folder. No file is touched. */
   async forgetClipsMissingFrom(folder: string): Promise<void> {
-    const missing: HighlightRecord[] = [];
-    for (const record of await this.#db.getAllHighlightsData())
+    const missing: HighlightEntry[] = [];
+    for (const record of await this.#db.getAllHighlightEntries())
       if (!(await fileExists(getHighlighVideoPath(folder, record)))) missing.push(record);
     await this.#db.removeHighlightsData(missing);
   }
@@ -145,7 +145,7 @@ export class PostGameHighlightsStore {
   }
 
   async #findRemovals(folder: string, removals: Removals): Promise<void> {
-    const records = await this.#db.getAllHighlightsData();
+    const records = await this.#db.getAllHighlightEntries();
     logger.info('highlights storage | got all highlights data', records.length);
     // The default folder may simply not exist yet; a chosen one is on a drive that will come back.
     if (folder !== this.#settings.defaultStoragePath && !(await dirExists(folder)))
@@ -198,7 +198,7 @@ export class PostGameHighlightsStore {
 }
 
 /** Video and thumbnail together, in bytes; null without the video. */
-async function sizeOfClip(folder: string, record: HighlightRecord): Promise<number | null> {
+async function sizeOfClip(folder: string, record: HighlightEntry): Promise<number | null> {
   const sizeOf = async (file: string) => ((await fileExists(file)) ? (await stat(file)).size : null);
   const [video, thumbnail] = await Promise.all([
     sizeOf(getHighlighVideoPath(folder, record)),

@@ -26,6 +26,16 @@ const {
 /** Records hold whole game states. A long list is parsed in portions of this size, with other work in between. */
 const PORTION_BYTES = 256 * 1024;
 
+/** What lists, reports and the storage limit go by. Keeping hundreds of whole records would cost long collections. */
+export type HighlightEntry = Pick<
+  HighlightRecord,
+  'id' | 'matchId' | 'index' | 'dateAt' | 'score' | 'tags' | 'championSlug'
+>;
+
+function entryOf({ id, matchId, index, dateAt, score, tags, championSlug }: HighlightEntry): HighlightEntry {
+  return { id, matchId, index, dateAt, score, tags, championSlug };
+}
+
 type Database = ClassicLevel<string, unknown>;
 
 const keyOf = (...parts: (string | number)[]) => parts.join('-');
@@ -84,6 +94,18 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
     return this.#list(FINAL);
   }
 
+  getAllHighlightEntries(): Promise<HighlightEntry[]> {
+    return this.#list(FINAL, entryOf);
+  }
+
+  /** In the order of the entries, without those that have been removed since. */
+  async getHighlightsOf(entries: readonly HighlightEntry[]): Promise<HighlightRecord[]> {
+    const database = await this.#database();
+    const records: unknown[] = [];
+    for (const { matchId, id } of entries) records.push(await database.get(keyOf(FINAL, matchId, id)));
+    return records.filter(Boolean) as HighlightRecord[];
+  }
+
   getAllFinalHighlightsByMatchId(matchId: number): Promise<HighlightRecord[]> {
     return this.#list(keyOf(FINAL, matchId));
   }
@@ -99,7 +121,7 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
     });
   }
 
-  removeHighlightsData(records: readonly HighlightRecord[]): Promise<void> {
+  removeHighlightsData(records: readonly HighlightEntry[]): Promise<void> {
     return this.#delete(records.map(({ matchId, id }) => keyOf(FINAL, matchId, id)));
   }
 
@@ -177,14 +199,14 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
     return database.get(key).then((value) => (value as Value | undefined) ?? miss(), miss);
   }
 
-  async #list<Value>(prefix: string): Promise<Value[]> {
+  async #list<Value>(prefix: string, keep = (value: Value) => value): Promise<Value[]> {
     const database = await this.#database();
     const values: Value[] = [];
     for await (const [, value] of database.iterator({
       ...rangeOf(prefix),
       highWaterMarkBytes: PORTION_BYTES,
     }))
-      values.push(value as Value);
+      values.push(keep(value as Value));
     return values;
   }
 

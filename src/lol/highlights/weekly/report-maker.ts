@@ -15,7 +15,7 @@ import {
 
 type Db = Pick<
   LolGameHighlightsDbServiceImpl,
-  'revision' | 'getAllHighlightsData' | 'addHighlightWeeklyReportData'
+  'revision' | 'getAllHighlightEntries' | 'getHighlightsOf' | 'addHighlightWeeklyReportData'
 >;
 type Lists = Pick<LolGameHighlightsManagerServiceImpl, 'clearCache'>;
 
@@ -47,12 +47,12 @@ export class WeeklyReportMaker {
   async #tryCreateReport(startTime: number, endTime: number): Promise<WeeklyReportMessage | null> {
     const { revision } = this.#db;
     if (revision === this.#tooFewAtRevision) return null;
-    const candidates = getReportData(await this.#db.getAllHighlightsData(), startTime, endTime);
+    const candidates = getReportData(await this.#db.getAllHighlightEntries(), startTime, endTime);
     if (candidates.length < CANDIDATES_NEEDED) {
       this.#tooFewAtRevision = revision;
       return null;
     }
-    const highlights = pickWeeklyReportHighlights(candidates);
+    const highlights = await this.#db.getHighlightsOf(pickWeeklyReportHighlights(candidates));
     const report = { id: randomUUID(), period: { startTime, endTime }, highlights };
     await this.#db.addHighlightWeeklyReportData(report);
     this.#lists.clearCache();

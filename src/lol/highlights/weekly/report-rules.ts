@@ -1,10 +1,8 @@
 import { LiveCompanionOverallStatus as Status } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
 import { DAY, MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import type {
-  HighlightRecord,
-  WeeklyHighlightsReport,
-} from '@corvantile/game-lol/highlights/highlight-record';
+import type { WeeklyHighlightsReport } from '@corvantile/game-lol/highlights/highlight-record';
+import type { HighlightEntry } from '../store/highlights-db';
 
 export const LOL_HIGHLIGHTS_WEEKLY_REPORTER_LAUNCHES_LIMIT = 2;
 export const LOL_HIGHLIGHTS_WEEKLY_REPORTER_FIRST_REPORT_TIMEOUT = DAY;
@@ -44,14 +42,14 @@ export function isReportActual(report: WeeklyHighlightsReport<unknown> | null, n
 
 /** The good clips of the period, both ends included. */
 export function getReportData(
-  records: readonly HighlightRecord[],
+  records: readonly HighlightEntry[],
   startTime: number,
   endTime: number,
-): HighlightRecord[] {
+): HighlightEntry[] {
   return records.filter(({ dateAt, score = 0 }) => dateAt >= startTime && dateAt <= endTime && score > 0);
 }
 
-export function pickWeeklyReportHighlights(candidates: readonly HighlightRecord[]): HighlightRecord[] {
+export function pickWeeklyReportHighlights(candidates: readonly HighlightEntry[]): HighlightEntry[] {
   return candidates
     .toSorted((a, b) => (b.score ?? 0) - (a.score ?? 0))
     .slice(0, LOL_HIGHLIGHTS_WEEKLY_REPORTER_HIGHLIGHTS_COUNT);

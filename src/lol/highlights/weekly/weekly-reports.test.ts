@@ -64,7 +64,7 @@ test('two checks at once build one report, of the best five', async () => {
 
 test('with too few good clips the store is read again only when it has a new one', async () => {
   const { controller, db, check, addClips } = await weeklyBed(8);
-  const read = vi.spyOn(db, 'getAllHighlightsData');
+  const read = vi.spyOn(db, 'getAllHighlightEntries');
   controller.run();
   expect([await check(), await check(), read.mock.calls.length]).toEqual([0, 0, 1]);
   await addClips(1, 20);
