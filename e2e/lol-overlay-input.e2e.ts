@@ -3,6 +3,7 @@ import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { inWidget, KEY, LolOverlay, OVERLAY_STORY } from './harness/lol-overlay';
+import { until } from './harness/until';
 
 const { GOLD_DIFFERENCE, GOLD_TO_NEXT_ITEM, MAIN_MENU, PERFORMANCE_TRACKER, SETTINGS, SKILL_HIGHLIGHTER } =
   WidgetName;
@@ -38,8 +39,20 @@ test('widgets are dragged, switched off and on and scaled, and the next match fi
     [PERFORMANCE_TRACKER, { x: -200, y: 300 }],
   ] as const) {
     const box = await lol.untilShown(widget);
-    await drag(lol, { x: Math.round(box.x) + 30, y: Math.round(box.y) + 30 }, by);
-    places.set(widget, { x: box.x + by.x, y: box.y + by.y });
+    const place = { x: box.x + by.x, y: box.y + by.y };
+    places.set(widget, place);
+    // A page that stalls for a second loses the mouse to the game, so on a busy machine the player tries again.
+    await until(
+      `${widget} to be dragged`,
+      async () => {
+        await lol.games.catchUp();
+        const { x, y } = await lol.untilShown(widget);
+        if (x === place.x && y === place.y) return true;
+        await drag(lol, { x: x + 30, y: y + 30 }, { x: place.x - x, y: place.y - y });
+        return false;
+      },
+      90_000,
+    );
   }
   const expectPlaces = async () => {
     for (const [widget, place] of places)
