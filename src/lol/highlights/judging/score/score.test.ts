@@ -37,6 +37,7 @@ it.each<[string, MatchOutline, number]>([
     { events: solo, frames: [spent(540_000, [3000, 0, 0, 0, 0, 9000, 1000]), spent(600_000, [1])] },
     1.1,
   ],
+  ['a kill where only the purse is known', { events: solo, frames: [spent(540_000, [-50])] }, 0.85],
   ['a turret, without assisters', only({ ...turret, position: { x: 9767, y: 10_113 } }), 0.1],
   ['a turret on the diagonal', only({ ...turret, position: { x: 7000, y: 8000 } }), -0.1],
   ['a turret without a position', only(turret), 0],

@@ -69,6 +69,7 @@ function calcRespawn(
 function calcGold({ frames }: MatchTimelineData, time: number): number[] {
   const frame = frames.findLast(({ events, timestamp }) => events && timestamp / SECOND < time);
   return Object.values(frame?.participantFrames ?? {}).map(({ totalGold, currentGold }) =>
-    currentGold ? totalGold - currentGold : 0,
+    // A timeline that the app has rebuilt knows the player's purse, but no earnings.
+    currentGold ? Math.max(totalGold - currentGold, 0) : 0,
   );
 }

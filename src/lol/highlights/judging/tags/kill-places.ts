@@ -2,7 +2,7 @@
 
 import { SECOND } from '@corvantile/corv-shared/common/consts/time';
 import type { ChampionKillEvent } from '@corvantile/game-lol/live-data/game-events';
-import type { MapCoords } from '@corvantile/game-lol/post-game/game-map';
+import { LolMapRegion, type MapCoords } from '@corvantile/game-lol/post-game/game-map';
 import type { MatchFacts } from '../match-facts';
 import { getRegionFromCoords } from './map-regions';
 
@@ -27,7 +27,8 @@ export function isUnderEnemyTower(kill: ChampionKillEvent, facts: MatchFacts): b
 export function isAwayFromLaneOf(gameName: string, kill: ChampionKillEvent, facts: MatchFacts): boolean {
   const place = findTimelineKillCoords(kill, facts);
   const lane = facts.initialLaneMap.get(facts.gameNameToPidMap.get(gameName) ?? 0);
-  return !!place && !!lane && getRegionFromCoords(...place) !== lane;
+  // A timeline that the app has rebuilt knows no lanes, and every early kill would pass for a roam.
+  return !!place && !!lane && lane !== LolMapRegion.UNKNOW && getRegionFromCoords(...place) !== lane;
 }
 
 /** Null unless killer and victim are both players. A kill that the timeline lacks lies at (0, 0). */

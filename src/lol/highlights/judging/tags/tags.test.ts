@@ -140,6 +140,12 @@ describe('the tags of a clip', () => {
     expect(tagsOf({ events: solo, timelineEvents }).includes('kill-under-tower')).toBe(isUnder);
   });
 
+  it('sees no roam where the lanes are unknown', () => {
+    expect(tagsOf({ frames: [frame(3, [[0, 0]])], events: [kill(895, ['Me'], 'E1')] }, 890)).toBe(
+      'solo-kill early-game duel',
+    );
+  });
+
   it('tells a roam and a gank by the lanes, in the early game only', () => {
     const [top, mid] = [
       [1000, 7000],
