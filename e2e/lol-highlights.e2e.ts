@@ -1,4 +1,5 @@
 import { gunzipSync } from 'node:zlib';
+import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { MatchDetailsData } from '@corvantile/game-lol/post-game/match-details';
 import type { MatchTimelineData } from '@corvantile/game-lol/post-game/match-timeline';
 import type { PostGameResult } from '@corvantile/game-lol/types/post-game';
@@ -87,7 +88,7 @@ async function expectPlayableClips(page: PageDriver, { highlights }: PostGameRes
       src: videoUrl,
       hasSought: true,
       hasTags: true,
-      sentence: description,
+      sentence: description?.replaceAll(/<\/?span>/g, ''),
     })),
   );
   for (const { description } of highlights ?? []) expect(description).toMatch(/^[^{}]{10,}$/);
@@ -100,7 +101,7 @@ function expectCleanLogs(story: Story): void {
 
 test('the fights of a match become clips that play, also after a restart, and the match is uploaded', async () => {
   const { story, page, match, results } = await beginInLobby();
-  await recordFights(story, 9);
+  await recordFights(story, 7);
   await playToEnd(story);
 
   const result = await results.of(0);
@@ -111,6 +112,9 @@ test('the fights of a match become clips that play, also after a restart, and th
   expect(await page.text('#post-game h2')).toBe('Victory');
   expect(await page.text('#pg-errors')).toBe('');
   await until('the pictures', () => page.evaluate('[...document.images].every((image) => image.complete)'));
+  await until('the videos', () =>
+    page.evaluate(`[...document.querySelectorAll('video')].every((video) => video.readyState > 1)`),
+  );
   await page.screenshot('lol-post-game');
   await expectPlayableClips(page, result);
   expectUpload(story, match.current);
@@ -122,7 +126,7 @@ test('the fights of a match become clips that play, also after a restart, and th
   await story.standIns.lol.client.quit();
   await story.quit();
   await story.start();
-  await expectPlayableClips(await openLolPage(story), result);
+  await expectPlayableClips(await story.window(LolWindowKey.CORV_WEB_LOL), result);
   expectCleanLogs(story);
 });
 

@@ -11,13 +11,18 @@ export function clips(title: string, items: readonly VideoHighlightItem[]): HTML
 function clip({ videoUrl, videoBgUrl, startedAt, tags, description, positivityType }: VideoHighlightItem) {
   return box(
     `clip ${positivityType}`,
-    element('video', { src: videoUrl, poster: videoBgUrl, controls: true, preload: 'none' }),
+    element('video', { src: videoUrl, poster: videoBgUrl, controls: true, preload: 'metadata' }),
     box('tags', box('when', formatDurationFlex(startedAt)), ...tags.map(tag)),
-    box('sentence', description),
+    sentence(description),
   );
 }
 
-/** Some tags only steer the choice of the sentence, and have no title. */
+/** Its figures stand between span tags. It holds players' names too, so it is never read as HTML. */
+function sentence(description = ''): HTMLElement {
+  const parts = description.split(/<\/?span>/);
+  return box('sentence', ...parts.map((part, index) => (index % 2 ? element('strong', {}, part) : part)));
+}
+
 function tag(slug: string): HTMLElement | null {
   const known = slugToTagDataMap[slug];
   return known ? box(`tag ${known.type}`, known.title) : null;
