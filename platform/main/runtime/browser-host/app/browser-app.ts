@@ -101,10 +101,8 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     supervisor.on('launched', ({ root }) => displays.follow(root));
     const profileFolder = join(this.paths.userData, 'Browser');
     const settings = { ...options, executable, env: ownProcess.env, profileFolder, headlessScreens };
-    supervisor.on('launched', ({ userAgent }) =>
-      this.#parts.offscreenBrowser.configure({ ...settings, userAgent }),
-    );
     const launch = supervisor.start(settings);
+    this.#parts.offscreenBrowser.configure(settings);
     for (const signal of QUIT_SIGNALS) ownProcess.on(signal, () => this.quit());
     dumpOnFatalError(this.paths.crashDumps);
 

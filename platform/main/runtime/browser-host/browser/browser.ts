@@ -23,8 +23,6 @@ export interface BrowserSettings extends LaunchSettings {
   executable: string;
   env: NodeJS.ProcessEnv;
   userAgentSuffix: string;
-  /** The whole text, in place of the browser's own with the suffix. */
-  userAgent?: string;
 }
 
 /** A page that waits to be set up; `Runtime.runIfWaitingForDebugger` lets it go. */
@@ -56,7 +54,6 @@ export class Browser {
   readonly root: Session;
   readonly ended: Promise<BrowserEnd>;
   readonly product: string;
-  readonly userAgent: string;
   readonly isHeadless: boolean;
   readonly downloads: Downloads;
   readonly popupBlocker: PopupBlocker;
@@ -78,8 +75,8 @@ export class Browser {
       await process.close();
     }
     for (;;) {
-      const { process, version } = await startProcess(settings, settings.userAgent ?? userAgent.withSuffix);
-      if (settings.userAgent || userAgent.confirm(version)) return new Browser(process, settings, version);
+      const { process, version } = await startProcess(settings, userAgent.withSuffix);
+      if (userAgent.confirm(version)) return new Browser(process, settings, version);
       await process.close();
     }
   }
@@ -94,7 +91,6 @@ export class Browser {
     this.root = process.root;
     this.ended = process.ended;
     this.product = version.product;
-    this.userAgent = version.userAgent;
     this.isHeadless = settings.headlessScreens !== undefined;
     this.popupBlocker = new PopupBlocker(this.root);
     this.downloads = new Downloads(this.root, settings.profileFolder, settings.env);

@@ -15,11 +15,8 @@ export class OffscreenBrowser {
   #settings: BrowserSettings | undefined;
   #holders = 0;
 
-  /**
-   * Takes the settings of the first browser, and keeps its own profile beside that one's. It takes the User-Agent
-   * too: its own would say "Headless", and learning that would cost a further start while a match begins.
-   */
-  configure(first: BrowserSettings & { userAgent: string }): void {
+  /** Takes the settings of the first browser, and keeps its own profile beside that one's. */
+  configure(first: BrowserSettings): void {
     this.#settings = {
       ...first,
       profileFolder: `${first.profileFolder}-Offscreen`,
