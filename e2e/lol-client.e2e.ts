@@ -150,9 +150,11 @@ test('the app outlasts garbage, and a client that crashes in a match and returns
   await client.crash();
   await shows(main, 'client').toBe('connection lost');
   expect((await stateOf(story)).flowPhase).toBe('InProgress');
+  await story.callService('windows-manager-service', 'hide', LolWindowKey.CORV_WEB_LOL);
   await client.start();
   await untilClientFollowed(story);
   await shows(main, 'client').toBe('running');
+  expect(await main.state()).toMatchObject({ isVisible: false });
   expect(await stateOf(story)).toMatchObject({ flowPhase: 'InProgress', matchId: match.current.gameId });
 
   await match.advanceTo('end-of-game');

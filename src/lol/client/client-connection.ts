@@ -1,4 +1,5 @@
 import { secretCommandLineOf } from '@corvantile/common/services/game-manager-service/launch-report';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { Generation } from '@corvantile/framework/async/generation';
 import type { System } from '@corvantile/platform/system/system.types';
@@ -21,6 +22,7 @@ export class ClientConnection {
   readonly #socket: Socket;
   readonly #system: Pick<System, 'gameFiles'>;
   readonly #attempts = new Generation();
+  #credentials: LcuCredentials | undefined;
 
   constructor(api: Api, state: State, socket: Socket, system: Pick<System, 'gameFiles'>) {
     this.#api = api;
@@ -31,6 +33,11 @@ export class ClientConnection {
 
   get hasSocket(): boolean {
     return this.#socket.isConnected() || this.#socket.isConnecting();
+  }
+
+  /** Whether these lead to the very run of the client that the socket follows. */
+  isFollowing(credentials: LcuCredentials): boolean {
+    return this.hasSocket && isDeepEqual(credentials, this.#credentials);
   }
 
   async findCredentials(event: GameLaunchedEvent): Promise<LcuCredentials | null> {
@@ -47,6 +54,7 @@ export class ClientConnection {
   /** The socket tells only of changes, so it opens once the state is there that they apply to. */
   async open(credentials: LcuCredentials): Promise<void> {
     const isWanted = this.#attempts.next();
+    this.#credentials = credentials;
     this.#api.setConnectionInfo(credentials);
     await this.#state.init();
     if (isWanted()) this.#socket.start(credentials);

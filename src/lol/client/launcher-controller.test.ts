@@ -138,6 +138,39 @@ test('a game that starts without its client is joined by the client later', asyn
   expect(steps.slice(2)).toEqual(['InProgress', 'match started']);
 });
 
+test('a match that has lost its client ends with the game, and the next client begins afresh', async () => {
+  const { launcher, match, client, rtd, steps, reportLaunch, reportExit, followed, reached } = setUp();
+  await match.open('loading');
+  await launcher.run();
+  await followed();
+  await client.crash();
+  reportExit(LCU_Launcher);
+  await eventually(() => expect(rtd.isConnected()).toBe(false));
+  expect(steps.splice(0).at(-1)).toBe('match started');
+
+  await match.advanceTo('back-in-lobby');
+  reportExit(LCU);
+  await client.start();
+  reportLaunch(LCU_Launcher);
+  await reached('Lobby');
+  expect(steps.join(', ')).toBe(
+    'match ended, client stopped, stop controller, start controller, client started, Lobby',
+  );
+});
+
+test('a client that only closes its window for the match is followed without a break', async () => {
+  const { launcher, match, state, processes, reportExit, followed, reached } = setUp();
+  await match.open('loading');
+  await launcher.run();
+  await followed();
+  reportExit(LCU_Launcher);
+  reportExit(LCU);
+  await match.advanceTo('end-of-game');
+  await reached('EndOfGame');
+  await launcher.onGameLaunch(processes.get(LCU_Launcher)!);
+  expect(state.getState().matchId).toBe(match.current.gameId);
+});
+
 test("the game's exit in champion select only sends the page to the profile", async () => {
   const { launcher, match, heard, reportExit, reached } = setUp();
   const paths = heard(CommonEventBusKeys.ON_NAVIGATE);

@@ -9,6 +9,7 @@ import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/g
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Timers } from '@corvantile/framework/time/waits';
+import { isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { lolManifest } from '@corvantile/game-lol/manifest';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
@@ -76,19 +77,16 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
 
   override async onGameExit(event: GameLaunchedEvent): Promise<void> {
     const phase = this.#services.flow.getPhase();
-    if (event.classId !== OwGameId.LCU_Launcher) {
-      if (phase !== Phase.ChampSelect && phase !== Phase.ReadyCheck) return;
+    if (event.classId === OwGameId.LCU_Launcher) {
+      // A match goes on without the client, and so does the help with it.
+      if (isMatchPhase(phase)) this.#hasLostClient = true;
+      else await this.#stop(event);
+    } else if (this.#hasLostClient && !this.#services.connection.hasSocket) {
+      // The match was all that the module still ran for, and nobody is left to tell of its end.
+      await this.#stop(event);
+    } else if (phase === Phase.ChampSelect || phase === Phase.ReadyCheck) {
       this.logger.info('League client terminated', event);
       this.eventBus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, AppPath.LOL_PROFILE_ROOT);
-    } else if (phase === Phase.InProgress || phase === Phase.GameStart) {
-      // The match goes on without the client, and so does the help with it.
-      this.#hasLostClient = true;
-    } else {
-      this.logger.info('League launcher terminated', event);
-      this.#services.connection.abandon();
-      const exit = super.onGameExit(event);
-      this.#exiting = Promise.allSettled([this.#exiting, exit]);
-      await exit;
     }
   }
 
@@ -111,12 +109,24 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
     this.eventBus.dispatchEvent(LolEventBusKeys.LOL_GAME_EXIT, event);
   }
 
-  /** A client that has come back has a new port and password. The controllers run on. */
+  async #stop(event: GameLaunchedEvent): Promise<void> {
+    this.logger.info('League launcher terminated', event);
+    this.#services.connection.abandon();
+    const exit = super.onGameExit(event);
+    this.#exiting = Promise.allSettled([this.#exiting, exit]);
+    await exit;
+  }
+
+  /**
+   * A client that has come back has a new port and password. The controllers run on. One that only closed its
+   * window for the match has kept both, and its state must stay: a new one would not know the match that just ended.
+   */
   async #reconnect(event: GameLaunchedEvent): Promise<void> {
     const { connection, games } = this.#services;
     if (connection.hasSocket && !this.#hasLostClient) return;
     this.#hasLostClient = false;
     const credentials = await connection.findCredentials(event);
-    if (credentials && games.getGameRunningInfo(event.classId)) await connection.open(credentials);
+    if (!credentials || connection.isFollowing(credentials)) return;
+    if (games.getGameRunningInfo(event.classId)) await connection.open(credentials);
   }
 }

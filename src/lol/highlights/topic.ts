@@ -63,6 +63,7 @@ export const highlightsTopic: LolTopic = {
       Bus,
       Key.WeeklyReportMaker,
       Key.LolLcStatusService,
+      Common.GameManagerService,
       Clock,
     );
     registry.addFactory(Key.LolHighlightsBridge, () =>

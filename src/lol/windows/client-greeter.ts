@@ -9,6 +9,7 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { LcuApiService } from '../client/rest/lcu-api-service.types';
+import { isMatchRunning, type RunningGames } from '../client/running-match';
 
 const TFT_MAIN_WINDOW = 'CORV_WEB_TFT';
 
@@ -24,14 +25,23 @@ export class ClientGreeter implements Disposable {
   readonly #auth: Auth;
   readonly #client: Client;
   readonly #status: OverallStatus;
+  readonly #games: RunningGames;
   #launches: Disposable | undefined;
 
-  constructor(bus: BaseEventBus, windows: Windows, auth: Auth, client: Client, status: OverallStatus) {
+  constructor(
+    bus: BaseEventBus,
+    windows: Windows,
+    auth: Auth,
+    client: Client,
+    status: OverallStatus,
+    games: RunningGames,
+  ) {
     this.#bus = bus;
     this.#windows = windows;
     this.#auth = auth;
     this.#client = client;
     this.#status = status;
+    this.#games = games;
   }
 
   start(): void {
@@ -47,6 +57,8 @@ export class ClientGreeter implements Disposable {
 
   async #onLauncherStart(): Promise<void> {
     const status = await this.#status.getStatus();
+    // A client that comes back during a match was not opened by the user.
+    if (isMatchRunning(this.#games)) return;
     const mainWindow = this.#windows.getActiveWindow();
     this.#windows.restore(mainWindow);
     if (status !== Status.IDLE && status !== Status.GAME_CLIENT_IS_NOT_RUNNING) return;

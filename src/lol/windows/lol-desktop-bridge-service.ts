@@ -17,6 +17,7 @@ import {
 } from '../client/game-folder/folder-dialogs';
 import type { LolGamePathServiceImpl } from '../client/game-folder/lol-game-path-service';
 import type { LcuApiService } from '../client/rest/lcu-api-service.types';
+import { isMatchRunning, type RunningGames } from '../client/running-match';
 import { getLogger, LolLoggingCategory } from '../logging';
 
 const logger = getLogger(LolLoggingCategory.LolDesktopBridge);
@@ -39,6 +40,7 @@ export class LolDesktopBridgeServiceImpl implements LolClientBridge {
   readonly #gamePath: GamePath;
   readonly #runtime: Dialogs;
   readonly #system: Pick<System, 'gameFiles'>;
+  readonly #games: RunningGames;
 
   constructor(
     settings: Settings,
@@ -49,6 +51,7 @@ export class LolDesktopBridgeServiceImpl implements LolClientBridge {
     gamePath: GamePath,
     runtime: Dialogs,
     system: Pick<System, 'gameFiles'>,
+    games: RunningGames,
   ) {
     this.#settings = settings;
     this.#displays = displays;
@@ -58,6 +61,7 @@ export class LolDesktopBridgeServiceImpl implements LolClientBridge {
     this.#gamePath = gamePath;
     this.#runtime = runtime;
     this.#system = system;
+    this.#games = games;
   }
 
   readonly getDefaultSerializableState = () => ({
@@ -104,6 +108,8 @@ export class LolDesktopBridgeServiceImpl implements LolClientBridge {
       this.#windows.changeActiveWindowByGame(null);
       return null;
     }
+    // A page also starts unasked, after a crash or when the network is back.
+    if (isMatchRunning(this.#games)) return { token };
     const activeWindow = this.#windows.getActiveWindow();
     logger.info('corv-web initialize - restoring active window', { activeWindow });
     this.#windows.restore(activeWindow);

@@ -102,6 +102,8 @@ export class LolWindowControllerImpl extends BaseGameController {
       this.#awaitChampSelect(queueType);
       if (hasUserLockedIn(state) && this.#pass('championLock')) this.#onChampionLock(queueType);
     }
+    // The wait may have begun in the last second of champion select.
+    if (flowPhase === Phase.InProgress) this.#cancelChampSelectWait();
     if (phase === LiveCompanionGamePhase.LOADING_SCREEN && this.#pass('loadingScreen'))
       this.#showBesideGame();
     if (phase === LiveCompanionGamePhase.LIVE && this.#pass('liveGame')) this.#showBesideGame();
@@ -123,10 +125,14 @@ export class LolWindowControllerImpl extends BaseGameController {
   }
 
   #reset(): void {
-    dispose(this.#champSelectTimer);
-    this.#champSelectTimer = undefined;
+    this.#cancelChampSelectWait();
     this.#windows.close(COMPANION);
     this.#passed.clear();
+  }
+
+  #cancelChampSelectWait(): void {
+    dispose(this.#champSelectTimer);
+    this.#champSelectTimer = undefined;
   }
 
   #onMatchmaking(queueType: GameQueueType | null): void {
@@ -161,8 +167,12 @@ export class LolWindowControllerImpl extends BaseGameController {
     if (!isSeparate) this.#windows.bringToFront(MAIN, true);
   }
 
-  /** Never with the focus: that would take the keyboard from the game, or minimise it. */
+  /**
+   * Never with the focus: that would take the keyboard from the game, or minimise it. The browser gives the focus
+   * to every window that it opens and to a maximised one that comes back, so those stay away.
+   */
   #showBesideGame(): void {
+    if (!this.#windows.isOpened(COMPANION) || this.#windows.getIsMaximized(COMPANION)) return;
     if (this.#updateLCWindow({ isInGame: true })) this.#windows.bringToFront(COMPANION, false);
   }
 

@@ -20,6 +20,7 @@ export const windowsTopic: LolTopic = {
       Key.LolGamePathService,
       CoreKey.Runtime,
       CoreKey.System,
+      Common.GameManagerService,
     );
     registry.add(
       Key.LolWindowController,
@@ -40,6 +41,7 @@ export const windowsTopic: LolTopic = {
       Auth,
       Key.LcuApiService,
       Key.LolLcStatusService,
+      Common.GameManagerService,
     );
   },
 

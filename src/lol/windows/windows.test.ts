@@ -32,6 +32,7 @@ async function setUp({ token = 'token' as string | null } = {}) {
   const { bus, manager, runtime, settings, system } = bed;
   const displays = new DisplaysServiceImpl(runtime);
   const auth = { isAuthorized: async () => token !== null, getCurrentAuthCredentials: async () => token };
+  const games = { getGameRunningInfo: vi.fn() };
   const unused = undefined as never;
   const bridge = new LolDesktopBridgeServiceImpl(
     settings,
@@ -42,6 +43,7 @@ async function setUp({ token = 'token' as string | null } = {}) {
     unused,
     runtime,
     system,
+    games,
   );
   const controller = bed.own(
     new LolWindowControllerImpl(bus, bridge, manager, auth, displays, bed.store, bed.clock),
@@ -58,7 +60,7 @@ async function setUp({ token = 'token' as string | null } = {}) {
   }
 
   const opened = () => [MAIN, COMPANION].filter((key) => manager.isOpened(key));
-  return { ...bed, auth, bridge, raised, enter, opened };
+  return { ...bed, auth, games, bridge, raised, enter, opened };
 }
 
 test.each<[string, string | null, Partial<LcuState>, string[]]>([
@@ -84,7 +86,7 @@ test('each moment of a match raises a window once, and none takes the focus from
   await enter('ChampSelect', LOCKED_IN);
   expect(raised.splice(0)).toEqual([[COMPANION, true]]);
 
-  manager.close(COMPANION);
+  manager.minimize(COMPANION);
   const restored = vi.spyOn(manager, 'restore').mock.calls;
   for (const phase of ['LOADING_SCREEN', 'LIVE', 'LIVE'] as const) await enter('InProgress', { phase });
   expect([...raised.splice(0), ...restored]).toEqual(Array.from({ length: 4 }, () => [COMPANION, false]));
@@ -97,6 +99,19 @@ test('each moment of a match raises a window once, and none takes the focus from
   await enter('Lobby');
   await enter('Matchmaking');
   expect(opened()).toEqual([MAIN, COMPANION]);
+});
+
+test('nothing opens over a match: no companion, late timer, returning client or reloaded page', async () => {
+  const { enter, opened, clock, games, bridge, bus, manager, auth, own } = await setUp();
+  await enter('ChampSelect');
+  games.getGameRunningInfo.mockImplementation((id) => id === OwGameId.LCU);
+  for (const phase of ['LOADING_SCREEN', 'LIVE'] as const) await enter('InProgress', { phase });
+  const client = { showLeagueClient: vi.fn() };
+  own(new ClientGreeter(bus, manager, auth, client, { getStatus: async () => 'IDLE' }, games)).start();
+  bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, { classId: OwGameId.LCU_Launcher, name: 'Client' });
+  expect(await bridge.windowInitialize('web-lol-token', 'MAIN')).toEqual({ token: 'token' });
+  await clock.advance(CHAMP_SELECT_DELAY_MS);
+  expect([opened(), client.showLeagueClient.mock.calls]).toEqual([[], []]);
 });
 
 test('a dodge cancels the wait for champion select, and the next one gets its own', async () => {
@@ -166,11 +181,11 @@ test.each<[LiveCompanionOverallStatus, string | null, string | null, string | nu
 ])(
   'a client that starts at %s, on the pages of %s, with the token %s',
   async (status, before, token, after, paths) => {
-    const { bus, manager, auth, own, heard, settle } = await setUp({ token });
+    const { bus, manager, auth, games, own, heard, settle } = await setUp({ token });
     const navigations = heard(CommonEventBusKeys.ON_NAVIGATE);
     manager.changeActiveWindowByGame(before);
     const client = { showLeagueClient: async () => true };
-    own(new ClientGreeter(bus, manager, auth, client, { getStatus: async () => status })).start();
+    own(new ClientGreeter(bus, manager, auth, client, { getStatus: async () => status }, games)).start();
     bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, { classId: OwGameId.LCU_Launcher, name: 'Client' });
     await settle();
     expect([manager.isOpened(MAIN), manager.getActiveGame(), navigations]).toEqual([true, after, paths]);

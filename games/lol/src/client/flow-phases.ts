@@ -25,6 +25,11 @@ export function isPhaseChanged(prevPhase: Nullable<Phase>, nextPhase: Nullable<P
   return allowed === null || Boolean(nextPhase && allowed?.includes(nextPhase));
 }
 
+/** From the end of champion select on, a match goes on without its client. */
+export function isMatchPhase(phase: Nullable<Phase>): boolean {
+  return phase === 'GameStart' || phase === 'InProgress';
+}
+
 /** Unlike `isPhaseChanged`, whatever phase came before. */
 export function hasEnteredFlowPhase(
   newValue: Nullable<Phase>,

@@ -62,8 +62,9 @@ function counts({ queueType, isGameSupported, phase }: LcuState, session: LcuCha
     logger.warn('Champion select session', { queueType, isGameSupported });
     return false;
   }
+  const { CHOOSE_LOADOUT, LOADING_SCREEN, LIVE } = LiveCompanionGamePhase;
   // Once the game is starting, the teams are final, while the client goes on sending the session.
-  return phase !== LiveCompanionGamePhase.LIVE && phase !== LiveCompanionGamePhase.CHOOSE_LOADOUT;
+  return phase !== CHOOSE_LOADOUT && phase !== LOADING_SCREEN && phase !== LIVE;
 }
 
 function bannedBy(team: readonly LcuChampSelectMember[], bans: readonly LcuChampSelectAction[]): number[] {

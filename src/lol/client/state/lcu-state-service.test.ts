@@ -153,6 +153,7 @@ test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
     'a selection after the game has started',
     [flow('Lobby'), selection({ phase: 'GAME_STARTING' }), selection()],
   ],
+  ['a late selection on the loading screen', [flow('InProgress'), selection()]],
   ["another queue's session during a match", [flow('ChampSelect'), flow('Lobby', 400)]],
 ])('%s changes nothing', async (_, sessions) => {
   const { service, published } = setUp();

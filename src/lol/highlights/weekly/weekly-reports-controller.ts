@@ -13,6 +13,7 @@ import type { Clock } from '@corvantile/framework/time/clock';
 import { throttle } from '@corvantile/framework/time/throttle';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import { isMatchRunning, type RunningGames } from '../../client/running-match';
 import type { LolLcStatusServiceImpl } from '../../live-companion/status/status-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { WeeklyReportMaker } from './report-maker';
@@ -50,6 +51,7 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
   readonly #bus: BaseEventBus;
   readonly #reports: WeeklyReportMaker;
   readonly #status: Status;
+  readonly #games: RunningGames;
   readonly #clock: Clock;
   readonly #subscriptions: SubscriptionScope;
 
@@ -61,6 +63,7 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
     bus: BaseEventBus,
     reports: WeeklyReportMaker,
     status: Status,
+    games: RunningGames,
     clock: Clock,
   ) {
     this.#settings = settings;
@@ -70,6 +73,7 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
     this.#bus = bus;
     this.#reports = reports;
     this.#status = status;
+    this.#games = games;
     this.#clock = clock;
     this.#subscriptions = new SubscriptionScope(bus);
   }
@@ -94,7 +98,9 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
     try {
       if (!(await this.#auth.isAuthorized()) || !isSuitableLcStatus(await this.#status.getStatus())) return;
       const report = this.#isReportDue() && (await this.#reports.mayBeCreateReport());
-      if (report) this.#bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_READY, report);
+      // The status may name an obstacle instead of the match, and the first report brings the window forward.
+      if (report && !isMatchRunning(this.#games))
+        this.#bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_READY, report);
     } catch (error) {
       logger.error('Weekly report processing error', getErrorMessage(error));
     }

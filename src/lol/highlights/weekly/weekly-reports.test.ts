@@ -25,6 +25,7 @@ async function weeklyBed(goodClips = 9) {
   const windows = { getActiveWindow: () => 'main', forceShow: vi.fn(), changeActiveWindowByGame: vi.fn() };
   const auth = { isAuthorized: vi.fn(async () => true) };
   const status = { getStatus: vi.fn(async (): Promise<Status | null> => null) };
+  const games = { getGameRunningInfo: vi.fn() };
   const maker = new WeeklyReportMaker(db, manager, clock);
   const controller = own(
     new LolWeeklyHighlightsReportsControllerImpl(
@@ -35,6 +36,7 @@ async function weeklyBed(goodClips = 9) {
       bus,
       maker,
       status,
+      games,
       clock,
     ),
   );
@@ -46,7 +48,7 @@ async function weeklyBed(goodClips = 9) {
     await controller.checkWeeklyReport();
     return sent.length;
   };
-  return { ...bed, addClips, appState, windows, auth, status, controller, sent, check };
+  return { ...bed, addClips, appState, windows, auth, status, games, controller, sent, check };
 }
 
 test('two checks at once build one report, of the best five', async () => {
@@ -69,6 +71,16 @@ test('with too few good clips the store is read again only when it has a new one
   expect([await check(), await check(), read.mock.calls.length]).toEqual([0, 0, 1]);
   await addClips(1, 20);
   expect(await check()).toBe(1);
+});
+
+test('none comes during a match, also when the status tells of something else', async () => {
+  const { controller, status, games, check } = await weeklyBed();
+  status.getStatus.mockResolvedValue(Status.NO_ACCESS_TO_WRITE_FILES);
+  games.getGameRunningInfo.mockReturnValue({});
+  controller.run();
+  expect(await check()).toBe(0);
+  games.getGameRunningInfo.mockReset();
+  expect(await check()).toBeGreaterThan(0);
 });
 
 test('none comes on the first day, signed out or around a match, and a failed check is followed by the next', async () => {

@@ -1,7 +1,6 @@
-import type { GameManagerService } from '@corvantile/common/services/game-manager-service/game-manager-service.types';
 import { hasAccessToWriteFiles } from '@corvantile/common/utils/write-probe';
 import { LiveCompanionOverallStatus as Status } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
-import { LEAGUE_CLIENT_HOSTED_GAME_IDS, OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
@@ -14,6 +13,7 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import type { System } from '@corvantile/platform/system/system.types';
+import { isMatchRunning, type RunningGames } from '../../client/running-match';
 import type { LcuRtdService } from '../../client/socket/lcu-rtd-service.types';
 import type { LcuStateServiceImpl } from '../../client/state/lcu-state-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
@@ -29,7 +29,6 @@ const REASONS_TO_CHECK = [
 ];
 
 type Settings = Pick<SettingsAccess, 'get'>;
-type Games = Pick<GameManagerService, 'getGameRunningInfo'>;
 type Socket = Pick<LcuRtdService, 'isConnected' | 'wasConnected' | 'shouldBeConnected'>;
 type ClientState = Pick<LcuStateServiceImpl, 'getFlowPhase'>;
 
@@ -37,7 +36,7 @@ type ClientState = Pick<LcuStateServiceImpl, 'getFlowPhase'>;
 export class LolLcStatusServiceImpl {
   readonly #bus: BaseEventBus;
   readonly #settings: Settings;
-  readonly #games: Games;
+  readonly #games: RunningGames;
   readonly #socket: Socket;
   readonly #clientState: ClientState;
   readonly #system: Pick<System, 'gameFiles'>;
@@ -48,7 +47,7 @@ export class LolLcStatusServiceImpl {
   constructor(
     bus: BaseEventBus,
     settings: Settings,
-    games: Games,
+    games: RunningGames,
     socket: Socket,
     clientState: ClientState,
     system: Pick<System, 'gameFiles'>,
@@ -109,23 +108,22 @@ export class LolLcStatusServiceImpl {
   }
 
   #findObstacle(): Status | null {
-    const isRunning = (id: number) => Boolean(this.#games.getGameRunningInfo(id));
     const flowPhase = this.#clientState.getFlowPhase();
-    const isLauncherRunning = isRunning(OwGameId.LCU_Launcher);
-    const isMatchRunning = LEAGUE_CLIENT_HOSTED_GAME_IDS.some(isRunning);
+    const isLauncherRunning = Boolean(this.#games.getGameRunningInfo(OwGameId.LCU_Launcher));
+    const isInMatch = isMatchRunning(this.#games);
     const isLivePhase = flowPhase === Phase.InProgress || flowPhase === Phase.GameStart;
     const isSupportEnabled = this.#settings.get(LolSettingsKey.LOL_OVERLAY_IS_ENABLED);
     logger.info('check status', {
       flowPhase,
       isLauncherRunning,
-      isMatchRunning,
+      isMatchRunning: isInMatch,
       isLivePhase,
       isSupportEnabled,
     });
 
     if (!isSupportEnabled) return Status.OW_GAME_SUPPORT_IS_DISABLED;
     // A match needs no client.
-    if (isMatchRunning) return null;
+    if (isInMatch) return null;
     if (!isLauncherRunning && !isLivePhase) return Status.GAME_CLIENT_IS_NOT_RUNNING;
     const socket = this.#socket;
     const isLost = !socket.isConnected() && (socket.wasConnected() || socket.shouldBeConnected());
