@@ -164,6 +164,33 @@ test('the app outlasts garbage, and a client that crashes in a match and returns
   expect(placesWithSecrets(story)).toEqual([]);
 });
 
+test('restarted in a match, the app opens only the overlay, and outlasts the loss of the client', async () => {
+  const story = await beginStory({ processEnv: TWO_DISPLAYS });
+  const { client, match } = story.standIns.lol;
+  await story.start();
+  await openLolPage(story);
+  await story.quit();
+
+  await match.open('lane');
+  await story.start('--restart-attempt=1');
+  await until('the live game', async () => (await stateOf(story)).phase === 'LIVE');
+  await story.window(LolWindowKey.OVERLAY_MAIN_ELECTRON);
+  expect(await story.windows()).toHaveLength(1);
+
+  await untilClientFollowed(story);
+  await client.crash();
+  await until(
+    'the loss of the socket',
+    async () => !(await story.callService<boolean>('lcu-rdt-service-impl', 'isConnected')),
+  );
+  await match.advanceTo('back-in-lobby');
+  await until('the end of the module', () => story.log('LOL').includes('League of legends closed'));
+  await client.start();
+  await untilClientFollowed(story);
+  await match.open('search');
+  await until("the next match's companion", () => companionOf(story));
+});
+
 test('an impostor never sees the password, and the client that a page starts after it is followed', async () => {
   const story = await beginTalkativeStory();
   const { client, folder } = story.standIns.lol;

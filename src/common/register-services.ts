@@ -91,7 +91,17 @@ async function startServicesOnStores(registry: Registry): Promise<void> {
   const { SecureStoreService: secureStore, LocalStoreService: store, MixpanelService: analytics } = Key;
   const { GameManagerService: games, DisplaysService: displays } = Key;
 
-  const auth = registry.make(Key.AuthService, AuthServiceImpl, secureStore, env, bus, runtime, system, clock);
+  const auth = registry.make(
+    Key.AuthService,
+    AuthServiceImpl,
+    secureStore,
+    env,
+    bus,
+    runtime,
+    system,
+    clock,
+    games,
+  );
   const capture = registry.make(
     Key.VideoCaptureService,
     VideoCaptureServiceImpl,

@@ -1,8 +1,8 @@
 import { CLIENT_USER_AGENT } from '@corvantile/common/core/client-name';
+import { RESTART_ATTEMPT_ARG } from '@corvantile/corv-shared/desktop/launch';
 import type { App, StartOptions } from '@corvantile/platform/runtime/app.types';
 
 const APP_USER_MODEL_ID = 'com.electron.corvantile-desktop';
-const RESTART_ATTEMPT_ARG = '--restart-attempt=';
 /** Where a developer serves the web app, with a certificate of their own making. */
 const DEVELOPMENT_WEB_APP = 'https://corvantile.localhost:3000';
 

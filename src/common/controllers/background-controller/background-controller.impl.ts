@@ -7,7 +7,7 @@ import { AppTray } from './app-tray';
 import { setupAutoRun } from './auto-run';
 import type { BackgroundController, BackgroundServices } from './background-controller.types';
 import { processDeepLinking } from './deep-links';
-import { describeLaunch, isSecondStartIgnored } from './launch-rules';
+import { describeLaunch, isRestartByWatchdog, isSecondStartIgnored } from './launch-rules';
 import { impressPeripheralDevices } from './peripherals-analytics';
 import { setupDeepLinking } from './url-scheme';
 import { WebAppMail } from './web-app-mail';
@@ -45,10 +45,11 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   }
 
   async run(earlyStarts: readonly string[][] = []): Promise<void> {
-    const { runtime, windows } = this.#services;
+    const { runtime, windows, games } = this.#services;
     const launch = describeLaunch(runtime.app.argv);
     this.#logger.debug('showWindowOnLaunch', launch);
-    if (!launch.shouldSkipRestore) windows.restore(windows.getActiveWindow(), true);
+    const isRestartInGame = isRestartByWatchdog(runtime.app.argv) && games.hasRunningGame();
+    if (!launch.shouldSkipRestore && !isRestartInGame) windows.restore(windows.getActiveWindow(), true);
     for (const argv of earlyStarts) this.#onSecondStart(argv);
   }
 
@@ -93,7 +94,7 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   }
 
   #setupAuth(): void {
-    const { bus, windows, account, localStore } = this.#services;
+    const { bus, windows, account, localStore, games } = this.#services;
     this.#owned.use(
       bus.addEventListener(CommonEventBusKeys.SIGN_IN, ({ pathToNavigate }) => {
         bus.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD, pathToNavigate || undefined);
@@ -106,7 +107,8 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
         bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, pathToNavigate || AppPath.ONBOARDING_ROOT);
         account.setData(null);
         localStore.set(CMP_SETTINGS_ACCEPTED_STORE_KEY, false);
-        this.#bringToFront();
+        // A session also lapses by itself, which must not take the player out of a match.
+        if (!games.hasRunningGame()) this.#bringToFront();
       }),
     );
   }

@@ -44,6 +44,7 @@ function setUp() {
       bringToFront: recorded('bringToFront'),
       changeActiveWindowByGame: recorded('changeActiveWindowByGame'),
     },
+    games: { hasRunningGame: vi.fn(() => false) },
     logs: {
       createLogs: vi.fn(async () => {}),
       getSystemInfo: vi.fn(async (): Promise<string | null> => null),
@@ -120,6 +121,19 @@ test('signing in reloads the web app; signing out forgets game, account and ad c
     ['bringToFront', ACTIVE, true],
   ]);
   expect(stored.get('CMP_SETTINGS_ACCEPTED')).toBe(false);
+});
+
+test("neither the watchdog's restart nor a sign-out brings a window over a game", async () => {
+  const { start, app, games, bus, calls } = setUp();
+  app.argv = ['corvantile.exe', '--restart-attempt=1'];
+  const controller = await start();
+  await controller.run();
+  expect(calls.splice(0)).toEqual([['restore', ACTIVE, true]]);
+
+  games.hasRunningGame.mockReturnValue(true);
+  await controller.run();
+  bus.dispatchEvent(CommonEventBusKeys.SIGN_OUT);
+  expect(calls.map(([name]) => name)).toEqual(['changeActiveWindowByGame', ON_NAVIGATE, 'setData']);
 });
 
 describe('tray', () => {

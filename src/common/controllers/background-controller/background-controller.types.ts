@@ -7,6 +7,7 @@ import type { AccountService } from '../../services/account-service/account-serv
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { AuthService } from '../../services/auth-service/auth-service.types';
 import type { EnvService } from '../../services/env-service/env-service.types';
+import type { GameManagerService } from '../../services/game-manager-service/game-manager-service.types';
 import type { LogsService } from '../../services/logs-service/logs-service.types';
 import type { MixpanelService } from '../../services/mixpanel-service/mixpanel-service.types';
 import type { StoreService } from '../../services/store-service/store-service.types';
@@ -19,7 +20,7 @@ import type { WindowsManagerService } from '../../services/windows-manager-servi
  * item, and what follows a sign-in or a sign-out. All of it is set up when the controller is made.
  */
 export interface BackgroundController {
-  /** Shows the first window, unless the app was started for a game, and serves the second starts that came early. */
+  /** Shows the first window, unless the app was started for a game or restarted in one, and serves the second starts that came early. */
   run(earlyStarts?: readonly string[][]): Promise<void>;
 }
 
@@ -32,6 +33,7 @@ export interface BackgroundServices {
     WindowsManagerService,
     'getActiveWindow' | 'restore' | 'bringToFront' | 'changeActiveWindowByGame'
   >;
+  games: Pick<GameManagerService, 'hasRunningGame'>;
   bus: BaseEventBus;
   pages: Pick<MainEventBus, 'isHeardByPage' | 'onPageSubscribed'>;
   logs: LogsService;

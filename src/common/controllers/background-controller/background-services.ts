@@ -9,6 +9,7 @@ export function resolveBackgroundServices(registry: Registry): BackgroundService
     clock: registry.resolve(CoreKey.Clock),
     env: registry.resolve(Key.EnvService),
     windows: registry.resolve(Key.WindowsManagerService),
+    games: registry.resolve(Key.GameManagerService),
     bus: registry.resolve(Key.CommonEventBus),
     pages: registry.resolve(CoreKey.MainEventBus),
     logs: registry.resolve(Key.LogsService),

@@ -1,4 +1,4 @@
-import { OW_GAME_LAUNCH_ARG } from '@corvantile/corv-shared/desktop/launch';
+import { OW_GAME_LAUNCH_ARG, RESTART_ATTEMPT_ARG } from '@corvantile/corv-shared/desktop/launch';
 import { isDeepLinkLaunch } from './deep-links';
 
 const SHORTCUT_ARG_PREFIX = '--source-shortcut=';
@@ -22,6 +22,10 @@ export function describeLaunch(argv: readonly string[]) {
   const isDeepLink = isDeepLinkLaunch(argv);
   const shouldSkipRestore = isNativeLaunch && hasGameLaunchArg && !isDeepLink;
   return { isNativeLaunch, hasGameLaunchArg, isDeepLink, shouldSkipRestore };
+}
+
+export function isRestartByWatchdog(argv: readonly string[]): boolean {
+  return argv.some((arg) => arg.startsWith(RESTART_ATTEMPT_ARG));
 }
 
 export function isSecondStartIgnored(argv: readonly string[]): boolean {

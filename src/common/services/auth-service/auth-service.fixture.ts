@@ -20,7 +20,8 @@ export async function authBed() {
   const system = new ScriptedSystem();
   const store = own(new SecureStoreServiceImpl(runtime, clock));
   await store.init();
-  const auth = own(new AuthServiceImpl(store, env, bus, runtime, system, clock));
+  const games = { hasRunningGame: () => false };
+  const auth = own(new AuthServiceImpl(store, env, bus, runtime, system, clock, games));
   const tracked = trackedEvents();
   const events = {
     signIns: heard(CommonEventBusKeys.SIGN_IN),
@@ -45,6 +46,7 @@ export async function authBed() {
     ...bed,
     ...events,
     auth,
+    games,
     server,
     store,
     system,

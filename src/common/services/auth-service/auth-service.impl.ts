@@ -11,6 +11,7 @@ import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { EnvConfig } from '../env-service/env-config';
 import type { EnvService } from '../env-service/env-service.types';
+import type { GameManagerService } from '../game-manager-service/game-manager-service.types';
 import { openUrlInDefaultBrowser } from '../platform-service/misc.utils';
 import type { StoreService } from '../store-service/store-service.types';
 import { trackRegistration, trackRegistrationError } from './auth-analytics';
@@ -55,6 +56,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     runtime: Runtime,
     system: System,
     clock: Clock,
+    games: Pick<GameManagerService, 'hasRunningGame'>,
   ) {
     const config = env.getConfig();
     this.#config = config;
@@ -62,7 +64,9 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     this.#runtime = runtime;
     this.#system = system;
     this.#clock = clock;
-    this.#session = new AuthSession({ store, config, bus, clock, onLapsed: () => this.signOut() });
+    // The sign-out page opens in the user's browser, which would take the focus from a game.
+    const onLapsed = async () => (games.hasRunningGame() ? this.#forgetUser() : this.signOut());
+    this.#session = new AuthSession({ store, config, bus, clock, onLapsed });
     this.#flows = new AuthFlows(clock);
     this.#server = new LoopbackServer(clock, generateFinalRedirectAuthUrl(config.authWebUrl), (url) =>
       this.#httpCallback(url),
@@ -108,13 +112,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
   readonly signOut = async (pathToNavigate?: string): Promise<void> => {
     const report = exceptionReport('Auth exception:signOut ');
     openUrlInDefaultBrowser(this.#runtime.desktop, generateSignOutUrl(this.#config)).catch(report);
-    this.#signOuts.next();
-    try {
-      this.#session.forget();
-      this.#bus.dispatchEvent(CommonEventBusKeys.SIGN_OUT, pathToNavigate);
-    } catch (error) {
-      this.#bus.dispatchEvent(CommonEventBusKeys.AUTH_ERROR, error);
-    }
+    this.#forgetUser(pathToNavigate);
   };
 
   readonly getCurrentAuthCredentials = (): Promise<string | null> =>
@@ -176,6 +174,16 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
   #announceFailure(error: unknown, reason: string, info: object, state: string): void {
     this.#bus.dispatchEvent(CommonEventBusKeys.AUTH_ERROR, error);
     if (!this.#session.isValid) trackRegistrationError(`Auth exception: ${reason}`, info, state);
+  }
+
+  #forgetUser(pathToNavigate?: string): void {
+    this.#signOuts.next();
+    try {
+      this.#session.forget();
+      this.#bus.dispatchEvent(CommonEventBusKeys.SIGN_OUT, pathToNavigate);
+    } catch (error) {
+      this.#bus.dispatchEvent(CommonEventBusKeys.AUTH_ERROR, error);
+    }
   }
 }
 

@@ -128,6 +128,17 @@ describe('the daily refresh', () => {
     expect([refreshes.length, signOuts]).toEqual([1, []]);
   });
 
+  test('that signs the user out during a game opens no page over it', async () => {
+    const { signIn, clock, server, throughAllTries, signOuts, games, runtime } = await authBed();
+    await signIn(3 * DAY);
+    games.hasRunningGame = () => true;
+    server.site.misbehave('refuse');
+    await throughAllTries(() => clock.advance(FIRST_DUE_CHECK));
+    await logged('onboarding page redirect');
+    expect(signOuts).toHaveLength(1);
+    expect(runtime.desktop.openedUrls.join()).not.toContain('sign-out');
+  });
+
   test('that fails signs the user out when the token counts as expired', async () => {
     const { signIn, clock, server, throughAllTries, signOuts, store } = await authBed();
     await signIn(3 * DAY);

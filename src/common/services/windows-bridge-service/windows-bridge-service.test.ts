@@ -34,6 +34,8 @@ function setUp() {
   };
   for (const key of Object.values(BridgedServiceKey)) registry.addInstance(service(key), services[key] ?? {});
   registry.addInstance(service('secure-store-service'), { get: () => 'credentials' });
+  const games = { hasRunningGame: () => false };
+  registry.addInstance(service('game-manager-service'), games);
   registry.addInstance(CoreKey.Manifests, new ManifestRegistry([]));
   bus.registerEventBus(registry, CommonServiceKey.CommonEventBus, DesktopEventBusKeys);
   const bridge = own(new WindowsBridgeServiceImpl(registry, runtime, clock, testEnv()));
@@ -49,7 +51,7 @@ function setUp() {
     window.show();
     return load(window, key, path);
   };
-  return { clock, runtime, registry, bus, bridge, manager, open, load };
+  return { clock, runtime, registry, bus, bridge, manager, games, open, load };
 }
 
 describe('calls', () => {
@@ -214,6 +216,13 @@ describe('a page that has stopped answering', () => {
         contexts: { hang: { stuckSec: 35, callStack: 'at spin (file:…/page.js:1:1)' } },
       },
     ]);
+  });
+
+  test('stays closed while a game runs', async () => {
+    const { clock, window, manager, games } = await hung('CORV_WEB_ROOT');
+    games.hasRunningGame = () => true;
+    await clock.advance(35_000);
+    expect([window.isDestroyed(), manager.restore.mock.calls]).toEqual([true, []]);
   });
 
   test('is left to its game when it is an overlay', async () => {
