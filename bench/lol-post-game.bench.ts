@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { setTimeout as delay } from 'node:timers/promises';
+import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { realSizeDataSet } from '@corvantile/stand-ins/lol/data-set/data-set';
 import { MODES } from '@corvantile/stand-ins/lol/match/modes';
 import { openLolPage, untilClientFollowed } from '../e2e/harness/lol';
@@ -16,7 +17,7 @@ await using story = await Story.create({ envTable: { APP_LOGGING_LEVEL: 'debug' 
 const { match, liveApi, history, client } = story.standIns.lol;
 story.standIns.lolBackends.dataSet = realSizeDataSet();
 await story.start();
-const results = await hearPostGameResults(await openLolPage(story));
+await openLolPage(story);
 let polls = 0;
 liveApi.on('answered', () => polls++);
 
@@ -54,6 +55,9 @@ for (const [index, what] of ["with the client's timeline", 'rebuilt from the liv
   history.hasTimelines = index === 0;
   const recorded = await playMatch();
   await delay(SETTLE_MS);
+  const page = await story.window(LolWindowKey.CORV_WEB_LOL);
+  await page.ready();
+  const results = await hearPostGameResults(page);
   const atRest = await longestBlockOf(() => delay(0));
   const longest = await longestBlockOf(async () => {
     await match.advanceTo('end-of-game');
@@ -62,9 +66,9 @@ for (const [index, what] of ["with the client's timeline", 'rebuilt from the liv
       await story.jump(500);
       return client.server.site.requests('/lol-end-of-game/v1/eog-stats-block').length > 0;
     });
-    await results.of(index);
+    await results.of(0);
   });
-  const { matchData, highlights } = await results.of(index);
+  const { matchData, highlights } = await results.of(0);
   assert.equal(matchData?.duration, MODES.ranked.length);
   assert.ok(highlights?.length);
 

@@ -5,7 +5,8 @@ import { block, box } from '../live-companion/pieces';
 import { element } from '../panel';
 
 export function clips(title: string, items: readonly VideoHighlightItem[]): HTMLElement | null {
-  return block('pg-clips', title, items.map(clip));
+  // Stored clips come in the order of their ids.
+  return block('pg-clips', title, items.toSorted((a, b) => a.startedAt - b.startedAt).map(clip));
 }
 
 function clip({ videoUrl, videoBgUrl, startedAt, tags, description, positivityType }: VideoHighlightItem) {
