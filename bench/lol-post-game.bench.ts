@@ -55,6 +55,8 @@ for (const [index, what] of ["with the client's timeline", 'rebuilt from the liv
   history.hasTimelines = index === 0;
   const recorded = await playMatch();
   await delay(SETTLE_MS);
+  // The window does not last through a match that is played this fast.
+  await story.callService('windows-manager-service', 'restore', LolWindowKey.CORV_WEB_LOL);
   const page = await story.window(LolWindowKey.CORV_WEB_LOL);
   await page.ready();
   const results = await hearPostGameResults(page);
