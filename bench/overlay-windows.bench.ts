@@ -79,12 +79,18 @@ async function measureFreeze(app: WineApp, part: AppPart): Promise<void> {
 await using _match = desktop.run('League of Legends.exe', GAME);
 await using app = await WineApp.start(desktop);
 await app.call('open', 'main', PAGE, GAME, 'passThroughAndNotify');
+const ourPids = () => [...processesMentioning(app.home).map(({ pid }) => pid), ...pidsOf('wineserver')];
 await measureOverlay({
   evaluate: (source) => app.call('evaluate', 'main', source),
   frames: () => app.call('frames'),
-  pids: () => [...processesMentioning(app.home).map(({ pid }) => pid), ...pidsOf('wineserver')],
+  pids: ourPids,
   showsLamp: (isRed) => until(() => shows(isRed)),
 });
 
 await app.call('evaluate', 'main', `lamp.getAnimations()[0].cancel(); ${switchLamp(false)}`);
+await delay(2000);
+const roaming = Array.from({ length: 300 }, (_, step) => ['mousemove', 300 + step, 900, 'sleep', 0.02]).flat();
+const { cores } = await costOf(ourPids, () => screen.act(...roaming));
+printFigure('a pointer that roams over the bare game', 'cores', cores);
+
 for (const part of ['app', 'page', 'browser', 'presenter'] as const) await measureFreeze(app, part);

@@ -35,7 +35,10 @@ export type PointerReport = Point &
 export type KeyChord = Pick<PlatformHotkey, 'keyCode' | 'modifiers'>;
 
 export interface PresenterEvents {
-  /** Moves come while any visible surface is not `ignored`, also outside it, and once after each arrangement. */
+  /**
+   * Moves come while any visible surface is not `ignored`, also outside it, and once after each arrangement. Where
+   * nothing is drawn they may be thinned out, except in a drag.
+   */
   pointer: [report: PointerReport];
   /** Every key, swallowed or not, as a Windows virtual-key code (16, 17 and 18 for either side). Repeats may come. */
   key: [keyCode: number, isDown: boolean];

@@ -1,4 +1,4 @@
-import type { Size } from '@corvantile/framework/geometry';
+import type { Point, Size } from '@corvantile/framework/geometry';
 import { listMonitors } from '../../../system/native/monitors';
 import { type Handle, loadKoffi } from '../../../system/native/win32';
 import { FrameDecoder, type Png } from '../../png';
@@ -55,6 +55,11 @@ export class Canvas {
 
   fits({ width, height }: Size): boolean {
     return width === this.#size.width && height === this.#size.height;
+  }
+
+  isDrawnAt({ x, y }: Point): boolean {
+    const { width } = this.#size;
+    return x >= 0 && x < width && (this.#pixels[y * width + x] ?? 0) !== 0;
   }
 
   draw(frame: Png): void {

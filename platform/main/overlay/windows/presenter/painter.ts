@@ -1,5 +1,7 @@
+import type { Point } from '@corvantile/framework/geometry';
 import type { Handle } from '../../../system/native/win32';
 import { type Png, readPng } from '../../png';
+import type { Surface } from '../../presenter.types';
 import { Canvas } from './canvas';
 
 interface Easel {
@@ -12,9 +14,12 @@ interface Easel {
 /** Puts frames into the surfaces' windows. */
 export class Painter {
   readonly #easels = new Map<number, Easel>();
+  #surfaces: Surface[] = [];
 
   /** These surfaces exist, and no others. */
-  keep(surfaceIds: number[]): void {
+  keep(surfaces: Surface[]): void {
+    this.#surfaces = surfaces;
+    const surfaceIds = surfaces.map(({ id }) => id);
     for (const id of surfaceIds) if (!this.#easels.has(id)) this.#easels.set(id, {});
     for (const [id, { canvas }] of this.#easels) {
       if (surfaceIds.includes(id)) continue;
@@ -28,6 +33,14 @@ export class Painter {
     if (!easel) return;
     easel.window = window;
     if (easel.early) paint(easel, easel.early);
+  }
+
+  /** Whether a visible surface shows anything at this point of the screen. */
+  isDrawnAt({ x, y }: Point): boolean {
+    return this.#surfaces.some(
+      ({ id, bounds, isVisible }) =>
+        isVisible && this.#easels.get(id)?.canvas?.isDrawnAt({ x: x - bounds.x, y: y - bounds.y }),
+    );
   }
 
   draw(surfaceId: number, png: Uint8Array): void {

@@ -1,9 +1,11 @@
 // The presenter's process; `WindowsPresenter` starts it. One thread decodes and draws. Another owns the windows and
 // sleeps in Windows' message wait, so that no key or click ever waits for a frame.
 import { isMainThread, parentPort, Worker } from 'node:worker_threads';
+import { SystemClock } from '../../../clock/system-clock';
 import { win32 } from '../../../system/native/win32';
 import { orderReader } from './order-stream';
 import { Painter } from './painter';
+import { pointerSieve } from './pointer-sieve';
 import { type PresenterNotice, type PresenterOrder, type WindowNotice, WM_ORDER } from './presenter-protocol';
 import { WindowThread } from './window-thread';
 
@@ -17,6 +19,11 @@ function tell(notice: PresenterNotice, then?: () => void): void {
 function serveApp(): void {
   process.on('uncaughtException', (error) => tell({ kind: 'failed', reason: String(error) }, end));
   const painter = new Painter();
+  const tellPointer = pointerSieve(
+    new SystemClock(),
+    (point) => painter.isDrawnAt(point),
+    (report) => tell({ kind: 'pointer', report }),
+  );
   const windowThread = new Worker(new URL(import.meta.url));
 
   function obey(order: PresenterOrder, inbox: number): void {
@@ -24,13 +31,14 @@ function serveApp(): void {
       painter.draw(order.surfaceId, order.png);
       return tell({ kind: 'drawn', surfaceId: order.surfaceId });
     }
-    if (order.kind === 'arrange') painter.keep(order.surfaces.map(({ id }) => id));
+    if (order.kind === 'arrange') painter.keep(order.surfaces);
     windowThread.postMessage(order);
     win32().PostMessageW(inbox, WM_ORDER, 0, 0);
   }
 
   windowThread.on('message', (notice: WindowNotice) => {
     if (notice.kind === 'opened') painter.attach(notice.surfaceId, notice.window);
+    else if (notice.kind === 'pointer') tellPointer(notice.report);
     else if (notice.kind !== 'started') tell(notice);
     else
       process.stdin
