@@ -89,7 +89,13 @@ await measureOverlay({
 
 await app.call('evaluate', 'main', `lamp.getAnimations()[0].cancel(); ${switchLamp(false)}`);
 await delay(2000);
-const roaming = Array.from({ length: 300 }, (_, step) => ['mousemove', 300 + step, 900, 'sleep', 0.02]).flat();
+const roaming = Array.from({ length: 300 }, (_, step) => [
+  'mousemove',
+  300 + step,
+  900,
+  'sleep',
+  0.02,
+]).flat();
 const { cores } = await costOf(ourPids, () => screen.act(...roaming));
 printFigure('a pointer that roams over the bare game', 'cores', cores);
 

@@ -6,6 +6,8 @@ import type { KeyChord, Presenter, PresenterEvents, Surface } from '../presenter
 
 /** The last is repeated. A presenter that cannot run here must not cost the game a process start every second. */
 const RESTART_PAUSES_MS = [200, 1000, 1000, 5000, 30_000];
+/** One that has lasted this long can run here: the stalls of a long match do not add up to the longest pause. */
+const PROVEN_AFTER_MS = 60_000;
 
 /** Keeps a presenter running while there is a surface. It tells it only what has changed, and a new one everything. */
 export class KeptPresenter extends Emitter<PresenterEvents & { closed: [] }> {
@@ -14,6 +16,7 @@ export class KeptPresenter extends Emitter<PresenterEvents & { closed: [] }> {
   readonly #frames = new Map<number, Uint8Array>();
   #presenter: Presenter | undefined;
   #restart: Disposable | undefined;
+  #probation: Disposable | undefined;
   #deaths = 0;
   #hearsKeys = false;
   #surfaces: Surface[] = [];
@@ -54,6 +57,7 @@ export class KeptPresenter extends Emitter<PresenterEvents & { closed: [] }> {
 
   #start(): void {
     this.#restart = undefined;
+    if (this.#deaths > 0) this.#probation = this.#clock.after(PROVEN_AFTER_MS, () => (this.#deaths = 0));
     const presenter = (this.#presenter = this.#open());
     const isCurrent = () => this.#presenter === presenter;
     presenter.on('pointer', (report) => isCurrent() && this.emit('pointer', report));
@@ -82,6 +86,7 @@ export class KeptPresenter extends Emitter<PresenterEvents & { closed: [] }> {
   #drop(): void {
     const presenter = this.#presenter;
     this.#presenter = undefined;
+    dispose(this.#probation);
     dispose(presenter);
     this.emit('closed');
   }
