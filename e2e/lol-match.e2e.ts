@@ -35,12 +35,12 @@ const untilOverlayGone = (story: Story) =>
     (await story.windows()).every(({ key }) => key !== LolWindowKey.OVERLAY_MAIN_ELECTRON),
   );
 
-/** Only Windows has the program that lists processes. */
+/** Only Windows has the program that lists processes, and these matches pass too quickly to leave a clip. */
 const errorsOf = (story: Story) =>
   story
     .log('LOL')
     .split('\n')
-    .filter((line) => line.includes('[ERROR]') && !line.includes('tasklist'));
+    .filter((line) => line.includes('[ERROR]') && !/tasklist|there are no highlights/.test(line));
 
 it('from the loading screen to the end, the overlay gets every kind of data; the next match starts clean', async () => {
   const story = await beginStory();
