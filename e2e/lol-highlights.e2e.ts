@@ -139,7 +139,7 @@ test('without a timeline from the client, the match is rebuilt from its end scre
   await playByMinutes(story);
   await playToEnd(story);
   await until('the app to give up on the timeline', async () => {
-    await story.jump(500);
+    await story.hurry(500);
     return client.server.site.requests('/lol-end-of-game/v1/eog-stats-block').length > 0;
   });
 

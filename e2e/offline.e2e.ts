@@ -139,6 +139,6 @@ test('a window whose server falls silent is not taken for hung, and gets the off
   for (let step = 0; step < 10; step++) await story.jump(4 * SECOND);
 
   await until('the offline page', async () => (await page.state())?.url.includes('offline'), MINUTE);
-  expect(story.log('common')).toContain('ERR_TIMED_OUT');
+  await expect.poll(() => story.log('common')).toContain('ERR_TIMED_OUT');
   expect(story.log('CORV_WEB_ROOT')).not.toContain('stuck');
 });

@@ -38,7 +38,7 @@ export function fightsOf(match: Match): number[][] {
 /** Moves the match, and waits until the app's live state is there too. */
 export async function playTo(story: Story, time: number): Promise<void> {
   await story.standIns.lol.match.advanceTo(time);
-  await story.jump(SECOND);
+  await story.hurry(SECOND);
   await until(`the live state of ${time} s`, async () => {
     const state = await story.callService<LiveGameState>('lol-live-game-data-service', 'getState');
     return Math.abs(state.gameData.gameTime - time) < 1;
@@ -72,7 +72,7 @@ export async function recordFights(story: Story, count: number): Promise<Highlig
     const beforeClip = fight[0]! - BEFORE_HIGHLIGHT_MOMENT_TIME / SECOND - 1;
     if (beforeClip > match.current.time) await playTo(story, beforeClip);
     for (const time of [fight[0]! - LEAD_IN_SECONDS, ...fight]) await playTo(story, time);
-    await story.jump(WAITING_NEXT_EVENT_TIME);
+    await story.hurry(WAITING_NEXT_EVENT_TIME);
     await until(`the clip of ${fight[0]} s`, async () =>
       (await temporaryRecords(story)).some(({ endTime }) => endTime >= fight.at(-1)!),
     );

@@ -31,7 +31,7 @@ export function serverJournal({ standIns }: Story, serverPid: number): string[] 
 /** Hurries the capture loop until it has launched a server, and gives that one's process id. */
 export function tickUntilServer(story: Story): Promise<number> {
   return until('a capture server', async () => {
-    await story.jump(TICK_MS);
+    await story.hurry(TICK_MS);
     return helperProcesses(story, 'corv-cap.exe')[0];
   });
 }
@@ -42,7 +42,7 @@ export async function tickUntilRecording(story: Story): Promise<number> {
   // No leaps meanwhile, or the app would give up on a server that has had no time to start.
   await until('the server to be ready', () => serverJournal(story, server).includes('ready'));
   await until('the recording', async () => {
-    await story.jump(TICK_MS);
+    await story.hurry(TICK_MS);
     return serverJournal(story, server).some((what) => what.startsWith('START|'));
   });
   return server;

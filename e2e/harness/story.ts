@@ -189,6 +189,16 @@ export class Story implements AsyncDisposable {
     return this.desk.call('clock.jump', ms);
   }
 
+  /**
+   * A leap after which every page has answered its ping. Leaps in quick succession need it: a page that is busy
+   * for a moment would be silent for half a minute of the app's time, and closed as hung.
+   */
+  async hurry(ms: number): Promise<void> {
+    await this.jump(ms);
+    const pages = (await this.windows()).map(({ pageId }) => new PageDriver(this.desk, pageId));
+    await Promise.allSettled(pages.map((page) => page.evaluate('null')));
+  }
+
   /** Everything that runs because of this story: the app, its browser, the watchdog, helpers. */
   processes(): FoundProcess[] {
     return processesMentioning(this.root);
