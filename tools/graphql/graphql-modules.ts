@@ -8,6 +8,7 @@ import { documentConstants } from './document-constants';
 
 const SCALARS = {
   DateTime: 'string',
+  TftSet: 'string',
   RIOTJson: 'string',
   CompressedRIOTJson: 'string',
   Upload: 'Record<string, never>',
