@@ -1,6 +1,7 @@
 import type { Registry } from '@corvantile/common/core/registry/registry';
 import type { GameBound } from '@corvantile/common/game-controllers/base-game-controller';
 import type { GameModule } from '@corvantile/common/game-controllers/game-module';
+import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { ServiceKey } from '@corvantile/framework/keys';
@@ -20,11 +21,10 @@ import { liveDataTopic } from './live-data/topic';
 import { overlayTopic } from './overlay/topic';
 import { postGameTopic } from './post-game/topic';
 import { LolServiceKey as Key } from './service-keys';
-import type { LolTopic } from './topic';
 import { windowsTopic } from './windows/topic';
 
 /** In start order. */
-const TOPICS: readonly LolTopic[] = [
+const TOPICS: readonly GameTopic[] = [
   clientTopic,
   staticDataTopic,
   windowsTopic,

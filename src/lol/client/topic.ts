@@ -1,8 +1,8 @@
+import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { getLogger, LolLoggingCategory } from '../logging';
 import { LolServiceKey as Key } from '../service-keys';
-import type { LolTopic } from '../topic';
 import { ClientConnection } from './client-connection';
 import { ClientFollowers } from './flow/client-followers';
 import { LolFlowServiceImpl } from './flow/lol-flow-service';
@@ -20,7 +20,7 @@ const logger = getLogger(LolLoggingCategory.LolLauncherController);
 const FOLDER_SEARCH_WAIT_MS = 1000;
 
 /** The connection to the game client, its state, and the game's folder. */
-export const clientTopic: LolTopic = {
+export const clientTopic: GameTopic = {
   register(registry) {
     const { LolEventBus: Bus, LcuApiService: Api, LcuStateService: State } = Key;
     const { Clock, System } = CoreKey;

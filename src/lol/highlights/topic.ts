@@ -1,8 +1,8 @@
+import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { Game } from '@corvantile/corv-shared/common/types/game';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LolServiceKey as Key } from '../service-keys';
-import type { LolTopic } from '../topic';
 import { LolPostGameHighlightsServiceImpl } from './judging/final-highlights-service';
 import { clipSchemeHandler } from './library/clip-scheme';
 import { createHighlightsBridge } from './library/highlights-bridge';
@@ -19,7 +19,7 @@ const { LolGameHighlightsDbService: Db, LolHighlightSettingsService: Folders } =
 const { LolGameHighlightsService: Recording, LolGameHighlightsManagerService: Manager } = Key;
 
 /** Clips of the player's fights: recorded during a match, stored after it, and served to the web app. */
-export const highlightsTopic: LolTopic = {
+export const highlightsTopic: GameTopic = {
   register(registry) {
     const { LolEventBus: Bus, PostGameHighlightsStore: Files } = Key;
     const { Clock } = CoreKey;

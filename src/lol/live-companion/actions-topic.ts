@@ -1,12 +1,12 @@
+import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { LolServiceKey as Key } from '../service-keys';
-import type { LolTopic } from '../topic';
 import { LolLcImportsServiceImpl } from './build-import/imports-service';
 import { LolChallengeControllerImpl } from './challenges/challenge-controller';
 import { LolLcStatusServiceImpl } from './status/status-service';
 
 /** What the player does from the live companion (build import, challenges), and its status line. */
-export const companionActionsTopic: LolTopic = {
+export const companionActionsTopic: GameTopic = {
   register(registry) {
     const { LolEventBus: Bus, LolLiveCompanionService: Companion, LolLcImportsService: Imports } = Key;
     const { GameManagerService: Games, GqlApiService: Gql } = Common;

@@ -1,9 +1,9 @@
+import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { LolServiceKey as Key } from '../service-keys';
-import type { LolTopic } from '../topic';
 import { LolLcAnalyticsServiceImpl } from './analytics-service';
 import { LolLcChampionBuildsServiceImpl } from './builds/champion-builds-service';
 import { LolLiveCompanionServiceImpl } from './live-companion-service.impl';
@@ -13,7 +13,7 @@ import { LolObservableSummonerDataLoaderImpl, LolTeamsSummonerDataLoaderImpl } f
 import { LolSummonerSubscriptionServiceImpl } from './profile-refresh/summoner-subscription-service';
 
 /** The state of the match that is being prepared: both teams with their statistics, matchups and builds. */
-export const liveCompanionTopic: LolTopic = {
+export const liveCompanionTopic: GameTopic = {
   register(registry) {
     const [Gql, Clock] = [Common.GqlApiService, CoreKey.Clock];
     registry.add(Key.LolDynamicDataService, LolDynamicDataServiceImpl, Gql, Clock);
@@ -61,7 +61,7 @@ export const liveCompanionTopic: LolTopic = {
       onState: (state) => companion.processState(state),
       onPhaseEntered(phase, { queueInfo }) {
         if (phase === LcuFlowSessionPhase.ChampSelect)
-          analytics.gameDetected(queueInfo?.id, queueInfo?.type, queueInfo?.gameMode);
+          analytics.gameDetected(queueInfo?.id, queueInfo?.type ?? undefined, queueInfo?.gameMode);
       },
       onClientStopped: () => companion.reset(),
     });

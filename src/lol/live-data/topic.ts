@@ -1,6 +1,6 @@
+import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { LolServiceKey as Key } from '../service-keys';
-import type { LolTopic } from '../topic';
 import { AugmentRouter } from './controllers/augment-router';
 import { LolInMemoryDataControllerImpl } from './controllers/in-memory-data-controller';
 import { LolLiveDataControllerImpl } from './controllers/live-data-controller';
@@ -10,7 +10,7 @@ import { LolLiveGameDataServiceImpl } from './state/live-game-data-service';
 import { LolStaticDataStorageImpl } from './state/static-data-storage';
 
 /** During the match: the game's own record and the provider's reports become the live game state. */
-export const liveDataTopic: LolTopic = {
+export const liveDataTopic: GameTopic = {
   register(registry) {
     const { LolEventBus: Bus, LolLiveGameDataService: LiveGame, LolStaticDataStorage: Storage } = Key;
     registry.addFactory(

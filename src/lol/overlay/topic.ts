@@ -1,8 +1,8 @@
 import type { Registry } from '@corvantile/common/core/registry/registry';
+import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { LOL_OVERLAY_BRIDGE } from '@corvantile/game-lol/overlay/overlay-bridge';
 import { LolServiceKey as Key } from '../service-keys';
-import type { LolTopic } from '../topic';
 import { LolOverlayHotkeysControllerImpl } from './hotkeys/hotkeys-controller';
 import { LolOverlayInputTrackingServiceImpl } from './hotkeys/input-tracking-service';
 import { LolOverlayMixpanelServiceImpl } from './overlay-analytics';
@@ -11,7 +11,7 @@ import { LolOverlayControllerImpl } from './overlay-controller';
 import { LolOverlayServiceImpl } from './overlay-service';
 
 /** The window over the running game: when it is open, its hotkeys, and all that its page shows. */
-export const overlayTopic: LolTopic = {
+export const overlayTopic: GameTopic = {
   register(registry) {
     registry.add(Key.LolOverlayMixpanelService, LolOverlayMixpanelServiceImpl);
     registry.add(

@@ -1,13 +1,13 @@
+import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { LolServiceKey as Key } from '../service-keys';
-import type { LolTopic } from '../topic';
 import { GameUpdates } from './game-update';
 import { MatchFinisher } from './match-finisher';
 import { LolPostGameControllerImpl } from './post-game-controller';
 import { LolLcPostGameDataStorageImpl } from './post-game-storage';
 
 /** After the match: it is uploaded, its clips are judged, and the windows get the result. */
-export const postGameTopic: LolTopic = {
+export const postGameTopic: GameTopic = {
   register(registry) {
     registry.add(Key.LolLcPostGameDataStorage, LolLcPostGameDataStorageImpl, Key.LolEventBus);
     registry.addFactory(Key.LolPostGameController, () => {

@@ -1,12 +1,12 @@
+import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { LolServiceKey as Key } from '../service-keys';
-import type { LolTopic } from '../topic';
 import { ClientGreeter } from './client-greeter';
 import { LolDesktopBridgeServiceImpl } from './lol-desktop-bridge-service';
 import { LolWindowControllerImpl } from './lol-window-controller';
 
 /** The main and the live-companion window: when they come up, and what their pages call. */
-export const windowsTopic: LolTopic = {
+export const windowsTopic: GameTopic = {
   register(registry) {
     const { AuthService: Auth, WindowsManagerService: Windows, DisplaysService: Displays } = Common;
     registry.add(

@@ -30,7 +30,8 @@ export interface SummonerWithIcon extends Omit<LcuCurrentSummoner, 'summonerId' 
 
 export interface LcuQueueInfo {
   id: number;
-  type: QueueType;
+  /** Null only in a TFT session, for a queue whose type has no name. */
+  type: QueueType | null;
   gameMode: QueueGameMode;
   /** The client named a queue that the app does not know, and a common one stands in its place. */
   unknownQueueSetToDefault: boolean;

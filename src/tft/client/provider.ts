@@ -1,0 +1,42 @@
+import type { GameEventService } from '@corvantile/common/services/game-event-service/game-event-service.types';
+import { isRecord } from '@corvantile/corv-shared/common/types/lang';
+import { TFT_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
+import { parseJson } from '@corvantile/framework/text/json';
+
+export type Provider = Pick<GameEventService, 'getActiveGameIds' | 'getInfo'>;
+
+/** One value of the game events provider, as it came. */
+export interface TftGepSourceItem {
+  feature: string;
+  key: string;
+  value: unknown;
+}
+
+export const isTftGameId = (id: number) => TFT_GAME_IDS.includes(id);
+
+/** The live game and its test version can run side by side. Oldest first. */
+export function activeTftGameIds(provider: Pick<Provider, 'getActiveGameIds'>): number[] {
+  return provider.getActiveGameIds().filter(isTftGameId);
+}
+
+/** Most values are JSON text, but words such as a phase come bare. */
+export function parseProviderValue(value: unknown): unknown {
+  if (typeof value !== 'string') return value;
+  try {
+    return parseJson(value);
+  } catch {
+    return value;
+  }
+}
+
+/** A snapshot may wrap a feature's entries in its name once more. */
+export function extractTftGepInfoItems(feature: string, info: unknown): TftGepSourceItem[] {
+  if (!isRecord(info)) return [];
+  const inner = info[feature];
+  return Object.entries(isRecord(inner) ? inner : info).map(([key, value]) => ({ feature, key, value }));
+}
+
+export function extractTftGepSourceSnapshotItems(snapshot: unknown): TftGepSourceItem[] {
+  if (!isRecord(snapshot)) return [];
+  return Object.entries(snapshot).flatMap(([feature, info]) => extractTftGepInfoItems(feature, info));
+}

@@ -1,0 +1,201 @@
+import { LiveCompanionGamePhase as GamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
+import { isRecord } from '@corvantile/corv-shared/common/types/lang';
+import { getStrEnumKeys, isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import type { Logger } from '@corvantile/framework/log-levels';
+import type { LcuObservableSummoner, LcuState } from '@corvantile/game-lol/client/lcu-state';
+import {
+  isTftQueueSupported,
+  QueueGameMode,
+  QueueId,
+  QueueType,
+} from '@corvantile/game-lol/client/queue-ids';
+import { mapQueueIdToQueueType } from '@corvantile/game-lol/client/queues';
+import { RiotRegion } from '@corvantile/game-lol/client/riot-region';
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import { parseProviderValue, type TftGepSourceItem } from './provider';
+
+/** The session as the provider tells it. */
+export interface Session {
+  state: LcuState;
+  gameVersion: string | null;
+}
+
+/** The client has no name for the type of Soul Brawl. */
+export const TFT_QUEUE_TYPES: ReadonlyMap<number, QueueType> = new Map([
+  [QueueId.TFT_NORMAL, QueueType.NORMAL_TFT],
+  [QueueId.TFT_NORMAL_2, QueueType.NORMAL_TFT],
+  [QueueId.TFT_RANKED, QueueType.RANKED_TFT],
+  [QueueId.TFT_RANKED_TURBO, QueueType.RANKED_TFT_TURBO],
+  [QueueId.TFT_RANKED_PAIRS, QueueType.RANKED_TFT_PAIRS],
+  [QueueId.TFT_RANKED_DOUBLE_UP, QueueType.RANKED_TFT_DOUBLE_UP],
+  [QueueId.TFT_CHONCC, QueueType.CHONCC_TREASURE_TFT],
+  [QueueId.TFT_CHONCC_OR_TREAT, QueueType.CHONCC_TREASURE_TFT],
+  [QueueId.TFT_CHONCC_OR_TREAT_PBE, QueueType.CHONCC_TREASURE_TFT],
+  [QueueId.TFT_TOCKERS_TRIALS, QueueType.TOCKERS_TRIALS_TFT],
+  [QueueId.TFT_FIVE_YEAR_ANNIVERSARY, QueueType.FIVE_YEAR_ANNIVERSARY_TFT],
+  [QueueId.TFT_SET_REVIVAL, QueueType.TFT_SET_REVIVAL],
+]);
+
+/** The provider's words for a phase, where they are not the client's. */
+const PROVIDER_PHASES = new Map<unknown, Phase>([
+  ['Loading', Phase.InProgress],
+  ['Ingame', Phase.InProgress],
+  ['End_of_game', Phase.EndOfGame],
+]);
+
+const PHASE_OF_QUEUE_STATUS = new Map<unknown, Phase>([
+  ['finding_match', Phase.Matchmaking],
+  ['match_found', Phase.ReadyCheck],
+  ['match_accepted', Phase.ReadyCheck],
+  ['none', Phase.Lobby],
+]);
+
+/** The queue's status falls back to "none" once a match has begun, which is no return to the lobby. */
+const QUEUE_PHASES: readonly (Phase | null)[] = [Phase.Lobby, Phase.Matchmaking, Phase.ReadyCheck];
+
+/** A list of items on its way into the session. */
+interface Batch extends Session {
+  readonly before: LcuState;
+  readonly logger: Pick<Logger, 'warn'>;
+  hasEnteredLobby: boolean;
+}
+
+type Rule = (batch: Batch, parsed: unknown, item: TftGepSourceItem) => void;
+
+const RULES = new Map<string, Rule>([
+  ['game_flow/phase', applyFlowPhase],
+  ['game_info/queue_status', applyQueueStatus],
+  ['lobby_info/queueId', applyQueue],
+  ['game_info/selected_gamemode', applyGameMode],
+  ['game_info/game_version', applyVersion],
+  ['summoner_info/player_info', applyRiotId],
+  ['lobby_info/player_info', applyRiotId],
+  ['summoner_info/region', applyRegion],
+  ['summoner_info/platform_id', applyRegion],
+  ['summoner_info/web_region', applyRegion],
+]);
+
+const nameOf = ({ feature, key }: TftGepSourceItem) => `${feature}/${key}`;
+const isMatchIdItem = (item: TftGepSourceItem) => nameOf(item) === 'match_info/match_id';
+export const isMatchStateItem = (item: TftGepSourceItem) => nameOf(item) === 'match_info/match_state';
+export const isTftSessionItem = (item: TftGepSourceItem) => RULES.has(nameOf(item)) || isMatchIdItem(item);
+
+/** The session after these items. Each sees what the ones before it did. */
+export function applySessionItems(
+  { state: before, gameVersion }: Session,
+  items: readonly TftGepSourceItem[],
+  logger: Pick<Logger, 'warn'>,
+): Session {
+  const state = { ...before };
+  const batch: Batch = { state, gameVersion, before, logger, hasEnteredLobby: false };
+  for (const item of items) RULES.get(nameOf(item))?.(batch, parseProviderValue(item.value), item);
+
+  const matchId = toNumber(parseProviderValue(items.find(isMatchIdItem)?.value));
+  if (Number.isSafeInteger(matchId) && matchId > 0) state.matchId = matchId;
+  // In the lobby, a snapshot still holds the id of the last match.
+  if (state.flowPhase === Phase.None || batch.hasEnteredLobby) state.matchId = null;
+  return {
+    state: withMatchState(state, items.find(isMatchStateItem)?.value),
+    gameVersion: batch.gameVersion,
+  };
+}
+
+/** A match that is in progress has finished loading. No other match state takes that back. */
+export function withMatchState(state: LcuState, matchState: unknown): LcuState {
+  const parsed = parseProviderValue(matchState);
+  const isInProgress = parsed === true || (isRecord(parsed) && parsed.in_progress === true);
+  return isInProgress && state.flowPhase === Phase.InProgress ? { ...state, phase: GamePhase.LIVE } : state;
+}
+
+export function withCommandLine(state: LcuState, commandLine: string | undefined): LcuState {
+  const matchId = Number(/-GameId=(\d+)/i.exec(commandLine ?? '')?.[1]);
+  return Number.isSafeInteger(matchId) ? { ...state, matchId } : state;
+}
+
+/** In a queue that the app does not know at all, the session shows as idle until a known one is chosen. */
+export function toPublishedState(state: LcuState): LcuState {
+  const isQueueUnknown = state.queueInfo === null && state.isGameSupported === false;
+  return isQueueUnknown ? { ...state, flowPhase: Phase.None, phase: null } : state;
+}
+
+function applyFlowPhase(batch: Batch, value: unknown): void {
+  const flowPhase = isStrEnumValue(Phase, value) ? value : PROVIDER_PHASES.get(value);
+  if (!flowPhase) return;
+  const { state } = batch;
+  if (flowPhase !== state.flowPhase) batch.hasEnteredLobby = flowPhase === Phase.Lobby;
+  state.flowPhase = flowPhase;
+  state.phase = gamePhaseOf(value, batch.before);
+  if (batch.hasEnteredLobby || flowPhase === Phase.None || flowPhase === Phase.Matchmaking)
+    state.matchId = null;
+}
+
+function gamePhaseOf(value: unknown, before: LcuState): GamePhase | null {
+  switch (value) {
+    case 'Ingame':
+      return GamePhase.LIVE;
+    case 'Loading':
+      return GamePhase.LOADING_SCREEN;
+    case Phase.InProgress:
+      return before.flowPhase === Phase.InProgress ? before.phase : GamePhase.LOADING_SCREEN;
+    case Phase.GameStart:
+    case Phase.Reconnect:
+      return before.phase;
+    default:
+      return null;
+  }
+}
+
+function applyQueueStatus(batch: Batch, value: unknown): void {
+  if (isRecord(value) && QUEUE_PHASES.includes(batch.state.flowPhase))
+    applyFlowPhase(batch, PHASE_OF_QUEUE_STATUS.get(value.status));
+}
+
+function applyGameMode(batch: Batch, value: unknown, item: TftGepSourceItem): void {
+  applyQueue(batch, isRecord(value) ? value.queue_id : value, item);
+}
+
+function applyQueue({ state, logger }: Batch, value: unknown, item: TftGepSourceItem): void {
+  const id = toNumber(value);
+  if (!Object.values<number>(QueueId).includes(id)) {
+    logger.warn('Unknown TFT queueId, session is not supported', item);
+    Object.assign(state, { queueInfo: null, queueType: null, isGameSupported: false });
+    return;
+  }
+  const [type, gameMode] = [TFT_QUEUE_TYPES.get(id) ?? null, QueueGameMode.TFT];
+  state.queueInfo = { id, type, gameMode, unknownQueueSetToDefault: false };
+  state.queueType = mapQueueIdToQueueType(id, gameMode, logger);
+  state.isGameSupported = isTftQueueSupported(id);
+}
+
+function applyVersion(batch: Batch, value: unknown): void {
+  if (typeof value === 'string') batch.gameVersion = value;
+}
+
+function applyRiotId({ state }: Batch, value: unknown): void {
+  // It may come as JSON text inside JSON text.
+  const player = parseProviderValue(value);
+  if (!isRecord(player)) return;
+  const [gameName, tagLine] = [player.gameName ?? player.game_name, player.tagLine ?? player.tag_line];
+  if (typeof gameName === 'string' && typeof tagLine === 'string')
+    updateSummoner(state, { riotId: `${gameName}#${tagLine}` });
+}
+
+function applyRegion({ state }: Batch, value: unknown): void {
+  if (typeof value !== 'string') return;
+  const text = value.toUpperCase().replace(/^PBE1$/, 'PBE');
+  const region = getStrEnumKeys(RiotRegion).find((name) => name === text || RiotRegion[name] === text);
+  // An account of the test server also reports the region that hosts it.
+  if (region && state.observableSummoner?.region !== 'PBE')
+    updateSummoner(state, { region, riotRegion: RiotRegion[region] });
+}
+
+function updateSummoner(state: LcuState, change: Partial<LcuObservableSummoner>): void {
+  const unknown = { summonerId: null, riotId: null, region: null, riotRegion: null };
+  state.observableSummoner = { ...(state.observableSummoner ?? unknown), ...change };
+}
+
+/** Unlike `Number`, makes nothing of null, a boolean or the empty text. */
+function toNumber(value: unknown): number {
+  if (typeof value === 'number') return value;
+  return typeof value === 'string' && value.trim() ? Number(value) : NaN;
+}

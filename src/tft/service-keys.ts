@@ -1,0 +1,25 @@
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { service } from '@corvantile/framework/keys';
+import type { TftClientStateService } from './client/client-state-service.types';
+import type { TftLauncherControllerImpl } from './client/launcher-controller';
+import type { TftLiveGameDataService } from './live-data/live-game-data-service.types';
+
+/** Every lasting object of the TFT module, by topic. */
+export const TftServiceKey = {
+  TftEventBus: service<BaseEventBus>('tft-event-bus'),
+
+  // client
+  TftClientStateService: service<TftClientStateService>('tft-client-state-service'),
+  TftLauncherController: service<TftLauncherControllerImpl>('tft-launcher-controller'),
+
+  // set-data
+
+  // live-data
+  TftLiveGameDataService: service<TftLiveGameDataService>('tft-live-game-data-service'),
+
+  // live-companion
+
+  // match-help
+
+  // overlay
+} as const;
