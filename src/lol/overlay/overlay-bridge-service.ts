@@ -1,10 +1,13 @@
+import { computeHotkeys } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
 import type { EnvService } from '@corvantile/common/services/env-service/env-service.types';
+import { operationsOf } from '@corvantile/common/utils/operations-of';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { I18nAccess } from '@corvantile/corv-shared/desktop/bridge/i18n-access';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import { lolManifest } from '@corvantile/game-lol/manifest';
 import type { LolOverlayBridge, LolOverlaySnapshot } from '@corvantile/game-lol/overlay/overlay-bridge';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
-import { bindingsByWidget, computeHotkeys } from './hotkeys/hotkey-map';
+import { bindingsByWidget } from './hotkeys/hotkey-map';
 import type { LolOverlayServiceImpl } from './overlay-service';
 
 const MAIN_MENU_WIDGETS = [
@@ -25,7 +28,7 @@ export function createOverlayBridge(
   overlay: LolOverlayServiceImpl,
   { i18n, env, settings }: AppServices,
 ): LolOverlayBridge {
-  const getHotkeys = () => computeHotkeys(settings.get(CommonSettingsKey.HOTKEY_OVERRIDES));
+  const getHotkeys = () => computeHotkeys(lolManifest, settings.get(CommonSettingsKey.HOTKEY_OVERRIDES));
   return {
     i18nService: operationsOf(i18n, ['getCurrentLang', 'getTranslationsMap', 'loadTranslationsForGame']),
     getDefaultSerializableState: async () => ({
@@ -141,12 +144,3 @@ const FORWARDED = {
     'fetchSummonerSpellByRiotId',
   ],
 } as const;
-
-/** The named methods of a service, bound to it, and nothing else of it. */
-function operationsOf<Service extends object, Name extends keyof Service>(
-  service: Service,
-  names: readonly Name[],
-): Pick<Service, Name> {
-  const bound = names.map((name) => [name, (service[name] as () => unknown).bind(service)]);
-  return Object.fromEntries(bound) as Pick<Service, Name>;
-}

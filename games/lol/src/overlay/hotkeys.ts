@@ -1,3 +1,5 @@
+import type { OverlayHotkeyInfo } from '@corvantile/corv-shared/common/types/hotkeys';
+
 export enum LolInGameOverlayHotkeysElectron {
   /** Shows the overlay while it is held. The others act on "pressed" only. */
   OVERLAY_TOGGLE = 'lol_in_game_overlay_overlay_toggle',
@@ -9,14 +11,5 @@ export enum LolInGameOverlayHotkeysElectron {
   GOLD_TO_NEXT_ITEM_WIDGET_TOGGLE = 'lol_in_game_overlay_gold_to_next_item_widget_toggle',
 }
 
-/** An installed hotkey, as the overlay page labels it. */
-export interface LolOverlayHotkeyInfo {
-  name: string;
-  binding: string;
-  keycode: number;
-  /** The code of the key that must be held with it, or 0. */
-  modifier: number;
-}
-
 /** By the hotkey's name; the overlay toggle comes first. */
-export type LolOverlayHotkeys = Record<string, LolOverlayHotkeyInfo>;
+export type LolOverlayHotkeys = Record<string, OverlayHotkeyInfo>;

@@ -7,3 +7,9 @@ export enum TftNotificationsStage {
   /** The filter of recommendation requests in early-game rounds. */
   ANY = 'ANY',
 }
+
+/** `state` tells whether the notification is shown; a hidden one has no stage. */
+export interface TftNotificationState {
+  state: boolean;
+  stage?: TftNotificationsStage | null;
+}

@@ -1,5 +1,6 @@
-import type { OverlayHotkey } from '@corvantile/corv-shared/common/types/hotkeys';
+import type { HotkeyOverrides, OverlayHotkey, OverlayHotkeyInfo, OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';
 import { hotkeyToBinding, type ModifierFlag } from '@corvantile/corv-shared/common/utils/hotkeys';
+import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import type { PlatformHotkey } from '@corvantile/platform/overlay/overlay-package.types';
 
 export function toOverlayHotkey(
@@ -35,4 +36,27 @@ export function getHotkeyBinding({ keyCode, modifiers }: OverlayHotkey): string 
 
 export function getModifierKeyCode(hotkey: OverlayHotkey): number {
   return hotkey.modifiers?.custom ?? 0;
+}
+
+/** Hotkeys that are already merged with the toggle hotkey, as a page labels them. */
+export function describeHotkeys(hotkeys: OverlayHotkeys): Record<string, OverlayHotkeyInfo> {
+  return Object.fromEntries(
+    Object.entries(hotkeys).map(([name, hotkey]) => [
+      name,
+      { name, binding: getHotkeyBinding(hotkey), keycode: hotkey.keyCode, modifier: getModifierKeyCode(hotkey) },
+    ]),
+  );
+}
+
+/** A game's hotkeys as they are or would be installed. */
+export function computeHotkeys(
+  { hotkeys, overlayToggleHotkey: toggleName }: Pick<GameManifest, 'hotkeys' | 'overlayToggleHotkey'>,
+  overrides: HotkeyOverrides,
+): Record<string, OverlayHotkeyInfo> {
+  const toggle = toggleName ? (overrides[toggleName] ?? hotkeys[toggleName]) : null;
+  const merged = Object.entries(hotkeys).map(
+    ([name, byDefault]) =>
+      [name, mergeHotkeyWithOverlayToggleHotkey(overrides[name] ?? byDefault, name === toggleName ? null : toggle)] as const,
+  );
+  return describeHotkeys(Object.fromEntries(merged));
 }

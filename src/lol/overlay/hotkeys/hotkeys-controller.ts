@@ -2,7 +2,7 @@ import {
   BaseOverlayHotkeysControllerImpl,
   type OverlayHotkeyCallback,
 } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.impl';
-import { mergeHotkeyWithOverlayToggleHotkey } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
+import { describeHotkeys, mergeHotkeyWithOverlayToggleHotkey } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
 import type { HotkeyState, OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';
@@ -19,7 +19,6 @@ import type { LcuStateServiceImpl } from '../../client/state/lcu-state-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LolOverlayMixpanelServiceImpl } from '../overlay-analytics';
 import type { LolOverlayServiceImpl } from '../overlay-service';
-import { describeHotkeys } from './hotkey-map';
 
 type Overlay = Pick<LolOverlayServiceImpl, 'toggles' | 'settings'>;
 type Analytics = Pick<LolOverlayMixpanelServiceImpl, 'onWidgetVisibleOn'>;

@@ -1,3 +1,5 @@
+import { computeHotkeys } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
+import { lolManifest } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import { LolInGameOverlayHotkeysElectron as Hotkey } from '@corvantile/game-lol/overlay/hotkeys';
 import { KEY } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
@@ -5,7 +7,7 @@ import { trackedEvents } from '@corvantile/testing/tracked-events';
 import { expect, it } from 'vitest';
 import { LOL_GAME, lolOverlayBed } from '../overlay.fixture';
 import { parseRiotKeysToOverlayHotkey } from './game-key-names';
-import { bindingsByWidget, computeHotkeys } from './hotkey-map';
+import { bindingsByWidget } from './hotkey-map';
 
 const [Q, W, S] = [81, 87, 83];
 
@@ -18,7 +20,7 @@ it('installs the hotkeys at the first LoL queue that finds the platform ready, a
   expect(notices).toEqual([]);
   await enter('Matchmaking');
   await enter('ChampSelect');
-  expect(notices).toEqual([computeHotkeys({})]);
+  expect(notices).toEqual([computeHotkeys(lolManifest, {})]);
 });
 
 it('gives the window the mouse while Tab is held, and reports the overviews that are opened', async () => {
@@ -35,7 +37,7 @@ it('gives the window the mouse while Tab is held, and reports the overviews that
 });
 
 it("chains every widget's key to the overlay key that the user has chosen", () => {
-  const hotkeys = computeHotkeys({
+  const hotkeys = computeHotkeys(lolManifest, {
     [Hotkey.OVERLAY_TOGGLE]: { title: '', keyCode: 88, modifiers: { ctrl: true } },
     [Hotkey.SETTINGS_WIDGET_TOGGLE]: { title: '', keyCode: KEY.H },
     [Hotkey.GAME_OVERVIEW_WIDGET_TOGGLE]: null,

@@ -24,6 +24,15 @@ export interface OverlayHotkey {
 /** Hotkeys by name. */
 export type OverlayHotkeys = Record<string, OverlayHotkey>;
 
+/** An installed hotkey, as an overlay page labels it. */
+export interface OverlayHotkeyInfo {
+  name: string;
+  binding: string;
+  keycode: number;
+  /** The code of the key that must be held with it, or 0. */
+  modifier: number;
+}
+
 /** The user's choices by hotkey name; null brings the default back. */
 export type HotkeyOverrides = Record<string, OverlayHotkey | null>;
 

@@ -1,0 +1,41 @@
+import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+
+export type TftCompetitorProfile = unknown;
+export type TftCompetitorMatch = unknown;
+
+/** A player of the lobby, as far as a profile is asked for. */
+export interface TftSummonerRef {
+  /** Game name, "#" and tag line. */
+  riotId?: string | null;
+  region?: string | null;
+}
+
+export interface TftPreGameData {
+  /** The lobby's profiles, the player's own among them. Those that the backend does not know are left out. */
+  competitors?: TftCompetitorProfile[] | null;
+  currentSummoner?: TftSummonerRef | null;
+  currentQueue?: GameQueueType | null;
+}
+
+export interface TftCompetitorMatchHistory {
+  riotId: string;
+  matchHistoryData?: TftCompetitorMatch[] | null;
+}
+
+/** By a hash of the request, oldest first: a competitor's last entry is the newest. */
+export type TftCompetitorsMatchHistories = ReadonlyMap<string, TftCompetitorMatchHistory>;
+
+/** How the compositions fare at the player's rank. */
+export interface TftCurrentSummonerSpecificData {
+  compositionsStats?: unknown[] | null;
+  /** By slug. */
+  compositionsStatsDict: Record<string, unknown>;
+}
+
+export interface TftRecommendedCompositionsData {
+  compositionsByChampions?: unknown[];
+  compositionsByAugments?: unknown[];
+  /** What the player owned and had picked when these were asked for. */
+  champions?: unknown[] | null;
+  augments?: unknown[] | null;
+}

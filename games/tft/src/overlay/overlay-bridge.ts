@@ -1,0 +1,199 @@
+import type { AccountData } from '@corvantile/corv-shared/common/types/desktop/account.types';
+import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import { Game } from '@corvantile/corv-shared/common/types/game';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import type { WidgetPos } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
+import type { DisplaysAccess } from '@corvantile/corv-shared/desktop/bridge/displays-access';
+import { gameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
+import type { I18nAccess } from '@corvantile/corv-shared/desktop/bridge/i18n-access';
+import type { DisplaysData } from '@corvantile/corv-shared/desktop/types/display';
+import type { Point } from '@corvantile/framework/geometry';
+import type {
+  TftMatchHistoryBridge,
+  TftPreGameDataBridge,
+  TftRecommendationsBridge,
+  TftSummonerMetricsBridge,
+} from '../match-help/bridges';
+import type {
+  TftCompetitorsMatchHistories,
+  TftCurrentSummonerSpecificData,
+  TftPreGameData,
+  TftRecommendedCompositionsData,
+} from '../match-help/records';
+import type { TftOverlayHotkeyInfo } from './hotkeys';
+import type { TftGameScreenInfo, TftOverlayWindowDimensions, TftWidgetPositionsMap } from './layout';
+import type { TftDefaultSettings, TftOverlayCommonSettings, TftWidgetsVisibilitySettings } from './settings';
+import type { TftOverlayWidgetNameElectron } from './widgets';
+
+type GameSet = string;
+type TftStaticData = unknown;
+type TftDynamicData = unknown;
+type TftLiveAugments = unknown;
+type TftLiveAugmentsRaw = unknown;
+type TftAugment = unknown;
+type TftItemShopItem = unknown;
+type TftShopChampion = unknown;
+type TftConnectedChampion = unknown;
+
+/** What a new page starts from. Shown panels, the notification, shop and board are not in it. */
+export interface TftOverlayBridgeDefaultSerializableState {
+  tftSettingsService: {
+    isDragLocked: boolean;
+    /** -1 while no scale has been chosen. */
+    defaultScale: number;
+    defaultSettings: TftDefaultSettings;
+    overlayCommonSettings: TftOverlayCommonSettings;
+    overlayToggle: boolean;
+    /** By name. `TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON` follows with a list. */
+    hotkeys: Record<string, TftOverlayHotkeyInfo>;
+  };
+  currentSummonerSpecificDataService: {
+    metricsData?: TftCurrentSummonerSpecificData | null;
+    filtersHash?: string | null;
+  };
+  recommendedCompositionsService: {
+    isLoading: boolean;
+    recommendedCompositions?: TftRecommendedCompositionsData | null;
+  };
+  dimensionsService: {
+    overlayWindowDimensions: TftOverlayWindowDimensions;
+    widgetPosition: TftWidgetPositionsMap;
+  };
+  liveDataService: {
+    augments?: TftLiveAugments | null;
+    augmentsRaw?: TftLiveAugmentsRaw | null;
+    augmentsSelectionRoundNumber: number;
+    pickedAugments?: TftAugment[] | null;
+    itemShopItems?: TftItemShopItem[] | null;
+    isShopVisible: boolean;
+  };
+  dataService: { dynamicData: TftDynamicData; gameSet?: GameSet | null; imagesVersion: string };
+  displayService: { displaysData: DisplaysData };
+  staticDataService: { staticData: TftStaticData };
+  preGameDataService: { preGameData: TftPreGameData };
+  accountService: { accountData?: AccountData | null };
+  competitorsMatchHistoryService: { matchHistoryData: TftCompetitorsMatchHistories; isLoading: boolean };
+}
+
+/** Every setter sends its event, also for a value that has not changed. */
+export interface TftSettingsBridge {
+  /** `TFT_VISIBILITY_SETTINGS_CHANGED`; not stored. */
+  getWidgetsVisibilitySettings(): TftWidgetsVisibilitySettings;
+  setIsTeamCompPanelShown(value: boolean): void;
+  setIsItemsCheatSheetPanelShown(value: boolean): void;
+  setIsRecommendedItemsPanelShown(value: boolean): void;
+  setIsSettingsShown(value: boolean): void;
+  setIsLiveCompanionShown(value: boolean): void;
+
+  /** `TFT_DEFAULT_SETTINGS_CHANGED` */
+  getDefaultSettings(): TftDefaultSettings;
+  setDefaultTeamCompPanelVisibility(value: boolean): void;
+  setDefaultNotificationsVisibility(value: boolean): void;
+  setDefaultPowerUpsVisibility(value: boolean): void;
+  setDefaultItemsCheatSheetPanelVisibility(value: boolean): void;
+  setDefaultRecommendedItemsPanelVisibility(value: boolean): void;
+  /** The only default that also shows or hides at once. */
+  setDefaultHighlightsVisibility(value: boolean): void;
+  setDefaultLevellingVisibility(value: boolean): void;
+  setDefaultTeamComp(value: string): void;
+
+  /** `TFT_COMMON_SETTINGS_CHANGED` */
+  getTftOverlayCommonSettings(): TftOverlayCommonSettings;
+  setSelectedTeamCompositionSlug(value: string | null): void;
+  setLastSelectedItem(item: Nullable<{ slug?: string | null }>): void;
+
+  /** `TFT_OVERLAY_SCALE_CHANGED` */
+  getDefaultScale(): number;
+  setDefaultScale(value: number): void;
+  /** `TFT_OVERLAY_DRAG_LOCKED_CHANGED` */
+  getIsDragLocked(): boolean;
+  setIsDragLocked(value: boolean): void;
+  /** `TFT_OVERLAY_TOGGLE_CHANGED` */
+  getOverlayToggle(): boolean;
+}
+
+/** Each `set…Pos` takes one step of a drag, in pixels, and does nothing while dragging is locked. */
+export interface TftDimensionsBridge {
+  /** `TFT_OVERLAY_SIZE_CHANGED` */
+  getOverlayWindowDimensions(): TftOverlayWindowDimensions;
+  getGameScreenInfo(): TftGameScreenInfo | null;
+  /** `TFT_WIDGET_POSITIONS_CHANGED`, after which the levelling position is to be read again too. */
+  getWidgetPosition(): TftWidgetPositionsMap;
+  getLevellingWidgetPos(): WidgetPos;
+
+  setMainMenuWidgetPos(delta: Point): void;
+  setTeamCompsWidgetPos(delta: Point): void;
+  /** These three panels share one position. */
+  setRecommendedItemsWidgetPos(delta: Point): void;
+  setItemsCheatSheetWidgetPos(delta: Point): void;
+  setSettingsWidgetPos(delta: Point): void;
+  setLiveAugmentsWidgetPos(delta: Point): void;
+  setRecommendedAugmentsWidgetPos(delta: Point): void;
+  setRecommendedAnomaliesWidgetPos(delta: Point): void;
+  setRecommendedPowerUpsWidgetPos(delta: Point): void;
+  setLevellingWidgetPos(delta: Point): void;
+  startDrag(): void;
+  stopDrag(): void;
+}
+
+export interface TftOverlayWindowsBridge {
+  /** `TFT_WIDGET_MAX_SCALE_CHANGED` */
+  getWidgetMaxScale(widgetName: TftOverlayWidgetNameElectron): Nullable<number>;
+  closeWidgetWindow(widgetName: string): Promise<void>;
+}
+
+export interface TftLiveDataBridge {
+  /** `TFT_AUGMENTS_LIVE_DATA_CHANGED`, for these four. */
+  getAugments(): TftLiveAugments | null;
+  getAugmentsRaw(): TftLiveAugmentsRaw | null;
+  getAugmentsSelectionRoundNumber(): number;
+  getPickedAugments(): TftAugment[] | null;
+  /** `TFT_ITEM_SHOP_ITEMS_CHANGED` */
+  getItemShopItems(): TftItemShopItem[] | null;
+  /** `TFT_SHOP_VISIBLE_CHANGED` */
+  getIsShopVisible(): boolean;
+  /** `TFT_SHOP_CHAMPIONS_CHANGED` */
+  getShopChampions(): TftShopChampion[] | null;
+  /** `TFT_BOARD_CHAMPIONS_CHANGED` */
+  getBoardChampions(): TftConnectedChampion[] | null;
+  /** `TFT_OWNED_CHAMPIONS_CHANGED` */
+  getOwnedChampionSlugs(): string[];
+}
+
+export interface TftDataBridge {
+  /** `TFT_DYNAMIC_DATA_CHANGED` */
+  getDynamicData(): TftDynamicData;
+  /** `TFT_GAME_SET_CHANGED` */
+  getGameSet(): Nullable<GameSet>;
+  getTftImagesVersion(): string;
+  getAppVersion(): string;
+  getOwAdsDebugMode(): boolean;
+}
+
+/** What the three overlay pages call. A getter's comment names the event that keeps it current. */
+export interface TftOverlayBridge {
+  readonly i18nService: Omit<I18nAccess, 'setCurrentLang'>;
+  readonly displayService: Pick<DisplaysAccess, 'getData'>;
+  /** `ACCOUNT_DATA_CHANGED` */
+  readonly accountService: { getData(): Nullable<AccountData> };
+  readonly dataService: TftDataBridge;
+  /** `TFT_STATIC_DATA_CHANGED` */
+  readonly staticDataService: { getStaticData(): TftStaticData };
+  readonly settingsService: TftSettingsBridge;
+  readonly dimensionsService: TftDimensionsBridge;
+  readonly overlayService: TftOverlayWindowsBridge;
+  readonly notificationsService: { muteNotifications(): void };
+  readonly liveDataService: TftLiveDataBridge;
+  readonly preGameDataService: TftPreGameDataBridge;
+  readonly currentSummonerSpecificDataService: TftSummonerMetricsBridge;
+  readonly recommendedCompositionsService: TftRecommendationsBridge;
+  readonly competitorsMatchHistoryService: TftMatchHistoryBridge;
+
+  getDefaultSerializableState(): Promise<TftOverlayBridgeDefaultSerializableState>;
+  corvSharedConfig(): { APP_ORIGIN: string };
+  /** As it is stored: null where the app's own default applies. */
+  getTftCurrentDefaultSet(): GameSet | null;
+  computeHotkeys(): Record<string, TftOverlayHotkeyInfo>;
+}
+
+export const TFT_OVERLAY_BRIDGE = gameBridge<TftOverlayBridge>(Game.TFT, [DesktopWindowTypeElectron.OVERLAY]);
