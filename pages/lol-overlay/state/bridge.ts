@@ -1,9 +1,9 @@
+import { cachedGameBridge, createSnapshot } from '@corvantile/corv-shared/desktop/bridge/page-bridge';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import {
   LOL_OVERLAY_BRIDGE,
   type LolOverlayBridgeDefaultSerializableState,
 } from '@corvantile/game-lol/overlay/overlay-bridge';
-import { cachedGameBridge, createSnapshot } from '@corvantile/kit/page/page-bridge';
 
 export const getLolOverlayGameBridge = cachedGameBridge(LOL_OVERLAY_BRIDGE);
 

@@ -1,4 +1,9 @@
-import type { HotkeyOverrides, OverlayHotkey, OverlayHotkeyInfo, OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';
+import type {
+  HotkeyOverrides,
+  OverlayHotkey,
+  OverlayHotkeyInfo,
+  OverlayHotkeys,
+} from '@corvantile/corv-shared/common/types/hotkeys';
 import { hotkeyToBinding, type ModifierFlag } from '@corvantile/corv-shared/common/utils/hotkeys';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import type { PlatformHotkey } from '@corvantile/platform/overlay/overlay-package.types';
@@ -43,7 +48,12 @@ export function describeHotkeys(hotkeys: OverlayHotkeys): Record<string, Overlay
   return Object.fromEntries(
     Object.entries(hotkeys).map(([name, hotkey]) => [
       name,
-      { name, binding: getHotkeyBinding(hotkey), keycode: hotkey.keyCode, modifier: getModifierKeyCode(hotkey) },
+      {
+        name,
+        binding: getHotkeyBinding(hotkey),
+        keycode: hotkey.keyCode,
+        modifier: getModifierKeyCode(hotkey),
+      },
     ]),
   );
 }
@@ -56,7 +66,10 @@ export function computeHotkeys(
   const toggle = toggleName ? (overrides[toggleName] ?? hotkeys[toggleName]) : null;
   const merged = Object.entries(hotkeys).map(
     ([name, byDefault]) =>
-      [name, mergeHotkeyWithOverlayToggleHotkey(overrides[name] ?? byDefault, name === toggleName ? null : toggle)] as const,
+      [
+        name,
+        mergeHotkeyWithOverlayToggleHotkey(overrides[name] ?? byDefault, name === toggleName ? null : toggle),
+      ] as const,
   );
   return describeHotkeys(Object.fromEntries(merged));
 }

@@ -2,7 +2,10 @@ import {
   BaseOverlayHotkeysControllerImpl,
   type OverlayHotkeyCallback,
 } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.impl';
-import { describeHotkeys, mergeHotkeyWithOverlayToggleHotkey } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
+import {
+  describeHotkeys,
+  mergeHotkeyWithOverlayToggleHotkey,
+} from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
 import type { HotkeyState, OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';

@@ -1,10 +1,6 @@
-import { getConfig } from '@corvantile/corv-shared/common/utils/config/config';
-import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/desktop-bridge';
-import {
-  type GameBridge,
-  type GameBridgeKey,
-  openGameBridge,
-} from '@corvantile/corv-shared/desktop/bridge/game-bridge';
+import { getConfig } from '../../common/utils/config/config';
+import { getDesktopBridgeElectron } from '../../common/utils/desktop-bridge';
+import { type GameBridge, type GameBridgeKey, openGameBridge } from './game-bridge';
 
 /** The accessor of a page's game bridge. It asks the main process once, since the page stands still meanwhile. */
 export function cachedGameBridge<Contract extends object>(
