@@ -1,7 +1,10 @@
 import { cachedGameBridge, createSnapshot } from '@corvantile/corv-shared/desktop/bridge/page-bridge';
+import type { Received } from '@corvantile/framework/bridge/remote';
 import { TFT_OVERLAY_BRIDGE, type TftOverlayBridgeDefaultSerializableState } from './overlay/overlay-bridge';
 
-const overlaySnapshot = createSnapshot<TftOverlayBridgeDefaultSerializableState>('TFT');
+export type TftOverlaySnapshot = Received<TftOverlayBridgeDefaultSerializableState>;
+
+const overlaySnapshot = createSnapshot<TftOverlaySnapshot>('TFT');
 
 export const getDesktopTftOverlayBridgeElectron = cachedGameBridge(TFT_OVERLAY_BRIDGE);
 
@@ -10,6 +13,6 @@ export async function initDesktopTftOverlayBridgeElectron(): Promise<void> {
   await overlaySnapshot.load(getDesktopTftOverlayBridgeElectron());
 }
 
-export function getTftOverlayBridgeElectronDefaultSerializableState(): TftOverlayBridgeDefaultSerializableState {
+export function getTftOverlayBridgeElectronDefaultSerializableState(): TftOverlaySnapshot {
   return overlaySnapshot.get();
 }
