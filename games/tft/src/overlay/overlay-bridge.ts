@@ -26,14 +26,14 @@ import type { TftDefaultSettings, TftOverlayCommonSettings, TftWidgetsVisibility
 import type { TftOverlayWidgetNameElectron } from './widgets';
 
 type GameSet = string;
-type TftStaticData = unknown;
-type TftDynamicData = unknown;
-type TftLiveAugments = unknown;
-type TftLiveAugmentsRaw = unknown;
-type TftAugment = unknown;
-type TftItemShopItem = unknown;
-type TftShopChampion = unknown;
-type TftConnectedChampion = unknown;
+type TftStaticData = object;
+type TftDynamicData = object;
+type TftLiveAugments = object;
+type TftLiveAugmentsRaw = object;
+type TftAugment = object;
+type TftItemShopItem = object;
+type TftShopChampion = object;
+type TftConnectedChampion = object;
 
 /** What a new page starts from. Shown panels, the notification, shop and board are not in it. */
 export interface TftOverlayBridgeDefaultSerializableState {
