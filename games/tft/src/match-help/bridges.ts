@@ -1,4 +1,5 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import type { GameSet } from '../types/game-set';
 import type {
   TftCompetitorsMatchHistories,
   TftCurrentSummonerSpecificData,
@@ -6,8 +7,6 @@ import type {
   TftRecommendedCompositionsData,
   TftSummonerRef,
 } from './records';
-
-type GameSet = string;
 
 export interface TftPreGameDataBridge {
   /** Followed by `TFT_PRE_GAME_DATA_CHANGED`. */

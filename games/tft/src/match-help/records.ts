@@ -1,7 +1,5 @@
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
-
-export type TftCompetitorProfile = unknown;
-export type TftCompetitorMatch = unknown;
+import type { TftPreGameProfileFragment, TftProfileMatchFragment } from '../api/dynamic/operations.generated';
 
 /** A player of the lobby, as far as a profile is asked for. */
 export interface TftSummonerRef {
@@ -12,14 +10,14 @@ export interface TftSummonerRef {
 
 export interface TftPreGameData {
   /** The lobby's profiles, the player's own among them. Those that the backend does not know are left out. */
-  competitors?: TftCompetitorProfile[] | null;
+  competitors?: TftPreGameProfileFragment[] | null;
   currentSummoner?: TftSummonerRef | null;
   currentQueue?: GameQueueType | null;
 }
 
 export interface TftCompetitorMatchHistory {
   riotId: string;
-  matchHistoryData?: TftCompetitorMatch[] | null;
+  matchHistoryData?: TftProfileMatchFragment[] | null;
 }
 
 /** By a hash of the request, oldest first: a competitor's last entry is the newest. */

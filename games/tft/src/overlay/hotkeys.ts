@@ -1,8 +1,4 @@
-import type { OverlayHotkeyInfo } from '@corvantile/corv-shared/common/types/hotkeys';
-
 export enum TftInGameOverlayHotkeys {
   OVERLAY_TOGGLE = 'tft_in_game_overlay_toggle',
   LIVE_COMPANION_WIDGET_TOGGLE = 'tft_live_companion_widget_toggle',
 }
-
-export type TftOverlayHotkeyInfo = OverlayHotkeyInfo;

@@ -7,9 +7,3 @@ export enum TftNotificationsStage {
   /** The filter of recommendation requests in early-game rounds. */
   ANY = 'ANY',
 }
-
-/** `state` tells whether the notification is shown; a hidden one has no stage. */
-export interface TftNotificationState {
-  state: boolean;
-  stage?: TftNotificationsStage | null;
-}

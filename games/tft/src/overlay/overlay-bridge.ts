@@ -7,6 +7,7 @@ import type { DisplaysAccess } from '@corvantile/corv-shared/desktop/bridge/disp
 import { gameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import type { I18nAccess } from '@corvantile/corv-shared/desktop/bridge/i18n-access';
 import type { DisplaysData } from '@corvantile/corv-shared/desktop/types/display';
+import type { GameResolution } from '@corvantile/corv-shared/desktop/types/game-window';
 import type { Point } from '@corvantile/framework/geometry';
 import type {
   TftMatchHistoryBridge,
@@ -20,12 +21,17 @@ import type {
   TftPreGameData,
   TftRecommendedCompositionsData,
 } from '../match-help/records';
-import type { TftOverlayHotkeyInfo } from './hotkeys';
-import type { TftGameScreenInfo, TftOverlayWindowDimensions, TftWidgetPositionsMap } from './layout';
-import type { TftDefaultSettings, TftOverlayCommonSettings, TftWidgetsVisibilitySettings } from './settings';
+import type { GameSet } from '../types/game-set';
+import type {
+  TftDefaultSettings,
+  TftOverlayCommonSettings,
+  TftOverlayHotkeyInfo,
+  TftOverlayWindowDimensions,
+  TftWidgetPositionsMap,
+  TftWidgetsVisibilitySettings,
+} from './overlay-state';
 import type { TftOverlayWidgetNameElectron } from './widgets';
 
-type GameSet = string;
 type TftStaticData = object;
 type TftDynamicData = object;
 type TftLiveAugments = object;
@@ -116,7 +122,7 @@ export interface TftSettingsBridge {
 export interface TftDimensionsBridge {
   /** `TFT_OVERLAY_SIZE_CHANGED` */
   getOverlayWindowDimensions(): TftOverlayWindowDimensions;
-  getGameScreenInfo(): TftGameScreenInfo | null;
+  getGameScreenInfo(): GameResolution | null;
   /** `TFT_WIDGET_POSITIONS_CHANGED`, after which the levelling position is to be read again too. */
   getWidgetPosition(): TftWidgetPositionsMap;
   getLevellingWidgetPos(): WidgetPos;

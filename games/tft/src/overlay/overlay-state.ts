@@ -1,3 +1,4 @@
+import type { OverlayHotkeyInfo } from '@corvantile/corv-shared/common/types/hotkeys';
 import type { WidgetPlacement } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
 import type { Point, Size } from '@corvantile/framework/geometry';
 import type { TftNotificationsStage } from './notifications';
@@ -58,14 +59,7 @@ export interface TftOverlayWindowDimensions {
 /** The largest scale at which a window still fits into the game's. */
 export type TftWidgetMaxScales = Map<TftOverlayWidgetNameElectron, number>;
 
-export interface TftOverlayHotkeyInfo {
-  name: string;
-  /** As it is shown: "Ctrl+Z". */
-  binding: string;
-  keycode: number;
-  /** The code of a custom modifier key, or 0. */
-  modifier: number;
-}
+export type TftOverlayHotkeyInfo = OverlayHotkeyInfo;
 
 export interface TftNotificationState {
   /** Whether it is shown. */
