@@ -1,5 +1,4 @@
 import { Analytics } from '@corvantile/corv-shared/common/analytics/analytics';
-import { formatAnalyticsBool } from '@corvantile/corv-shared/common/format/analytics';
 import {
   ButtonDetailsSlug,
   ButtonTypes,
@@ -9,12 +8,12 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { Mixpanel } from '@corvantile/corv-shared/common/utils/mixpanel';
 import { IS_OVERLAY_VALUE } from './game-overlay';
 
-interface PageContext {
+export interface PageRecommenderContext {
   widgetName: string;
   inputMethod: string;
 }
 
-const pageProps = ({ widgetName, inputMethod }: PageContext) => ({
+const pageProps = ({ widgetName, inputMethod }: PageRecommenderContext) => ({
   [EventProp.InputMethod]: inputMethod,
   [EventProp.WidgetName]: widgetName,
 });
@@ -26,11 +25,11 @@ export const recommendComp = {
     [EventProp.WidgetName]: surface.widgetName,
     [EventProp.DetailsSlug]: surface.detailsSlug,
   }),
-  submitted(context: PageContext): void {
+  submitted(context: PageRecommenderContext): void {
     Mixpanel.trackEvent('TFT recommend comp submitted', pageProps(context));
   },
   resultsShown(
-    context: PageContext & { resultCount: number; error?: Nullable<string>; durationMs: number },
+    context: PageRecommenderContext & { resultCount: number; error?: Nullable<string>; durationMs: number },
   ): void {
     Mixpanel.trackEvent('TFT recommend comp results shown', {
       ...pageProps(context),
@@ -39,7 +38,7 @@ export const recommendComp = {
       [EventProp.DurationMs]: context.durationMs,
     });
   },
-  resultClicked(context: PageContext & { teamCompSlug: string; resultCount: number }): void {
+  resultClicked(context: PageRecommenderContext & { teamCompSlug: string; resultCount: number }): void {
     Mixpanel.trackEvent('TFT recommend comp result clicked', {
       ...pageProps(context),
       [EventProp.TeamCompSlug]: context.teamCompSlug,
@@ -91,7 +90,7 @@ export const recommendCompOverlay = {
   requested(context: OverlayRecommenderContext & { isRefresh: boolean }): void {
     Mixpanel.trackEvent('TFT overlay recommend comp requested', {
       ...baseProps(context),
-      [EventProp.IsRefresh]: formatAnalyticsBool(context.isRefresh),
+      [EventProp.IsRefresh]: context.isRefresh,
     });
   },
   resultsShown(
