@@ -46,7 +46,7 @@ it('from the loading screen to the end, the overlay gets every kind of data; the
   const story = await beginStory();
   const { games, backends, lol } = story.standIns;
   await story.start();
-  await openLolPage(story);
+  const main = await openLolPage(story);
   const releasePerks = backends.hold('LolPerks');
   const overlay = await loadMatch(story, 'ranked');
   const champion = OWN_PLAYER.champion.slug;
@@ -110,6 +110,13 @@ it('from the loading screen to the end, the overlay gets every kind of data; the
   await overlay.hears(Event.DRAGON_KILLED, ({ isNextDrakeElder }) => !isNextDrakeElder);
   await overlay.hears(Event.JUNGLE_CAMPS_INFO_CHANGED);
   expect(await bridgeMembersWithSecrets(story)).toEqual([]);
+
+  // A poll must not cost the web window a megabyte.
+  await main.evaluate(`globalThis.resent = 0;
+    __DESKTOP__BRIDGE__.eventBus.addRemoteEventListener('LOL_LC_STATIC_DATA', () => resent++), 0`);
+  const polls = await overlay.count(Event.LIVE_GAME_TIME_CHANGED);
+  await until('three polls', async () => (await overlay.count(Event.LIVE_GAME_TIME_CHANGED)) >= polls + 3);
+  expect(await main.evaluate('resent')).toBe(0);
 
   await untilLevelUpKeys(story);
   expect(await games.pressKeys(CTRL, keyOf('R'))).toMatchObject({ reachedGame: true });

@@ -21,7 +21,7 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
   const MARK = '\0link';
   const otherSide: Side = side === 'page' ? 'bridge' : 'page';
   const { apply } = Reflect;
-  const { hasOwn } = Object;
+  const { freeze, hasOwn, isFrozen, values } = Object;
   const PortEvent = CustomEvent;
   const dispatch = port.dispatchEvent.bind(port);
   // oxlint-disable-next-line typescript/unbound-method -- applied to each event below
@@ -36,6 +36,8 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
   /** What is frozen in the bridge script's world never changes, so the page's world keeps its first copy. */
   const keptIds = new WeakMap<object, number>();
   const kept = new Map<number, unknown>();
+  /** Our own pages only read what they are sent. One from the web may sort or amend it, and so gets a copy each time. */
+  const sharesKept = location.protocol === 'file:';
   const keptCollector = new FinalizationRegistry<number>((id) => send(['forget', id, null]));
   const collector = new FinalizationRegistry<number>((id) => {
     if (!proxies.get(id)?.deref() && proxies.delete(id)) send(['release', id, null]);
@@ -89,6 +91,14 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
     return Object.prototype.toString.call(value) === '[object Object]' ? { ...value } : value;
   }
 
+  function freezeAll(value: unknown): unknown {
+    if (typeof value !== 'object' || isFrozen(value) || ArrayBuffer.isView(value)) return value;
+    freeze(value);
+    const isCollection = value instanceof Map || value instanceof Set;
+    for (const part of isCollection ? value.values() : values(value as object)) freezeAll(part);
+    return value;
+  }
+
   /** The flag tells the receiver whether there is anything to restore. */
   function pack(value: unknown, isToBeKept = false): [marked: boolean, value: unknown] {
     let marked = false;
@@ -110,7 +120,7 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
   function markOf(item: object): [string, number] | false {
     if (typeof item === 'function') return markFunction(item as Callable);
     if (item instanceof Promise) return markPromise(item);
-    return side === 'bridge' && Object.isFrozen(item) && markKept(item);
+    return side === 'bridge' && isFrozen(item) && markKept(item);
   }
 
   function markKept(record: object): [string, number] {
@@ -144,8 +154,7 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
 
   function restore(kind: string, id: number): unknown {
     if (kind === 'yours') return lent.get(id);
-    // A copy each time: the page may do with it what it likes.
-    if (kind === 'kept') return copy(kept.get(id), () => false, new Map());
+    if (kind === 'kept') return sharesKept ? kept.get(id) : copy(kept.get(id), () => false, new Map());
     if (kind === 'promise') {
       const pending = Promise.withResolvers();
       promises.set(id, pending);
@@ -172,7 +181,7 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
     if (kind === 'return' || kind === 'throw') reply = [kind, 0, value];
     else if (kind === 'post') receive(unpack(value));
     else if (kind === 'release') lent.delete(id);
-    else if (kind === 'keep') kept.set(id, unpack(value));
+    else if (kind === 'keep') kept.set(id, sharesKept ? freezeAll(unpack(value)) : unpack(value));
     else if (kind === 'forget') kept.delete(id);
     else if (kind === 'call')
       send(['return', 0, pack(apply(lent.get(id) as Callable, undefined, unpack(value) as unknown[]))]);

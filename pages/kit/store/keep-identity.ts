@@ -4,7 +4,7 @@ type Seen = Map<object, { previous: unknown; kept: unknown }>;
 
 /**
  * The contents of `next`, made of the objects of `previous` wherever those are equal: `previous` itself when
- * nothing differs. Whatever crosses the bridge is a fresh copy, and views compare by identity.
+ * nothing differs. What crosses the bridge is a fresh copy unless it was published, and views compare by identity.
  */
 export function keepIdentity<Value>(previous: unknown, next: Value): Value {
   return keep(previous, next, new Map()) as Value;

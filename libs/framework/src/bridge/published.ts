@@ -4,8 +4,8 @@ const records = new WeakSet<object>();
 
 /**
  * Promises that a large record will never change, so that it crosses to each page once. Sent again, alone or
- * inside another value, as an event or as a result, it costs a reference. Listeners notice nothing: each still
- * gets a whole copy of its own.
+ * inside another value, as an event or as a result, it costs a reference. On the app's own pages every
+ * listener gets the very same frozen object; on a page from the web each gets a copy of its own.
  *
  * Publish where the record is made, and keep sending that very object; for a change, publish a new one. It is
  * frozen in depth, which cannot be enforced for its maps and sets. Published records may hold each other.

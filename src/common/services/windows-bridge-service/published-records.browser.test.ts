@@ -1,4 +1,6 @@
+import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { published } from '@corvantile/framework/bridge/published';
 import { event, service } from '@corvantile/framework/keys';
@@ -16,7 +18,7 @@ import { WindowsBridgeServiceImpl } from './windows-bridge-service.impl';
 const DATA = event<[unknown]>('DATA');
 
 /** A real page on the real bridge script. `lookAt` hands it a value as an event, then as a call's result. */
-async function openPage() {
+async function openPage({ isLocal = false } = {}) {
   const folder = tempFolder();
   const [host] = await Promise.all([
     startHost(),
@@ -29,7 +31,9 @@ async function openPage() {
   const operations = { announce: () => bus.dispatchEvent(DATA, current), read: () => current };
   for (const key of Object.values(BridgedServiceKey)) registry.addInstance(service(key), operations);
   own(new WindowsBridgeServiceImpl(registry, host, clock, testEnv())).init();
-  const { page } = await host.open('/page', { bridgeScript: join(folder, 'preload.js') });
+  const file = join(folder, 'page.html');
+  writeFileSync(file, '<p>a page</p>');
+  const { page } = await host.open(isLocal ? pathToFileURL(file).href : '/page', { bridgeScript: join(folder, 'preload.js') });
 
   const lookAt = (value: unknown, look: string) => {
     current = value;
@@ -71,6 +75,15 @@ test('shared parts stay shared, and a published record arrives whole every time,
   await next(page, 'load-finished');
   await expectWhole(4, data);
   expect(await lookAt(published({ data }), '({ data }) => data.items.length')).toEqual([1, 1]);
+});
+
+test("the app's own page is given one frozen record, however often and inside whatever it comes", async () => {
+  const { lookAt } = await openPage({ isLocal: true });
+  const look = `({ data }) => [data === (globalThis.first ??= data), Object.isFrozen(data.items[0])]`;
+  const data = published(makeData());
+  for (const value of [{ data }, { data }, published({ data })])
+    expect(await lookAt(value, look)).toEqual([[true, true], [expect.any(Boolean), true]]);
+  expect(await lookAt({ data: makeData() }, look)).toEqual([[false, false], [false, false]]);
 });
 
 test('a page lets go of the records that the main process has dropped', async () => {

@@ -49,6 +49,7 @@ export type StateApi = NamesApi &
 type Summoners = Pick<RiotSummonerServiceImpl, 'processState'>;
 
 export interface ChampionList {
+  getChampionsByIdDict(): ChampionsById;
   ensureChampions(): Promise<{ championsByIdDict: ChampionsById }>;
 }
 
@@ -224,8 +225,10 @@ export class LcuStateServiceImpl {
     return copy;
   }
 
+  /** Asks only while they are missing: every asking sends all static data to the web windows again. */
   async #champions(): Promise<ChampionsById> {
-    return (await this.#championList.ensureChampions()).championsByIdDict;
+    const list = this.#championList;
+    return list.getChampionsByIdDict() ?? (await list.ensureChampions()).championsByIdDict;
   }
 
   async #ensureStateDataByLiveData(state: LcuState): Promise<LcuState> {

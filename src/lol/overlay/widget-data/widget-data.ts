@@ -1,6 +1,8 @@
 import type { AccountService } from '@corvantile/common/services/account-service/account-service.types';
 import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
+import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { published } from '@corvantile/framework/bridge/published';
 import { Rolename, type SummonerTier } from '@corvantile/game-lol/api/dynamic/enums.generated';
@@ -26,6 +28,7 @@ import type {
   InGameMatchData,
   OverlayUserData,
   PerformanceTrackerData,
+  PlayersInfo,
   SkillHighlighterData,
 } from '@corvantile/game-lol/overlay/widget-data';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
@@ -56,6 +59,7 @@ export class WidgetData {
   readonly #sources: WidgetDataSources;
   #liveGameData: LiveGameState | null = null;
   #adcBootsQuestComplete = false;
+  #lastPlayersInfo: PlayersInfo = {};
 
   constructor(sources: WidgetDataSources) {
     this.#sources = sources;
@@ -79,6 +83,7 @@ export class WidgetData {
   reset(): void {
     this.#sources.tierMetrics.resetData();
     this.#liveGameData = null;
+    this.#lastPlayersInfo = {};
     this.#adcBootsQuestComplete = false;
   }
 
@@ -93,7 +98,7 @@ export class WidgetData {
   getInGameMatchData(): InGameMatchData | null {
     const live = this.#liveGameData;
     if (!live) return null;
-    const playersInfo = makePlayersInfo(this.#companion.alliesTeam, this.#companion.enemiesTeam, live);
+    const playersInfo = this.#makePlayersInfo(live);
     return { playersInfo, teamsNetWorth: makeTeamsNetWorth(live.players, playersInfo) };
   }
 
@@ -103,7 +108,7 @@ export class WidgetData {
       this.#liveGameData && {
         alliesTeam: alliesTeam.map(makeSummonerMatchData),
         enemiesTeam: enemiesTeam.map(makeSummonerMatchData),
-        playersInfo: makePlayersInfo(alliesTeam, enemiesTeam, this.#liveGameData),
+        playersInfo: this.#makePlayersInfo(this.#liveGameData),
       }
     );
   }
@@ -164,6 +169,18 @@ export class WidgetData {
     return this.#sources.companion.viewState();
   }
 
+  /** Sent twice with every poll. Runes, spells and items are most of it, and cross only when they have changed. */
+  #makePlayersInfo(live: LiveGameState): PlayersInfo {
+    const playersInfo = makePlayersInfo(this.#companion.alliesTeam, this.#companion.enemiesTeam, live);
+    for (const [key, player] of Object.entries(playersInfo)) {
+      const last = this.#lastPlayersInfo[key];
+      player.runes = republished(last?.runes, player.runes);
+      player.summonerSpells = republished(last?.summonerSpells, player.summonerSpells);
+      player.items = republished(last?.items, player.items);
+    }
+    return (this.#lastPlayersInfo = playersInfo);
+  }
+
   /** The players whom the tracker compares the user with. */
   #definePeers() {
     const state = this.#companion;
@@ -178,4 +195,8 @@ export class WidgetData {
       championSlug,
     };
   }
+}
+
+function republished<Data extends object>(last: Data | undefined, next: Data): Data {
+  return last && isDeepEqual(last, next) ? last : published(deepCopy(next));
 }
