@@ -48,6 +48,14 @@ export interface PlayerInfo<Live extends LivePlayerSource = LivePlayerSource> {
   netWorth: number;
 }
 
+/**
+ * Outside a draft both teams can have the same champion. Its slug then names the enemy's record, and this key the
+ * ally's. So look an ally up here first.
+ */
+export function mirroredAllyKey(championSlug: string): string {
+  return `${championSlug.toLowerCase()}:ally`;
+}
+
 /** Members are found by their champions: the game and the client name bots and hidden players differently. */
 export function mapPlayersInfo<Live extends LivePlayerSource>(
   members: Nullable<readonly LcTeamMember[]>,
@@ -55,7 +63,9 @@ export function mapPlayersInfo<Live extends LivePlayerSource>(
 ): PlayerInfo<Live>[] | undefined {
   return members?.map(({ champion, summoner }, orderIndex) => {
     const slug = champion?.slug.toLowerCase();
-    const live = liveState?.players.find(({ championSlug }) => championSlug.toLowerCase() === slug);
+    const team = summoner?.teamKind === LcTeamKind.ALLY ? TeamKind.BLUE : TeamKind.RED;
+    const onChampion = liveState?.players.filter(({ championSlug }) => championSlug.toLowerCase() === slug);
+    const live = onChampion?.find((player) => player.team === team) ?? onChampion?.[0];
     const items = [...(live?.items ?? [])];
     const position = live?.position ?? summoner?.role;
     return {
@@ -68,7 +78,7 @@ export function mapPlayersInfo<Live extends LivePlayerSource>(
       gameName: summoner?.gameName ?? '',
       isDead: live?.isDead ?? false,
       level: live?.level || 1,
-      team: live?.team ?? (summoner?.teamKind === LcTeamKind.ALLY ? TeamKind.BLUE : TeamKind.RED),
+      team: live?.team ?? team,
       teamSide: live?.teamSide ?? 'ORDER',
       scores: live?.scores ?? { assists: 0, creepScore: 0, wardScore: 0, deaths: 0, kills: 0 },
       ...(position && { position }),

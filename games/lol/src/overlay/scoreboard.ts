@@ -9,21 +9,27 @@ import { findPlayerByEventName } from '../live-data/find-player';
 import { isMonsterKillEvent } from '../live-data/game-events';
 import type { LiveGameNormalizedData, LivePlayer } from '../live-data/live-game-state';
 import { calcPlayerNetworth } from '../live-data/player-stats';
-import { mapPlayersInfo } from './players-info';
+import { mapPlayersInfo, mirroredAllyKey } from './players-info';
 import type { PlayersInfo, SummonerMatchData, TeamsNetWorth } from './widget-data';
 
 type Team = readonly LcTeamMember[];
 
-/** Of two members with the same champion, the later one is kept. */
+/** Of two members of one team with the same champion, the later one is kept. */
 export function makePlayersInfo(
   alliesTeam: Team,
   enemiesTeam: Team,
   gameState: Pick<LiveGameNormalizedData, 'players'>,
 ): PlayersInfo {
-  return dictByKey(mapPlayersInfo([...alliesTeam, ...enemiesTeam], gameState), 'championSlug');
+  const players = mapPlayersInfo([...alliesTeam, ...enemiesTeam], gameState) ?? [];
+  const info = dictByKey(players, 'championSlug');
+  for (const ally of players.slice(0, alliesTeam.length)) {
+    const { championSlug } = ally;
+    if (championSlug && info[championSlug]?.team !== ally.team) info[mirroredAllyKey(championSlug)] = ally;
+  }
+  return info;
 }
 
-/** By each player's own items: outside a draft both teams can have the same champion, and so share one record. */
+/** By each player's own items, since players of one champion may share a record. */
 export function makeTeamsNetWorth(
   players: readonly Pick<LivePlayer, 'team' | 'championSlug' | 'items'>[],
   playersInfo: PlayersInfo,

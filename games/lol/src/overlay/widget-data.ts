@@ -52,7 +52,7 @@ export interface GeneralMatchData {
 
 export type OverlayPlayerInfo = PlayerInfo<LivePlayer>;
 
-/** By the champion's slug as the live companion spells it. */
+/** By the champion's slug as the live companion spells it; see also `mirroredAllyKey`. */
 export type PlayersInfo = Dict<OverlayPlayerInfo>;
 
 /** What each team's items cost. `BLUE` is the user's team. */

@@ -5,6 +5,7 @@ import type { LivePlayerItem } from '../live-data/live-game-state';
 import { livePlayer, liveState } from '../live-data/live-game-state.fixture';
 import { sparse } from '../rules/content.fixture';
 import { makeGeneralMatchData } from './general-match-data';
+import { mirroredAllyKey } from './players-info';
 import { makePlayersInfo, makeTeamsNetWorth } from './scoreboard';
 import {
   definePerformanceTrackersSummonerRole,
@@ -107,6 +108,23 @@ it("sums each team's items, of the players whom the live companion knows", () =>
     { players },
   );
   expect(makeTeamsNetWorth(players, playersInfo)).toEqual({ BLUE: 150, RED: 3020 });
+});
+
+it('keeps two records apart when both teams have the same champion', () => {
+  const players = [
+    livePlayer('Mirror', { team: 'RED', items: worth(3000) }),
+    livePlayer('Night Owl', { items: worth(500) }),
+  ];
+  const champion = lcChampion();
+  const playersInfo = makePlayersInfo(
+    [{ champion, summoner: lcSummoner() }],
+    [{ champion, summoner: lcSummoner({ teamKind: 'enemy', gameName: 'Mirror' }) }],
+    { players },
+  );
+  expect(playersInfo).toMatchObject({
+    [champion.slug]: { gameName: 'Mirror', team: 'RED', netWorth: 3000 },
+    [mirroredAllyKey(champion.slug)]: { gameName: 'Night Owl', team: 'BLUE', netWorth: 500 },
+  });
 });
 
 it('describes the match as far as it is known', () => {

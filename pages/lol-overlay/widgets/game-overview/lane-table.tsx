@@ -6,6 +6,7 @@ import { rolenameIcon } from '@corvantile/game-lol/format/game-images';
 import { formatRolename } from '@corvantile/game-lol/format/labels';
 import { lolIcon } from '@corvantile/game-lol/format/page-images';
 import type { LanePair } from '@corvantile/game-lol/overlay/lane-pairs';
+import { mirroredAllyKey } from '@corvantile/game-lol/overlay/players-info';
 import { Icon } from '@corvantile/kit/images/icon';
 import { ChampionPortrait } from '@corvantile/kit/lol/champion';
 import { cx } from '@corvantile/kit/theme/cx';
@@ -59,7 +60,7 @@ function GameOverviewItemsHeader({ className }: { className?: string }) {
 function LaneMatchupRow({ pair, players, currentRiotId }: Omit<Props, 'pairs'> & { pair: LanePair }) {
   const areNamesHidden = useStreamerMode();
   const [allyChampion, enemyChampion] = [pair.ally?.champion, pair.enemy?.champion];
-  const ally = allyChampion && players[allyChampion.slug.toLowerCase()];
+  const ally = allyChampion && (players[mirroredAllyKey(allyChampion.slug)] ?? players[allyChampion.slug.toLowerCase()]);
   const enemy = enemyChampion && players[enemyChampion.slug.toLowerCase()];
   if (!ally || !enemy) return null;
   const allyAlias = ally.riotId && ally.riotId === currentRiotId ? t('You') : allyChampion.name;

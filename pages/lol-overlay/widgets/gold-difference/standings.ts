@@ -1,6 +1,7 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
+import { mirroredAllyKey } from '@corvantile/game-lol/overlay/players-info';
 import type { GoldDifferenceData, SummonerMatchData } from '@corvantile/game-lol/overlay/widget-data';
 import { createStore } from '@corvantile/kit/store/store';
 import { getLolOverlayDefaultState as snapshot, getLolOverlayGameBridge as bridge } from '../../state/bridge';
@@ -26,13 +27,14 @@ export interface Standings {
 /** Only what is shown, so that the widget rests until somebody shops or levels up. */
 function toStandings(data: Nullable<GoldDifferenceData>): Standings | null {
   if (!data) return null;
-  const toMember = ({ rolename, champion }: SummonerMatchData): Member => {
+  const toMember = ({ rolename, champion }: SummonerMatchData, isAlly: boolean): Member => {
+    const { playersInfo } = data;
     const info =
-      champion && (data.playersInfo[champion.slug.toLowerCase()] ?? data.playersInfo[champion.slug]);
+      champion && ((isAlly ? playersInfo[mirroredAllyKey(champion.slug)] : null) ?? playersInfo[champion.slug.toLowerCase()] ?? playersInfo[champion.slug]);
     if (!info?.championSlug || !champion) return { rolename };
     return { rolename, player: { ...champion, level: info.level, netWorth: info.netWorth } };
   };
-  return { allies: data.alliesTeam.map(toMember), enemies: data.enemiesTeam.map(toMember) };
+  return { allies: data.alliesTeam.map((ally) => toMember(ally, true)), enemies: data.enemiesTeam.map((enemy) => toMember(enemy, false)) };
 }
 
 export const standings = createStore<Standings | null>({
