@@ -4,10 +4,11 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import type { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
 import { loggedText } from '@corvantile/testing/recorded-output';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { clientStateOf, liveGameBed, recordAt } from '../live-data.fixture';
 import { AugmentRouter } from './augment-router';
 import { LolInMemoryDataControllerImpl } from './in-memory-data-controller';
@@ -59,6 +60,7 @@ async function controllersBed(snapshot: GameInfoSnapshot = {}) {
   return {
     ...bed,
     calls,
+    content,
     stored,
     move,
     async beginMatch() {
@@ -97,6 +99,19 @@ test("a match's state outlasts it, and the next begins empty without sending the
   await beginMatch();
   report('minions', 'game_info', 'minionKills', '1');
   expect(states.map(({ activePlayerStats }) => activePlayerStats.cs)).toEqual([0, 1]);
+});
+
+test('static data that could not be loaded are taken when they arrive later in the match', async () => {
+  const { service, content, beginMatch, bus, clock } = await controllersBed();
+  const ensureGameItems = vi.spyOn(content, 'ensureGameItems').mockResolvedValueOnce(null);
+  await beginMatch();
+  expect(service.getState()).toBeNull();
+  for (let round = 0; round < 2; round++) {
+    bus.dispatchEvent(LolEventBusKeys.LOL_STATIC_DATA, sparse({}));
+    await clock.advance(0);
+  }
+  expect(service.getState()?.gameData.gameTime).toBe(10);
+  expect(ensureGameItems).toHaveBeenCalledTimes(2);
 });
 
 test('damage, camps and chat are read from their texts, and what is broken is left out', async () => {

@@ -28,6 +28,7 @@ export class LolStaticDataControllerImpl extends BaseGameController {
   readonly #gameSettings: GameSettings;
   readonly #liveGame: LiveGame;
   readonly #storage: LolStaticDataStorageImpl;
+  #hasFailed = false;
 
   constructor(
     bus: BaseEventBus,
@@ -48,6 +49,10 @@ export class LolStaticDataControllerImpl extends BaseGameController {
     this.subscriptions.listen(LolEventBusKeys.LOL_PHASE_CHANGED, ({ from, to }) => {
       if (to === LcuFlowSessionPhase.InProgress && isPhaseChanged(from, to)) void this.#ensureData();
     });
+    // The client state keeps asking for the champions during a match, so the backend's return does not go unnoticed.
+    this.subscriptions.listen(LolEventBusKeys.LOL_STATIC_DATA, () => {
+      if (this.#hasFailed) void this.#ensureData();
+    });
     logger.info('successfully running');
   }
 
@@ -57,6 +62,7 @@ export class LolStaticDataControllerImpl extends BaseGameController {
   }
 
   async #ensureData(): Promise<void> {
+    this.#hasFailed = false;
     const settings = this.#gameSettings.getSettingsData();
     const [items, coreTypes, notifyingTypes, { championsByIdDict }] = await Promise.all([
       this.#source.ensureGameItems(),
@@ -65,6 +71,7 @@ export class LolStaticDataControllerImpl extends BaseGameController {
       this.#source.ensureChampions(),
     ]);
     logger.info('static data loaded');
+    this.#hasFailed = !items || !championsByIdDict;
     this.#storage.setStaticData(items, coreTypes, notifyingTypes, championsByIdDict);
     this.#liveGame.tryToProcessState();
     if (settings) this.#liveGame.setGameClientSettings(settings);
