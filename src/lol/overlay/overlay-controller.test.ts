@@ -63,6 +63,14 @@ it("ignores another game's queue and the client's exit, but ends with the module
   expect(script.inspect()).toMatchObject({ windows: [], hotkeys: [] });
 });
 
+it('opens again for a client that is back in the match at once', async () => {
+  const { enter, windowCount, controllers } = await inMatch();
+  for (const controller of controllers) await controller.onGameStopped(LOL_GAME);
+  for (const controller of controllers) await controller.onGameStarted(LOL_GAME);
+  await enter('InProgress');
+  expect(windowCount()).toBe(1);
+});
+
 it('follows its switch, and doubles no listener however often the settings change', async () => {
   const { overlay, settle, windowCount, bus, sent } = await inMatch();
   const listeners = bus.listenerCount();

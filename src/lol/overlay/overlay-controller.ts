@@ -109,6 +109,9 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
 
   override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
     this.#onTurnOffOverlay();
+    // The next client may be in a match from its first word, as after a crash.
+    this.#phase = null;
+    this.#services.analytics.stopOverlayLoadedEventTracking();
     await super.onGameStopped(gameInfo);
   }
 
