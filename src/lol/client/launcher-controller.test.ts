@@ -33,7 +33,10 @@ function setUp() {
     onClientStopped: () => steps.push('client stopped'),
   });
   const summoners = new RiotSummonerServiceImpl(bus);
-  const champions = { getChampionsByIdDict: () => null, ensureChampions: async () => ({ championsByIdDict: null }) };
+  const champions = {
+    getChampionsByIdDict: () => null,
+    ensureChampions: async () => ({ championsByIdDict: null }),
+  };
   const silentGame = { fetchAllDataWithRetry: async () => null };
   const state = new LcuStateServiceImpl(bus, api, summoners, clock, champions, silentGame);
   const gameSettings = { reset: vi.fn() };

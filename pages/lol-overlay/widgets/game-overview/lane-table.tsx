@@ -60,7 +60,8 @@ function GameOverviewItemsHeader({ className }: { className?: string }) {
 function LaneMatchupRow({ pair, players, currentRiotId }: Omit<Props, 'pairs'> & { pair: LanePair }) {
   const areNamesHidden = useStreamerMode();
   const [allyChampion, enemyChampion] = [pair.ally?.champion, pair.enemy?.champion];
-  const ally = allyChampion && (players[mirroredAllyKey(allyChampion.slug)] ?? players[allyChampion.slug.toLowerCase()]);
+  const ally =
+    allyChampion && (players[mirroredAllyKey(allyChampion.slug)] ?? players[allyChampion.slug.toLowerCase()]);
   const enemy = enemyChampion && players[enemyChampion.slug.toLowerCase()];
   if (!ally || !enemy) return null;
   const allyAlias = ally.riotId && ally.riotId === currentRiotId ? t('You') : allyChampion.name;

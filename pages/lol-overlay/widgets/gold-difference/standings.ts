@@ -30,11 +30,17 @@ function toStandings(data: Nullable<GoldDifferenceData>): Standings | null {
   const toMember = ({ rolename, champion }: SummonerMatchData, isAlly: boolean): Member => {
     const { playersInfo } = data;
     const info =
-      champion && ((isAlly ? playersInfo[mirroredAllyKey(champion.slug)] : null) ?? playersInfo[champion.slug.toLowerCase()] ?? playersInfo[champion.slug]);
+      champion &&
+      ((isAlly ? playersInfo[mirroredAllyKey(champion.slug)] : null) ??
+        playersInfo[champion.slug.toLowerCase()] ??
+        playersInfo[champion.slug]);
     if (!info?.championSlug || !champion) return { rolename };
     return { rolename, player: { ...champion, level: info.level, netWorth: info.netWorth } };
   };
-  return { allies: data.alliesTeam.map((ally) => toMember(ally, true)), enemies: data.enemiesTeam.map((enemy) => toMember(enemy, false)) };
+  return {
+    allies: data.alliesTeam.map((ally) => toMember(ally, true)),
+    enemies: data.enemiesTeam.map((enemy) => toMember(enemy, false)),
+  };
 }
 
 export const standings = createStore<Standings | null>({

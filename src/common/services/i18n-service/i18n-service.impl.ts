@@ -9,6 +9,7 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { parseJson } from '@corvantile/framework/text/json';
 import { toSafeFileName } from '@corvantile/framework/text/safe-file-name';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
+import { hasErrorCode } from '../../core/files/files';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { AppSettingsService } from '../app-settings-service/app-settings-service.types';
@@ -46,7 +47,9 @@ export class I18nServiceImpl implements I18nService {
     const known = this.#tables.get(lang)?.get(game);
     if (known) return known;
     const table = await this.#read(lang, game).catch((error: unknown) => {
-      logger.error('unable to load translations', lang, game, error);
+      // The texts in the code are the default language's, which therefore needs no file.
+      if (lang !== DEFAULT_LANGUAGE || !hasErrorCode(error, 'ENOENT'))
+        logger.error('unable to load translations', lang, game, error);
     });
     if (!table) return {};
     if (Object.keys(table).length === 0) logger.error('unable to load translations, empty content');

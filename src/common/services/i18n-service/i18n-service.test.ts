@@ -52,6 +52,14 @@ test('a table is read once; a failed read is tried again', async () => {
   expect(events).toEqual(['TRANSLATIONS_LOADED de_de']);
 });
 
+test('a missing file is an error, except for the default language', async () => {
+  const { i18n } = await setUp();
+  for (const lang of ['en_us', 'de_de']) expect(await i18n.loadTranslationsForGame(lang, 'lol')).toEqual({});
+  expect(loggedText().match(/unable to load translations \w+/g)).toEqual([
+    'unable to load translations de_de',
+  ]);
+});
+
 test.each([
   ['..', 'x'],
   ['en_us', '../x'],

@@ -33,7 +33,9 @@ async function openPage({ isLocal = false } = {}) {
   own(new WindowsBridgeServiceImpl(registry, host, clock, testEnv())).init();
   const file = join(folder, 'page.html');
   writeFileSync(file, '<p>a page</p>');
-  const { page } = await host.open(isLocal ? pathToFileURL(file).href : '/page', { bridgeScript: join(folder, 'preload.js') });
+  const { page } = await host.open(isLocal ? pathToFileURL(file).href : '/page', {
+    bridgeScript: join(folder, 'preload.js'),
+  });
 
   const lookAt = (value: unknown, look: string) => {
     current = value;
@@ -82,8 +84,14 @@ test("the app's own page is given one frozen record, however often and inside wh
   const look = `({ data }) => [data === (globalThis.first ??= data), Object.isFrozen(data.items[0])]`;
   const data = published(makeData());
   for (const value of [{ data }, { data }, published({ data })])
-    expect(await lookAt(value, look)).toEqual([[true, true], [expect.any(Boolean), true]]);
-  expect(await lookAt({ data: makeData() }, look)).toEqual([[false, false], [false, false]]);
+    expect(await lookAt(value, look)).toEqual([
+      [true, true],
+      [expect.any(Boolean), true],
+    ]);
+  expect(await lookAt({ data: makeData() }, look)).toEqual([
+    [false, false],
+    [false, false],
+  ]);
 });
 
 test('a page lets go of the records that the main process has dropped', async () => {

@@ -30,7 +30,10 @@ function setUp() {
     getChampionSession: vi.fn<StateApi['getChampionSession']>(async () => null),
     getSummoner: vi.fn<StateApi['getSummoner']>(async (summonerId) => summonerOf(summonerId)),
   };
-  const championList = { getChampionsByIdDict: () => null, ensureChampions: async () => ({ championsByIdDict: CHAMPIONS }) };
+  const championList = {
+    getChampionsByIdDict: () => null,
+    ensureChampions: async () => ({ championsByIdDict: CHAMPIONS }),
+  };
   const game = { fetchAllDataWithRetry: vi.fn<RunningGame['fetchAllDataWithRetry']>(async () => live(90)) };
   const service = new LcuStateServiceImpl(bed.bus, api, { processState() {} }, bed.clock, championList, game);
   const published: LcuState[] = [];
