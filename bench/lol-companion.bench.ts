@@ -51,12 +51,13 @@ async function measure(work: () => Promise<unknown>) {
   await story.desk.call('app.watchEventLoop');
   await work();
   const longestBlock = await story.desk.call<number>('app.longestBlockMs');
-  return { longestBlock, operations: requests().slice(before).map(operationNameOf) };
+  const longestWork = await story.desk.call<number>('app.longestWorkMs');
+  return { longestBlock, longestWork, operations: requests().slice(before).map(operationNameOf) };
 }
 
 const atRest = await measure(() => delay(SETTLE_MS));
-for (const which of ['first', 'second']) {
-  const { longestBlock, operations } = await measure(playChampionSelect);
+for (const which of ['first', 'second', 'third']) {
+  const { longestBlock, longestWork, operations } = await measure(playChampionSelect);
   printFigure(
     `the ${which} ranked champion select: the main process's longest block`,
     'ms',
@@ -67,6 +68,7 @@ for (const which of ['first', 'second']) {
     name: 'the longest with nothing to do',
     value: atRest.longestBlock,
   });
+  printFigure('its longest stretch of processor time', 'ms', longestWork, 'under 50');
   printFigure('from the lobby on, it made', 'backend requests', operations.length);
   for (const [name, made] of Map.groupBy(operations, String)) console.log(`    ${made.length} ${name}`);
 

@@ -70,7 +70,7 @@ test('one click puts the build into the client and the game folder; the item set
 });
 
 test("without a free page the user's last one gives way, but only to a page that the client takes", async () => {
-  const { page, client, folder, showsImport, pages } = await beginLockedIn();
+  const { story, page, client, match, folder, showsImport, pages } = await beginLockedIn();
   const precious = { name: 'Precious', primaryStyleId: 8000, selectedPerkIds: [8005] };
   client.runePages.create(precious);
   client.runePages.refuses = ({ name }) => name === IMPORTED_PAGE;
@@ -84,9 +84,21 @@ test("without a free page the user's last one gives way, but only to a page that
   expect(pages()).toEqual(['Preset', 'My page', '*Precious']);
   expect(client.runePages.current).toMatchObject(precious);
 
-  client.runePages.refuses = () => false;
+  // The client goes between the deletion and the new page.
   client.server.site.behave();
   folder.remove(ITEM_SETS);
+  client.runePages.refuses = () => {
+    if (client.isRunning) void client.crash();
+    return true;
+  };
+  await page.click('.import-build');
+  await expect.poll(() => story.log('LOL'), PATIENCE).toContain("Unable to put back the user's rune page");
+  client.runePages.refuses = () => false;
+  await match.begin('ranked');
+  await expect.poll(pages, PATIENCE).toEqual(['*Preset', 'My page', 'Precious']);
+
+  await match.advanceTo('locked-in');
+  await expect.poll(() => page.text('#lc-builds h3'), PATIENCE).toContain(OWN_PLAYER.champion.name);
   await page.click('.import-build');
   await showsImport('SUCCESS', 'SUCCESS', 'SUCCESS');
   expect(pages()).toEqual(['Preset', 'My page', `*${IMPORTED_PAGE}`]);

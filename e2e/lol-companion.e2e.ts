@@ -1,3 +1,4 @@
+import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
@@ -71,6 +72,25 @@ test('a ranked champion select fills the page, and the game brings the hidden pl
     .toMatchObject([{ properties: { 'Game type id': 420, 'Game mode': 'CLASSIC' } }]);
   expect(await bridgeMembersWithSecrets(story)).toEqual([]);
   expect(story.log('common') + story.log('LOL')).not.toMatch(/unhandledRejection|Error occurred while/);
+});
+
+test('the builds stay with a player who trades positions with a hidden one, and go with a dodge', async () => {
+  const { story, match, shows } = await beginInLobby('ranked');
+  const { resources } = story.standIns.lol.client;
+  await match.advanceTo('finalization');
+  await shows('#lc-enemies .counters').toHaveLength(5);
+
+  const session = resources.get<{ myTeam: object[] }>(LcuUri.CHAMP_SELECT_SESSION)!;
+  const positions = ['middle', 'jungle', 'top', 'bottom', 'utility'];
+  const myTeam = session.myTeam.map((member, index) => ({ ...member, assignedPosition: positions[index] }));
+  resources.set(LcuUri.CHAMP_SELECT_SESSION, { ...session, myTeam });
+  await expect
+    .poll(() => stateOf(story), PATIENCE)
+    .toMatchObject({ player: { role: 'TOP', championSlug: OWN_PLAYER.champion.slug } });
+  await shows('.member.own .name').toEqual([OWN_PLAYER.gameName]);
+
+  await match.dodge();
+  await shows('.member, .build').toEqual([]);
 });
 
 test('ARAM shows the bench, a swap with it brings the other builds, and quitting the client forgets them', async () => {

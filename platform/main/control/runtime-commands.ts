@@ -60,16 +60,34 @@ export function serveRuntimeCommands(control: Control, { app, windows }: Runtime
 /** The watch wakes the process every millisecond, so it runs only from the one command to the other. */
 function serveEventLoopWatch(control: Control): void {
   const delays = monitorEventLoopDelay({ resolution: 1 });
+  let ticks: NodeJS.Timeout | undefined;
+  let longestWorkMs = 0;
   control.handle('app.watchEventLoop', async () => {
+    clearInterval(ticks);
+    longestWorkMs = 0;
+    let before = processorMs();
+    ticks = setInterval(() => {
+      const now = processorMs();
+      longestWorkMs = Math.max(longestWorkMs, now - before);
+      before = now;
+    }, 1);
     delays.reset();
     delays.enable();
     // It measures from its first tick on.
     await delay(5);
   });
   control.handle('app.longestBlockMs', () => {
+    clearInterval(ticks);
     delays.disable();
     return delays.max / 1e6;
   });
+  // In processor time, which leaves out what other programs take on a busy machine.
+  control.handle('app.longestWorkMs', () => longestWorkMs);
+}
+
+function processorMs(): number {
+  const { user, system } = process.threadCpuUsage();
+  return (user + system) / 1000;
 }
 
 function stateOf(window: AppWindow, key: string | null): WindowState {

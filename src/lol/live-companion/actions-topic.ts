@@ -1,5 +1,6 @@
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { LolServiceKey as Key } from '../service-keys';
 import { LolLcImportsServiceImpl } from './build-import/imports-service';
 import { LolChallengeControllerImpl } from './challenges/challenge-controller';
@@ -36,7 +37,11 @@ export const companionActionsTopic: GameTopic = {
     const imports = registry.resolve(Key.LolLcImportsService);
     registry.resolve(Key.ClientFollowers).add({
       onClientStarted: (whileRunning) => status.start(whileRunning),
-      onPhaseEntered: (phase) => status.processLcuState(phase),
+      async onPhaseEntered(phase) {
+        status.processLcuState(phase);
+        // In a lobby the user is surely signed in, and no import has to wait.
+        if (phase === LcuFlowSessionPhase.Lobby) await imports.restoreRunePages();
+      },
       onMatchEnded: () => imports.deleteLastBuild(),
       onClientStopped: () => status.tellOfClientExit(),
     });

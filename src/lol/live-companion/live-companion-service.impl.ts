@@ -9,7 +9,7 @@ import { isSupportedLOLQueue } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys, type LolProfileUpdate } from '@corvantile/game-lol/events';
 import type { LcImportStatus } from '@corvantile/game-lol/live-companion/lc-player';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
-import { isNonePhase } from '@corvantile/game-lol/live-companion/steps';
+import { isNextFlowPhaseAllowed, isNonePhase } from '@corvantile/game-lol/live-companion/steps';
 import { getLogger, LolLoggingCategory } from '../logging';
 import { ConversionPass } from './conversion/conversion-pass';
 import { processGameInfo, shouldResetState } from './conversion/game-info';
@@ -75,11 +75,15 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService {
 
   /** Publishes nothing: the windows keep the last picture of the match. */
   reset(): void {
+    this.#beginSession();
+    this.#sources.staticData.reset();
+    logger.info('LC STATE: state reset');
+  }
+
+  #beginSession(): void {
     this.#session.isOver = true;
     this.#session = new LcSession();
     this.#sources.loader.reset();
-    this.#sources.staticData.reset();
-    logger.info('LC STATE: state reset');
   }
 
   /** The client state is looked up at the job's turn, so that an older one never follows a newer. */
@@ -91,6 +95,8 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService {
     const summary = `${client.queueType ?? '---'}, ${client.flowPhase ?? '---'}`;
     logger.info(`LC STATE: lcuData summary: ${summary}`, summarizeState(client));
     if (isGameStared(client)) await this.#ensureSummonerSpells(client);
+    // Somebody has left champion select. The next one is another match, with other players, roles and picks.
+    if (!isNextFlowPhaseAllowed(this.#session.state.lcStep, client.flowPhase)) this.#beginSession();
 
     const session = this.#session;
     rearrangeSummonersRole([...client.allies, ...client.enemies], session.summonersRolesMapping);

@@ -56,13 +56,29 @@ describe('publishing and resetting', () => {
     ['the moment before it, in Arena', { flowPhase: 'PreEndOfGame' }, 'ARENA', true],
     ['the moment before it', { flowPhase: 'PreEndOfGame' }, 'RANKED_SOLO', false],
     ['the wait for statistics', { flowPhase: 'WaitingForStats' }, 'ARENA', false],
-    ['the search after a dodge', { flowPhase: 'Matchmaking' }, 'RANKED_SOLO', false],
   ])('%s: the match is published once more, and perhaps forgotten', async ([, fields, queue, isReset]) => {
     const { convert, publications } = await companionBed();
     await convert(clientState({}, queue));
     const state = await convert(clientState({ matchId: 7, ...fields }, queue));
     expect(publications.at(-1)).toMatchObject({ matchId: 7, player: { championSlug: OWN.slug } });
     expect(state).toMatchObject(isReset ? INITIAL_LC_STATE : { matchId: 7 });
+  });
+
+  test('a dodge leaves nothing of its champion select but the content', async () => {
+    const { companion, convert, publications, requests } = await companionBed();
+    const allies = [named(OWN_PLAYER, 'MID'), named(FRIEND, 'ADC')];
+    await convert(against(FREE.riotId, { allies }));
+    companion.changeSummonerRole({ riotId: riotIdOf(OWN_PLAYER), oldRole: 'MID', newRole: 'ADC' });
+    companion.processInGameBuildImport(IMPORTED);
+
+    await convert(clientState({ flowPhase: 'Matchmaking', phase: 'INITIAL', allies: [] }));
+    expect(publications.at(-1)).toMatchObject({
+      lcStep: 'matchmaking',
+      player: { championSlug: null, buildOptions: null, importedBuild: null },
+    });
+    const { player } = await convert(against(OTHER_FREE.riotId, { allies }));
+    expect(player).toMatchObject({ role: 'MID', playingAgainst: [{ vsChampion: OTHER_FREE.slug }] });
+    expect(requests('LcStaticData')).toHaveLength(1);
   });
 
   test("neither the client's state nor a copy is shared with the record", async () => {

@@ -1,5 +1,6 @@
 import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type {
   InGameBuildImportRequest,
   RunesImportData,
@@ -134,6 +135,23 @@ test.each(['the new page', 'the deletion'])(
   },
 );
 
+test('a page that could not be put back is restored later, once, and only to its own account', async () => {
+  const { service, client, pages, fillPages, throughRetries } = await setUp();
+  fillPages();
+  client.runePages.refuses = () => true;
+  await throughRetries(service.importRunes([runes]));
+  client.runePages.refuses = () => false;
+
+  const owner = client.resources.get<object>(LcuUri.CURRENT_SUMMONER);
+  client.resources.set(LcuUri.CURRENT_SUMMONER, { ...owner, summonerId: 1 });
+  await service.restoreRunePages();
+  expect(pages()).toEqual(['*Preset', 'My page']);
+
+  client.resources.set(LcuUri.CURRENT_SUMMONER, owner);
+  await Promise.all([service.restoreRunePages(), service.restoreRunePages()]);
+  expect(pages()).toEqual(['*Preset', 'My page', 'Precious']);
+});
+
 test.each<[string, Partial<InGameBuildImportRequest>, Partial<LcImportStatus>]>([
   ['/lol-perks/v1/inventory', { runes }, { runesStatus: Runes.RIOT_API_ERROR }],
   [SELECTION, { spells }, { spellsStatus: Spells.INTERNAL_ERROR }],
@@ -150,6 +168,7 @@ test.each<[string, Partial<InGameBuildImportRequest>, Partial<LcImportStatus>]>(
 test.each<[object, Partial<LcImportStatus>]>([
   [{ runes: null }, {}],
   [{ runes: { ...runes, namePrefix: '' } }, { runesStatus: Runes.RIOT_API_ERROR }],
+  [{ runes: { ...runes, namePrefix: [] } }, { runesStatus: Runes.RIOT_API_ERROR }],
   [{ runes: { ...runes, selectedPerkIds: [1] } }, { runesStatus: Runes.INVALID_PERKS_COUNT }],
   [{ runes: { namePrefix: 'Corv' } }, { runesStatus: Runes.INTERNAL_ERROR }],
   [{ spells: { spellsIds: [4] } }, { spellsStatus: Spells.INVALID_SPELLS_COUNT }],

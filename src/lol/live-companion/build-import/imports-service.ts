@@ -13,6 +13,7 @@ import {
 } from '@corvantile/game-lol/types/build-import';
 import type { System } from '@corvantile/platform/system/system.types';
 import type { LolLiveCompanionService } from '../live-companion-service.types';
+import { DisplacedPages } from './displaced-pages';
 import { ItemSetFile, type RunningGames } from './item-set-file';
 import { importRunePages, type RunesApi } from './rune-pages';
 import { importLolSpells, type SpellsApi } from './summoner-spells';
@@ -28,6 +29,7 @@ export class LolLcImportsServiceImpl {
   readonly #api: RunesApi & SpellsApi;
   readonly #clock: Pick<Clock, 'now'>;
   readonly #itemSet: ItemSetFile;
+  readonly #displaced: DisplacedPages;
   readonly #imports = new SerialQueue();
   #currentBuild: InGameBuildImportRequest | null = null;
 
@@ -42,6 +44,7 @@ export class LolLcImportsServiceImpl {
     this.#api = api;
     this.#clock = clock;
     this.#itemSet = new ItemSetFile(games, system.gameFiles);
+    this.#displaced = new DisplacedPages(api);
   }
 
   /** The live companion's state shows the statuses too: first pending, then final. */
@@ -51,7 +54,12 @@ export class LolLcImportsServiceImpl {
 
   /** For quick play, where each champion slot has a page. Leaves the live companion's state alone. */
   importRunes(entries: readonly Nullable<RunesImportData>[]): Promise<Runes> {
-    return this.#imports.add(() => importRunePages(this.#api, this.#clock, entries));
+    return this.#imports.add(() => importRunePages(this.#api, this.#displaced, this.#clock, entries));
+  }
+
+  /** Gives the user back the rune pages that a failed import has cost them. */
+  restoreRunePages(): Promise<void> {
+    return this.#imports.add(() => this.#displaced.putBackOwed());
   }
 
   /** Removes the item set from the game's folder. */
@@ -77,7 +85,7 @@ export class LolLcImportsServiceImpl {
       gameItemsStatus: gameItems ? Items.PENDING : Items.SKIPPED,
     });
     const [runesStatus, spellsStatus, gameItemsStatus] = await Promise.all([
-      runes ? importRunePages(this.#api, this.#clock, [runes]) : Runes.SKIPPED,
+      runes ? importRunePages(this.#api, this.#displaced, this.#clock, [runes]) : Runes.SKIPPED,
       spells ? importLolSpells(this.#api, spells) : Spells.SKIPPED,
       gameItems ? this.#itemSet.write(gameItems) : Items.SKIPPED,
     ]);

@@ -6,11 +6,13 @@ import { PERKS_PER_PAGE } from '@corvantile/game-lol/rules/builds/runes';
 import { LcuRunesImportStatus as Status } from '@corvantile/game-lol/types/build-import';
 import type { LcuApiService } from '../../client/rest/lcu-api-service.types';
 import { getLogger, LolLoggingCategory } from '../../logging';
+import type { DisplacedPages } from './displaced-pages';
 
 const logger = getLogger(LolLoggingCategory.LolLcImportsService);
 
 export type RunesApi = Pick<
   LcuApiService,
+  | 'getCurrentSummoner'
   | 'getPerksCurrentPage'
   | 'getPerksAllPages'
   | 'getPerksInventory'
@@ -28,6 +30,7 @@ interface Room {
 /** Writes the pages in place of those of the last import. Of several failures, the last is reported. */
 export async function importRunePages(
   api: RunesApi,
+  displaced: DisplacedPages,
   clock: Pick<Clock, 'now'>,
   entries: readonly Nullable<RunesImportData>[],
 ): Promise<Status> {
@@ -36,7 +39,7 @@ export async function importRunePages(
     if (!room) return Status.RIOT_API_ERROR;
     let result: Status = Status.SUCCESS;
     for (const entry of entries) {
-      const status = entry ? await importPage(api, room, entry, clock.now()) : Status.SKIPPED;
+      const status = entry ? await importPage(api, displaced, room, entry, clock.now()) : Status.SKIPPED;
       if (status !== Status.SUCCESS) result = status;
     }
     return result;
@@ -47,7 +50,7 @@ export async function importRunePages(
 }
 
 /** Null, with nothing deleted, without the client's pages, and without a prefix, which every name would have. */
-async function deleteOwnPages(api: RunesApi, prefix: Nullable<string>): Promise<Room | null> {
+async function deleteOwnPages(api: RunesApi, prefix: unknown): Promise<Room | null> {
   const [current, listed, inventory] = await Promise.all([
     api.getPerksCurrentPage(),
     api.getPerksAllPages(),
@@ -58,7 +61,8 @@ async function deleteOwnPages(api: RunesApi, prefix: Nullable<string>): Promise<
     return null;
   }
   logger.info('import runes', { currentPage: current?.name, pages: listed.length, ...inventory });
-  if (!prefix) return null;
+  // An empty list from a page would be read as the empty text.
+  if (typeof prefix !== 'string' || !prefix) return null;
 
   const pages = listed.filter(isDef);
   const isOwn = ({ name }: Page) => name.startsWith(prefix);
@@ -67,7 +71,13 @@ async function deleteOwnPages(api: RunesApi, prefix: Nullable<string>): Promise<
   return { freeSlots: inventory.ownedPageCount - usersPages.length, usersPages };
 }
 
-async function importPage(api: RunesApi, room: Room, entry: RunesImportData, now: number): Promise<Status> {
+async function importPage(
+  api: RunesApi,
+  displaced: DisplacedPages,
+  room: Room,
+  entry: RunesImportData,
+  now: number,
+): Promise<Status> {
   if (entry.selectedPerkIds.length !== PERKS_PER_PAGE) return Status.INVALID_PERKS_COUNT;
   if (room.freeSlots <= 0 && room.usersPages.length === 0) {
     logger.error('no corvantilePage left to change');
@@ -76,7 +86,7 @@ async function importPage(api: RunesApi, room: Room, entry: RunesImportData, now
 
   const replaced = room.freeSlots > 0 ? undefined : room.usersPages.pop();
   const stored = replaced
-    ? await replacePage(api, replaced, filledWith(entry, replaced))
+    ? await displaced.replace(replaced, filledWith(entry, replaced))
     : await api.setPerksNewPages(filledWith(entry, createEmptyPage(entry, now)));
   if (!stored) return Status.RIOT_API_ERROR;
   if (!replaced) room.freeSlots--;
@@ -84,22 +94,6 @@ async function importPage(api: RunesApi, room: Room, entry: RunesImportData, now
   if (isDef(entry.quickPlayChampionId)) return Status.SUCCESS;
   // Only null is a refusal: the client may agree with an empty body.
   return (await api.changeCurrentPage(stored.id)) === null ? Status.RIOT_API_ERROR : Status.SUCCESS;
-}
-
-async function replacePage(api: RunesApi, usersPage: Page, page: Page): Promise<Page | null> {
-  const isDeleted = (await api.deletePerksPage(usersPage.id)) !== null;
-  const stored = isDeleted ? await api.setPerksNewPages(page) : null;
-  if (!stored) await putBack(api, usersPage);
-  return stored;
-}
-
-async function putBack(api: RunesApi, usersPage: Page): Promise<void> {
-  const pages = await api.getPerksAllPages();
-  if (pages?.some(({ id }) => id === usersPage.id)) return;
-  const restored = await api.setPerksNewPages(usersPage);
-  // The log then holds the only copy.
-  if (!restored) logger.error("Unable to put back the user's rune page", usersPage);
-  else if (usersPage.current) await api.changeCurrentPage(restored.id);
 }
 
 function filledWith(entry: RunesImportData, page: Page): Page {

@@ -21,8 +21,8 @@ export type LcStateChangeFlag =
   | 'benchChampionsChanged';
 
 /**
- * All that the live companion knows between two resets, which is about one match. A reset replaces the whole session,
- * so whatever arrives late is written into one that nobody reads.
+ * All that the live companion knows about one match. A reset or a dodge replaces the whole session, so whatever
+ * arrives late is written into one that nobody reads.
  */
 export class LcSession {
   readonly state = deepCopy(INITIAL_LC_STATE);

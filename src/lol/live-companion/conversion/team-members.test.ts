@@ -54,6 +54,13 @@ test.for<[string, Partial<LcuTeamMember>, 'load' | 'publish' | 'nothing']>([
   expect(merge({ ...member, ...change }).changes).toMatchObject(expected);
 });
 
+test('a name goes with its player when they trade positions with a hidden one', () => {
+  const merge = team();
+  merge(hidden('TOP'), hidden('MID', A));
+  const { members } = merge(hidden('MID'), hidden('TOP', A));
+  expect(members.map(({ summoner }) => summoner?.riotId)).toEqual([undefined, A.riotId]);
+});
+
 test('an ally without an id is a bot, named after its champion; an enemy is only hidden', () => {
   const member = hidden('TOP', { selectedChampion: 1 });
   expect(team()(member).members[0]?.summoner).toMatchObject({

@@ -12,6 +12,7 @@ import type { Dict } from '@corvantile/game-lol/rules/content';
 import { LcTeamKind } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import {
+  getSummonerFromList,
   getTeamMemberByChampionSlug,
   getTeamMemberByRiotId,
   getTeamMemberByRole,
@@ -60,6 +61,9 @@ export function processTeamMembers(
     const knownId = member.summoner?.riotId;
     if (knownId && client.riotId && knownId !== client.riotId)
       logger.warn(`Mapping data from diff. summoners: ${knownId} vs ${client.riotId}`);
+    // A hidden player who has traded positions with a named one must not inherit the name with the record.
+    if (member.summoner && knownId && !client.riotId && getSummonerFromList(knownId, clientTeam))
+      forgetIdentity(member.summoner);
 
     const champion = championOf(client, champions);
     const isChampionChanged = processPlayerChampion(member, champion);
@@ -90,6 +94,13 @@ function candidatesFor(client: LcuTeamMember, state: LcState, teamKind: LcTeamKi
     getTeamMemberByRiotId(team, client.riotId),
     getTeamMemberByChampionSlug(team, client.selectedChampionSlug),
   ];
+}
+
+function forgetIdentity(summoner: LcSummoner): void {
+  summoner.gameName = null;
+  delete summoner.riotId;
+  delete summoner.summonerId;
+  delete summoner.player;
 }
 
 /** A champion that is only announced counts too. */
