@@ -16,6 +16,7 @@ import { describeLolLooks } from './lol/looks';
 import { lolPanelCommands } from './lol/panel-commands';
 import { startManifestHost } from './manifest-host/manifest-host';
 import { ScriptedGames } from './scripted-games/scripted-games';
+import { describeTftLooks } from './tft/looks';
 import { startUpdateFeed } from './update-feed/update-feed';
 import { startWebApp } from './web-app/web-app';
 
@@ -40,6 +41,7 @@ export async function startStandIns(built: string) {
   const context: StandInContext = { env, desk, openSite, owned };
   const cdn = await Cdn.start(context);
   describeLolLooks(cdn);
+  describeTftLooks(cdn);
   const games = owned.use(new ScriptedGames(desk));
   const account = await startAccountStandIns(context);
   const lol = installLolGame(context, games);

@@ -5,11 +5,12 @@ import type {
   SortOrder,
 } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { InGameOverlayTierMetricQueryVariables } from '@corvantile/game-lol/api/dynamic/operations.generated';
+import { count, figure } from '../../backends/invented-figures';
 import { AUGMENTS } from '../data-set/augments';
 import { type Build, buildsOf } from '../data-set/builds';
 import type { Champion } from '../data-set/champions';
 import { spellsOfRole } from '../data-set/players';
-import { count, figure, kdaOf, type Page, pageOf, PATCH, PATCHES } from './figures';
+import { kdaOf, type Page, pageOf, PATCH, PATCHES } from './figures';
 
 interface ChampionFilters {
   slug: string;

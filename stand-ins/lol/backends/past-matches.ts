@@ -1,6 +1,6 @@
+import { count } from '../../backends/invented-figures';
 import { buildsOf } from '../data-set/builds';
 import { type Player, PLAYERS } from '../data-set/players';
-import { count } from './figures';
 import type { MatchDetails } from './match-summary';
 
 const DAY_MS = 24 * 3600 * 1000;

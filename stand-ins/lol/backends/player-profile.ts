@@ -4,9 +4,10 @@ import type {
   LolPlayerSortField,
   Rolename,
 } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import { count, figure } from '../../backends/invented-figures';
 import { type Champion, CHAMPIONS } from '../data-set/champions';
 import type { Player } from '../data-set/players';
-import { count, figure, kdaOf, type Page, pageOf } from './figures';
+import { kdaOf, type Page, pageOf } from './figures';
 import { matchSummary, rankOf } from './match-summary';
 import { PAST_MATCHES } from './past-matches';
 

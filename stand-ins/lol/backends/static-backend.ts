@@ -1,6 +1,7 @@
 import { DefaultRoleNames } from '@corvantile/game-lol/types/roles';
 import { contents } from '../../backends/content-store';
 import type { Resolvers } from '../../backends/graphql-backends';
+import { count } from '../../backends/invented-figures';
 import { buildsOf } from '../data-set/builds';
 import { type Champion, CHAMPIONS } from '../data-set/champions';
 import type { LolDataSet } from '../data-set/data-set';
@@ -8,7 +9,6 @@ import { adviceAgainst, matchupTips } from '../data-set/guides';
 import { GENERAL_HIGHLIGHT_TEXTS, HIGHLIGHT_TEXTS } from '../data-set/highlight-texts';
 import { OWN_PLAYER } from '../data-set/players';
 import { SPELLS } from '../data-set/spells';
-import { count } from './figures';
 import {
   abilityRecord,
   championRecord,

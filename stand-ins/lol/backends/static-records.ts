@@ -1,4 +1,5 @@
 import { contentItem } from '../../backends/content-store';
+import { count } from '../../backends/invented-figures';
 import type { Build } from '../data-set/builds';
 import type { Ability, Champion } from '../data-set/champions';
 import { combosOf } from '../data-set/guides';
@@ -6,7 +7,7 @@ import type { Item } from '../data-set/items';
 import { spellsOfRole } from '../data-set/players';
 import type { Rune } from '../data-set/runes';
 import type { Spell } from '../data-set/spells';
-import { count, PATCH } from './figures';
+import { PATCH } from './figures';
 
 // The data set's records in the form of the content store.
 

@@ -1,3 +1,4 @@
+import { withCopies } from '../../kit/with-copies';
 import { type Augment, AUGMENTS } from './augments';
 import { type Champion, CHAMPIONS } from './champions';
 import { type Item, ITEMS } from './items';
@@ -47,15 +48,10 @@ function filled<Entry extends { riotId: number; name: string }>(
   length: number,
   changesOf: (original: Entry, round: number) => Partial<Entry>,
 ): Entry[] {
-  return Array.from({ length }, (_, index) => {
-    const original = originals[index % originals.length]!;
-    const round = Math.floor(index / originals.length);
-    if (round === 0) return original;
-    return {
-      ...original,
-      riotId: original.riotId + round * ID_STEP,
-      name: `${original.name} ${round}`,
-      ...changesOf(original, round),
-    };
-  });
+  return withCopies(originals, length, (original, round) => ({
+    ...original,
+    riotId: original.riotId + round * ID_STEP,
+    name: `${original.name} ${round}`,
+    ...changesOf(original, round),
+  }));
 }
