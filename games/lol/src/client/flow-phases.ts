@@ -2,7 +2,9 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { LcuFlowSessionPhase as Phase } from '../types/game-flow';
 
 /** The phases that may follow each phase; after `None`, any may. */
-export const flowPhaseTransitionMap: Readonly<Record<Phase, readonly Phase[] | null>> = {
+export type FlowPhaseTransitions = Readonly<Record<Phase, readonly Phase[] | null>>;
+
+export const flowPhaseTransitionMap: FlowPhaseTransitions = {
   None: null,
   Lobby: ['Matchmaking', 'ChampSelect', 'None'],
   Matchmaking: ['Lobby', 'None', 'ReadyCheck'],
@@ -19,9 +21,13 @@ export const flowPhaseTransitionMap: Readonly<Record<Phase, readonly Phase[] | n
 
 /** The client repeats phases and reports some out of turn; only a move that the map lists counts. */
 export function isPhaseChanged(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
+  return isPhaseChangedBy(flowPhaseTransitionMap, prevPhase, nextPhase);
+}
+
+export function isPhaseChangedBy(transitions: FlowPhaseTransitions, prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
   if (!prevPhase) return Boolean(nextPhase);
   if (prevPhase === nextPhase) return false;
-  const allowed = flowPhaseTransitionMap[prevPhase];
+  const allowed = transitions[prevPhase];
   return allowed === null || Boolean(nextPhase && allowed?.includes(nextPhase));
 }
 
