@@ -7,8 +7,7 @@ import { numberComparator } from '@corvantile/corv-shared/common/utils/sorting';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import { recordsOf, type References } from '@corvantile/game-lol/rules/content';
 import type { HextechAugmentsFragment } from '../api/static/operations.generated';
-import { TftAugmentTiers, TftAugmentTypes } from '../types/hextech-augments.types';
-import { TftTierLevel } from '../types/tier.types';
+import { TftAugmentTiers, TftAugmentTypes, TftTierLevel } from '../types/set-content';
 
 export type RawAugment = Received<HextechAugmentsFragment>;
 

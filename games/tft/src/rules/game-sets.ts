@@ -8,7 +8,7 @@ import {
   DEFAULT_GAME_SET, GameSet, GameSetsAvailable, GameSetsOutdated, GameSetsWithAnomalies, GameSetsWithCharms,
   GameSetsWithEncounters, GameSetsWithHeadliners, GameSetsWithLegends, GameSetsWithPortals, GameSetsWithPowerUps,
   GameSetsWithSpaceGods, GameSetsWithUnlockables, GameSetsWithWisps, PRE_EMBARGO_SET,
-} from '../types/game-set.types';
+} from '../types/game-set';
 import type { MaybeList } from './content';
 
 /** The game version from which each set is played. */

@@ -4,7 +4,7 @@ import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums
 import { processTimestamp } from '@corvantile/corv-shared/common/utils/processing';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import type { TftPatchFragment } from '../api/static/operations.generated';
-import { DEFAULT_GAME_SET, GameSet } from '../types/game-set.types';
+import { DEFAULT_GAME_SET, GameSet } from '../types/game-set';
 import { getStringByGameSet } from './game-sets';
 
 export type TftPatch = Received<TftPatchFragment>;

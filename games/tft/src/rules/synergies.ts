@@ -8,16 +8,16 @@ import { numberComparator, sortBy } from '@corvantile/corv-shared/common/utils/s
 import { SortDirection } from '@corvantile/corv-shared/common/types/sorting';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import { type Dict, firstRecordOf, recordsOf, type References } from '@corvantile/game-lol/rules/content';
-import type { SynergyFragment } from '../api/static/operations.generated';
-import type { GameSet } from '../types/game-set.types';
-import { SynergyColor, SynergyIconHexagonColor } from '../types/synergies';
-import { genSynergyLevelByColor } from '../colors';
+import type { SynergyBonusFragment, SynergyFragment } from '../api/static/operations.generated';
+import type { GameSet } from '../types/game-set';
+import { SynergyColor, SynergyIconHexagonColor } from '../types/set-content';
+import { formatSynergyColor, genSynergyLevelByColor } from '../format/colors';
 import type { TftSummonedUnit } from './champions';
 import type { Finder, MaybeList } from './content';
 import { sortEntityByName } from './sorting';
 
 export type RawSynergy = Received<SynergyFragment>;
-export type RawSynergyBonus = NonNullable<NonNullable<RawSynergy['bonuses']>[number]>;
+export type RawSynergyBonus = Received<SynergyBonusFragment>;
 
 export interface TftSynergy extends Omit<RawSynergy, 'summonedUnits'> {
   slug: string;
@@ -104,7 +104,7 @@ export function mapSynergySummonedUnits(entries: RawSynergy['summonedUnits']): T
 export function genSynergyBonuses(bonuses: MaybeList<RawSynergyBonus>): TftSynergyBonus[] | null {
   if (!bonuses?.length) return null;
   return bonuses.filter(isDef).flatMap(({ needed, effect, color: text }) => {
-    const color = validateStrEnumValue(SynergyColor, text);
+    const color = formatSynergyColor(text);
     return color && isDef(needed) && isDef(effect) ? { color, needed, effect } : [];
   });
 }
@@ -114,7 +114,7 @@ export function genSynergyColor(count: Nullable<number>, bonuses: MaybeList<RawS
   if (!isDef(count)) return null;
   const reached = bonuses?.filter((bonus) => isDef(bonus?.needed) && bonus.needed <= count) ?? [];
   const [highest] = sortBy(reached, (bonus) => bonus?.needed, numberComparator);
-  return validateStrEnumValue(SynergyColor, highest?.color);
+  return formatSynergyColor(highest?.color);
 }
 
 export function isSynergyActive({ synergies, count }: SynergyGroup): boolean {

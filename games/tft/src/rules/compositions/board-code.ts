@@ -4,7 +4,7 @@ import { isPlainRecord, type Nullable } from '@corvantile/corv-shared/common/typ
 import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
 import { omitNullable } from '@corvantile/corv-shared/common/utils/object';
 import LZString from 'lz-string';
-import { DEFAULT_GAME_SET, type GameSet, GameSetSizeMap } from '../../types/game-set.types';
+import { DEFAULT_GAME_SET, type GameSet, GameSetSizeMap } from '../../types/game-set';
 import type { TftConnectedChampion, TftSummonedUnit } from '../champions';
 import type { MaybeList } from '../content';
 import type { TftGameItem } from '../items/items';

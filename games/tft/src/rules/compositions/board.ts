@@ -1,7 +1,7 @@
 // A player's half of the field: rows of seven slots, numbered from 1 at the front left.
 
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import { GameMapSize } from '../../types/game-set.types';
+import { GameMapSize } from '../../types/game-set';
 import type { TftConnectedChampion, TftSummonedUnit } from '../champions';
 import type { TftGameItem } from '../items/items';
 

@@ -5,7 +5,7 @@ import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums
 import { stringComparator } from '@corvantile/corv-shared/common/utils/sorting';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import type { TftCompositionStatsFragment, TftCompositionStatsVariantFragment } from '../../api/dynamic/operations.generated';
-import { TftTierLevel } from '../../types/tier.types';
+import { TftTierLevel } from '../../types/set-content';
 import type { Finder, MaybeList } from '../content';
 import { sortCompositionChampions } from '../sorting';
 import { sortSynergiesByLevel, type TftSynergy } from '../synergies';
@@ -16,16 +16,16 @@ type RawStats = Received<TftCompositionStatsFragment>;
 type RawVariation = Received<TftCompositionStatsVariantFragment>;
 
 export interface TftCompositionStats {
-  slug: RawStats['slug'];
+  slug: string;
   name: string;
   tier?: TftTierLevel | null;
-  averagePlace?: number | null;
+  averagePlace: number;
   /** In percent. */
-  winRate?: number | null;
+  winRate: number;
   /** As the backend has it. */
-  pickRate?: number | null;
+  pickRate: number;
   /** In percent. */
-  top4Rate?: number | null;
+  top4Rate: number;
   champions: CompChampion[];
   carryChampions: CompChampion[];
   synergies?: SynergyInfo[] | null;
@@ -36,7 +36,7 @@ export interface TftCompositionStats {
 }
 
 export interface TftCompositionStatsVariant {
-  averagePlace?: number | null;
+  averagePlace: number;
   champions: { champion: CompChampion; isDifferentFromMainComp: boolean }[];
   synergies?: SynergyInfo[] | null;
 }
@@ -61,9 +61,9 @@ export function formatCompositionStats({ data, level8, level9, ...sources }: Com
     name,
     tier: validateStrEnumValue(TftTierLevel, data.tier),
     averagePlace: data.avgPlace,
-    winRate: percentOf(data.winRate),
+    winRate: data.winRate * 100,
     pickRate: data.pickRate,
-    top4Rate: percentOf(data.top4Rate),
+    top4Rate: data.top4Rate * 100,
     champions,
     carryChampions: champions.filter(({ carryItems }) => carryItems?.length),
     synergies: formatCompositionStatsSynergies(data.traits, sources.findSynergyBySlug),
@@ -101,21 +101,17 @@ export function formatCompositionStatsLevel(
       champions: markDifferentFromMainCompChampions(championsOf(variation, sources), sortedMain),
       synergies: formatCompositionStatsSynergies(variation.traits, sources.findSynergyBySlug),
     }))
-    .sort(byAveragePlace);
+    .sort((a, b) => a.averagePlace - b.averagePlace);
 }
 
-/** By average place, then by win rate, then by name. One without a figure follows those that have it. */
+/** By average place, then by win rate, then by name. */
 export function sortCompositionsStats(stats: readonly TftCompositionStats[]): TftCompositionStats[];
 export function sortCompositionsStats(stats: Nullable<readonly TftCompositionStats[]>): Nullable<TftCompositionStats[]>;
 export function sortCompositionsStats(stats: Nullable<readonly TftCompositionStats[]>): Nullable<TftCompositionStats[]> {
   return (
     stats &&
-    stats.toSorted((a, b) => byAveragePlace(a, b) || (b.winRate ?? -1) - (a.winRate ?? -1) || stringComparator(a.name, b.name))
+    stats.toSorted((a, b) => a.averagePlace - b.averagePlace || b.winRate - a.winRate || stringComparator(a.name, b.name))
   );
-}
-
-function byAveragePlace(...[a, b]: { averagePlace?: number | null }[]): number {
-  return (a?.averagePlace ?? Number.MAX_VALUE) - (b?.averagePlace ?? Number.MAX_VALUE);
 }
 
 function championsOf({ formation }: RawStats | RawVariation, sources: FormationSources): CompChampion[] {
@@ -148,8 +144,4 @@ function markDifferentFromMainCompChampions(
       champion.headlinerSynergy?.slug === main.headlinerSynergy?.slug;
     return { champion, isDifferentFromMainComp: mainChampions.length > 0 && !isSame };
   });
-}
-
-function percentOf(fraction: Nullable<number>): number | null {
-  return isDef(fraction) ? fraction * 100 : null;
 }

@@ -1,6 +1,6 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
-import { Difficulty } from '../../types/difficulty.types';
+import { Difficulty } from '../../types/compositions';
 
 export interface DifficultyItem {
   name: string;

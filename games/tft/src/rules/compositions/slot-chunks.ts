@@ -6,7 +6,7 @@
 //   summoned unit             slot, id, its champion's slot, three items
 
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
-import { type GameSet, GameSetNumMap } from '../../types/game-set.types';
+import { type GameSet, GameSetNumMap } from '../../types/game-set';
 import { isHeadlinersAvailableInSet } from '../game-sets';
 
 /** An occupied slot, with ids in place of records. */

@@ -4,8 +4,8 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { Logger } from '@corvantile/corv-shared/common/utils/logger';
 import { isNode } from '@corvantile/corv-shared/common/utils/run-context';
 import { recordsOf, type References } from '@corvantile/game-lol/rules/content';
-import { type GameSet, GameSetNumMap, GameSetsAvailable, RiotGameSet } from '../../types/game-set.types';
-import { RIOT_TEAM_CODE_VERSION_1, RIOT_TEAM_CODE_VERSION_2 } from '../../types/team-comps';
+import { type GameSet, GameSetNumMap, GameSetsAvailable, RiotGameSet } from '../../types/game-set';
+import { RIOT_TEAM_CODE_VERSION_1, RIOT_TEAM_CODE_VERSION_2 } from '../../types/compositions';
 import type { BySlug } from '../content';
 
 export type RiotTeamCode = string;

@@ -7,8 +7,8 @@ import { processTimestamp } from '@corvantile/corv-shared/common/utils/processin
 import type { Received } from '@corvantile/framework/bridge/remote';
 import type { Dict } from '@corvantile/game-lol/rules/content';
 import type { TftCompositionItemBasicFragment } from '../../api/dynamic/operations.generated';
-import type { GameSet } from '../../types/game-set.types';
-import { TftCompositionState } from '../../types/types';
+import type { GameSet } from '../../types/game-set';
+import { TftCompositionState } from '../../api/dynamic/enums.generated';
 import type { TftAugment } from '../augments';
 import type { BySlug } from '../content';
 import { getGameSetByString } from '../game-sets';
@@ -52,7 +52,7 @@ export interface ExpertVideoGuide {
 
 export interface TeamComposition
   extends Pick<RawComposition, 'id' | 'slug' | 'description' | 'patch' | 'guide' | 'isExported' | 'userVote' | 'rating' | 'tier'> {
-  key: RawComposition['id'];
+  key: string;
   name: string;
   gameSet: GameSet;
   whenToMake?: Text;

@@ -2,7 +2,7 @@
 
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { Logger } from '@corvantile/corv-shared/common/utils/logger';
-import type { GameSet } from '../../types/game-set.types';
+import type { GameSet } from '../../types/game-set';
 import type { TftConnectedChampion, TftSummonedUnit } from '../champions';
 import type { MaybeList } from '../content';
 import { isHeadlinersAvailableInSet } from '../game-sets';

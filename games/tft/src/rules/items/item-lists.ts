@@ -6,7 +6,7 @@ import { findBySlug } from '@corvantile/corv-shared/common/utils/data';
 import { dictByKey, resultOrNull } from '@corvantile/corv-shared/common/utils/list';
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
 import { firstRecordOf, recordsOf, type References, slugsOf } from '@corvantile/game-lol/rules/content';
-import { GameItemType } from '../../types/game-items.types';
+import { GameItemType } from '../../types/set-content';
 import type { TftConnectedChampion } from '../champions';
 import type { Finder, MaybeList } from '../content';
 import { sortItemsByCombinedAndName } from '../sorting';

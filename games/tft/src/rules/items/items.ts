@@ -5,7 +5,7 @@ import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang'
 import { findBySlug } from '@corvantile/corv-shared/common/utils/data';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import type { TftGameItemFragment } from '../../api/static/operations.generated';
-import { GameItemType } from '../../types/game-items.types';
+import { GameItemType } from '../../types/set-content';
 import type { TftConnectedChampion } from '../champions';
 import { type Finder, type MaybeList, resolveReferences } from '../content';
 import { sortItemsByCombinedAndName } from '../sorting';

@@ -1,8 +1,7 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { slugsOf } from '@corvantile/game-lol/rules/content';
-import { GameItemType } from '../../types/game-items.types';
-import { TftTierLevel } from '../../types/tier.types';
+import { GameItemType, TftTierLevel } from '../../types/set-content';
 import type { TftConnectedChampion } from '../champions';
 import { type BySlug, findAll, type Finder, type MaybeList } from '../content';
 import type { TftGameItem } from './items';

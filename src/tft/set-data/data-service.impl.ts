@@ -1,0 +1,215 @@
+import { setImmediate } from 'node:timers/promises';
+import type { EnvService } from '@corvantile/common/services/env-service/env-service.types';
+import { type GqlApiService, GqlConnectionType } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { Generation } from '@corvantile/framework/async/generation';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import { published } from '@corvantile/framework/bridge/published';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
+import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
+import { genTeamCompsListPath } from '@corvantile/game-tft/format/paths';
+import { formatGameVersion } from '@corvantile/game-tft/rules/game-sets';
+import { buildDynamicData, NO_DYNAMIC_DATA, type TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
+import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import { fetchTftOverlayGameSetData, type RequestClock } from '../api/requests';
+import { getLogger, TftLoggingCategory } from '../logging';
+import { chooseGameSet } from './choose-game-set';
+import type { SetDataSettings, TftDataService } from './data-service.types';
+import type { TftDynamicDataServiceImpl } from './dynamic-data-service';
+import type { TftStaticDataService } from './static-data-service.types';
+
+const logger = getLogger(TftLoggingCategory.TftDynamicDataService);
+
+type Check = () => boolean;
+
+export class TftDataServiceImpl implements TftDataService, Disposable {
+  readonly #bus: BaseEventBus;
+  readonly #staticData: TftStaticDataService;
+  readonly #gql: GqlApiService;
+  readonly #dynamicData: TftDynamicDataServiceImpl;
+  readonly #settings: SetDataSettings;
+  readonly #env: EnvService;
+  readonly #clock: RequestClock;
+  readonly #subscriptions: SubscriptionScope;
+  /** Each `init` and `clear` begins one. */
+  readonly #activations = new Generation();
+  readonly #processings = new SerialQueue();
+  /** The initial load, then the version updates. Null while inactive. */
+  #loads: SerialQueue | null = null;
+  /** An update has loaded a set and was overtaken before it could process it. */
+  #hasUnprocessedSet = false;
+  #gameVersion: string | null = null;
+  #gameSet: GameSet | null = null;
+  #data = NO_DYNAMIC_DATA;
+
+  constructor(
+    bus: BaseEventBus,
+    staticData: TftStaticDataService,
+    gql: GqlApiService,
+    dynamicData: TftDynamicDataServiceImpl,
+    settings: SetDataSettings,
+    env: EnvService,
+    clock: RequestClock,
+  ) {
+    this.#bus = bus;
+    this.#staticData = staticData;
+    this.#gql = gql;
+    this.#dynamicData = dynamicData;
+    this.#settings = settings;
+    this.#env = env;
+    this.#clock = clock;
+    this.#subscriptions = new SubscriptionScope(bus);
+  }
+
+  init(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<void> {
+    const isCurrent = this.#activations.next();
+    this.#subscriptions.clear();
+    this.#subscriptions.listen(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS, () => void this.fetchMyCompositions());
+    this.#subscriptions.listen(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_COMMUNITY_COMPS, () => void this.fetchCommunityCompositions());
+    const version = this.#gameVersion ?? gameVersion;
+    this.#setVersion(formatGameVersion(version));
+    logger.debug('fetching tft overlay initial data');
+    this.#loads = new SerialQueue();
+    return this.#loads.add(() => this.#loadInitial(version, gameQueue, isCurrent));
+  }
+
+  clear(): void {
+    this.#activations.next();
+    this.#loads = null;
+    this.#hasUnprocessedSet = false;
+    this.#gameVersion = null;
+    this.#data = NO_DYNAMIC_DATA;
+    this.#staticData.reset();
+    this.#dynamicData.clear();
+    this.#subscriptions.clear();
+    logger.debug('tft overlay data service reset');
+  }
+
+  async applyGameVersion(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<GameSet | null> {
+    const shortVersion = formatGameVersion(gameVersion);
+    if (!shortVersion || shortVersion === this.#gameVersion) return this.#gameSet;
+    this.#setVersion(shortVersion);
+    const isSameActivation = this.#activations.current();
+    const isCurrent = () => isSameActivation() && this.#gameVersion === shortVersion;
+    return this.#loads?.add(() => this.#update(gameVersion, gameQueue, isCurrent)) ?? null;
+  }
+
+  async defineGameSet(gameVersion: Nullable<string>, queueId: Nullable<number>, getIsCurrent: Check = () => true): Promise<GameSet> {
+    const connection = await this.#gql.getConnection(GqlConnectionType.TFT_GQL_STATIC_DATA_CONNECTION);
+    const answer = await fetchTftOverlayGameSetData(this.#clock, connection);
+    const previous = this.#gameSet;
+    if (!getIsCurrent()) return previous ?? this.#settings.getCurrentDefaultSet();
+
+    const chosen = chooseGameSet(answer, gameVersion, queueId);
+    const gameSet = (this.#gameSet = chosen.gameSet ?? this.#settings.getCurrentDefaultSet());
+    if (!chosen.isOverride) this.#settings.setCurrentDefaultSet(gameSet);
+    this.#bus.dispatchEvent(TftEventBusKeys.TFT_GAME_SET_CHANGED, gameSet);
+    if (previous && previous !== gameSet) this.#bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, genTeamCompsListPath(gameSet));
+    return gameSet;
+  }
+
+  fetchMyCompositions(): Promise<void> {
+    return this.#reload('my', this.#dynamicData.fetchMyCompositions());
+  }
+
+  fetchCommunityCompositions(): Promise<void> {
+    return this.#reload('community', this.#dynamicData.fetchCommunityCompositions());
+  }
+
+  getGameSet(): GameSet | null {
+    return this.#gameSet;
+  }
+
+  getGameVersion(): string | null {
+    return this.#gameVersion;
+  }
+
+  getDynamicData(): TftDynamicData {
+    return this.#data;
+  }
+
+  getTftImagesVersion(): string {
+    return this.#env.getConfig().tftImagesVersion;
+  }
+
+  getAppVersion(): string {
+    return this.#env.getVersion();
+  }
+
+  getOwAdsDebugMode(): boolean {
+    return this.#env.getConfig().owAdsDebugMode;
+  }
+
+  [Symbol.dispose](): void {
+    this.clear();
+  }
+
+  #setVersion(shortVersion: string | null): void {
+    this.#gameVersion = shortVersion;
+    this.#bus.dispatchEvent(TftEventBusKeys.TFT_GAME_VERSION_CHANGED, shortVersion);
+  }
+
+  async #loadInitial(gameVersion: Nullable<string>, gameQueue: Nullable<number>, isCurrent: Check): Promise<void> {
+    try {
+      const gameSet = await this.defineGameSet(gameVersion, gameQueue, isCurrent);
+      if (!isCurrent()) return;
+      await this.#fetchSet(gameSet);
+      if (!isCurrent()) return;
+      logger.debug('tft overlay initial data fetched', { gameSet: this.#settings.getCurrentDefaultSet() });
+      await this.#process(isCurrent);
+    } catch (error) {
+      logger.error("can't fetch tft overlay initial data", { error: getErrorMessage(error), gameSet: null, gameVersion });
+    }
+  }
+
+  async #update(gameVersion: Nullable<string>, gameQueue: Nullable<number>, isCurrent: Check): Promise<GameSet | null> {
+    if (!isCurrent()) return this.#gameSet;
+    const previous = this.#gameSet;
+    const gameSet = await this.defineGameSet(gameVersion, gameQueue, isCurrent);
+    if (isCurrent() && gameSet !== previous) {
+      this.#hasUnprocessedSet = true;
+      await this.#fetchSet(gameSet);
+    }
+    if (this.#hasUnprocessedSet) await this.#process(isCurrent);
+    return isCurrent() ? gameSet : this.#gameSet;
+  }
+
+  async #fetchSet(gameSet: GameSet): Promise<void> {
+    await Promise.all([this.#staticData.fetchData(gameSet), this.#dynamicData.fetchData(gameSet)]);
+  }
+
+  async #reload(whose: 'my' | 'community', request: Promise<void>): Promise<void> {
+    const isCurrent = this.#activations.current();
+    try {
+      await request;
+      logger.debug(`tft overlay ${whose} compositions fetched`);
+      await this.#process(isCurrent);
+    } catch (error) {
+      logger.error(`can't fetch tft overlay ${whose} compositions`, { error: getErrorMessage(error) });
+    }
+  }
+
+  /** Reading the answer, enriching and freezing each take tens of milliseconds: each gets a turn of its own. */
+  #process(isCurrent: Check): Promise<void> {
+    return this.#processings.add(async () => {
+      await setImmediate();
+      if (!isCurrent()) return;
+      const data = buildDynamicData(this.#dynamicData.getDynamicData(), this.#staticData.getStaticData());
+      await setImmediate();
+      if (!isCurrent()) return;
+      this.#data = published(data);
+      this.#hasUnprocessedSet = false;
+      this.#bus.dispatchEvent(TftEventBusKeys.TFT_DYNAMIC_DATA_CHANGED);
+      this.#mendSelection(data);
+    });
+  }
+
+  #mendSelection({ compositionsDictBySlug, metaCompositions }: TftDynamicData): void {
+    const selected = this.#settings.getSelectedTeamCompositionSlug();
+    const best = metaCompositions?.[0];
+    if (best && !(selected && compositionsDictBySlug?.[selected])) this.#settings.setSelectedTeamCompositionSlug(best.slug);
+  }
+}

@@ -1,0 +1,38 @@
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import type { TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
+import type { GameSet } from '@corvantile/game-tft/types/game-set';
+
+/** Chooses the set and holds its compositions. It is active from `init` to `clear`, while the overlay is open. */
+export interface TftDataService {
+  /** Settles when the first load has ended, and never rejects. */
+  init(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<void>;
+  /** Whatever is still loading then stores, announces and selects nothing. The set stays. */
+  clear(): void;
+  /**
+   * Follows a new version of the game, and loads its set if that is another. While inactive it only announces
+   * the version and gives null. Rejects when the mapping of versions to sets cannot be had.
+   */
+  applyGameVersion(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<GameSet | null>;
+  /** Chooses, stores and announces the set, also while inactive, and loads nothing. Rejects likewise. */
+  defineGameSet(gameVersion: Nullable<string>, queueId: Nullable<number>, getIsCurrent?: () => boolean): Promise<GameSet>;
+  /** The two reloads never reject. */
+  fetchMyCompositions(): Promise<void>;
+  fetchCommunityCompositions(): Promise<void>;
+
+  getGameSet(): GameSet | null;
+  /** Its first two parts. */
+  getGameVersion(): string | null;
+  /** Frozen, and the same object until `TFT_DYNAMIC_DATA_CHANGED` or `clear`. */
+  getDynamicData(): TftDynamicData;
+  getTftImagesVersion(): string;
+  getAppVersion(): string;
+  getOwAdsDebugMode(): boolean;
+}
+
+/** What the set's data needs of the TFT settings. */
+export interface SetDataSettings {
+  getCurrentDefaultSet(): GameSet;
+  setCurrentDefaultSet(gameSet: GameSet): void;
+  getSelectedTeamCompositionSlug(): Nullable<string>;
+  setSelectedTeamCompositionSlug(slug: string): void;
+}

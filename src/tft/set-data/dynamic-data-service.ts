@@ -1,0 +1,126 @@
+import { type GqlApiService, GqlConnectionType } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { isDefAndNotEmpty } from '@corvantile/corv-shared/common/types/lang';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { Generation } from '@corvantile/framework/async/generation';
+import { TftMetaCompositionsSort, TftMyCompositionsSort, TftPublicCompositionsSort, TftRegion, TftTier } from '@corvantile/game-tft/api/dynamic/enums.generated';
+import type { TftOverlayDynamicDataQueryVariables } from '@corvantile/game-tft/api/dynamic/operations.generated';
+import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
+import { rawDynamicDataOf, type TftRawDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
+import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import { fetchTftOverlayCommunityCompositionsData, fetchTftOverlayDynamicData, fetchTftOverlayMyCompositionsData, type RequestClock } from '../api/requests';
+import { getLogger, TftLoggingCategory } from '../logging';
+import type { SetDataSettings } from './data-service.types';
+
+const logger = getLogger(TftLoggingCategory.TftDynamicDataService);
+
+const GAME_OVERLAY_META_TEAM_COMPS_NUMBER = 200;
+const GAME_OVERLAY_TEAM_COMPS_NUMBER = 30;
+const NO_LISTS = rawDynamicDataOf({});
+
+/**
+ * Holds one set's compositions and item statistics as the backend sends them, for the data service alone.
+ * An answer that a `clear` or a later full load has overtaken is dropped.
+ */
+export class TftDynamicDataServiceImpl {
+  readonly #gql: GqlApiService;
+  readonly #clock: RequestClock;
+  readonly #loads = new Generation();
+  #compositionGameSet: string | null;
+  #lists = NO_LISTS;
+
+  constructor(gql: GqlApiService, settings: Pick<SetDataSettings, 'getCurrentDefaultSet'>, clock: RequestClock) {
+    this.#gql = gql;
+    this.#clock = clock;
+    this.#compositionGameSet = getStringByGameSet(settings.getCurrentDefaultSet());
+  }
+
+  getDynamicData(): TftRawDynamicData {
+    return this.#lists;
+  }
+
+  /** Never rejects. A failure gives null and keeps the earlier lists. */
+  async fetchData(gameSet: GameSet): Promise<TftRawDynamicData | null> {
+    logger.debug('fetching tft overlay dynamic data');
+    const isCurrent = this.#loads.next();
+    try {
+      const set = (this.#compositionGameSet = getStringByGameSet(gameSet));
+      if (set) {
+        const answer = await fetchTftOverlayDynamicData(this.#clock, await this.#connection(), fullLoadOf(set));
+        if (!isCurrent()) return null;
+        this.#lists = rawDynamicDataOf(answer);
+      }
+      logger.info('tft overlay dynamic data fetched', {
+        isMetaCompsExist: isDefAndNotEmpty(this.#lists.metaCompositions),
+        isCommunityCompsExist: isDefAndNotEmpty(this.#lists.communityCompositions),
+        isMyCompsExist: isDefAndNotEmpty(this.#lists.myCompositions),
+        isRecommendedChampionsPerItemExist: isDefAndNotEmpty(this.#lists.recommendedChampionsPerItem),
+      });
+      return this.#lists;
+    } catch (error) {
+      logger.error("can't fetch tft overlay dynamic data", { error: getErrorMessage(error), gameSet });
+      return null;
+    }
+  }
+
+  fetchCommunityCompositions(): Promise<void> {
+    return this.#reload('communityCompositions', async (set) => {
+      const variables = { ...firstPageOf(set), sort: [TftPublicCompositionsSort.UPDATED_AT_DESC] };
+      const { tft } = await fetchTftOverlayCommunityCompositionsData(this.#clock, await this.#connection(), variables);
+      return tft?.publicCompositions?.items ?? null;
+    });
+  }
+
+  fetchMyCompositions(): Promise<void> {
+    return this.#reload('myCompositions', async (set) => {
+      const variables = { ...firstPageOf(set), sort: [TftMyCompositionsSort.UPDATED_AT_DESC] };
+      const { tft } = await fetchTftOverlayMyCompositionsData(this.#clock, await this.#connection(), variables);
+      return tft?.myCompositions?.items ?? null;
+    });
+  }
+
+  clear(): void {
+    this.#loads.next();
+    this.#compositionGameSet = null;
+    this.#lists = NO_LISTS;
+    logger.debug('tft overlay dynamic data service reset');
+  }
+
+  async #reload<List extends keyof TftRawDynamicData>(list: List, ask: (set: string) => Promise<TftRawDynamicData[List]>): Promise<void> {
+    const isCurrent = this.#loads.current();
+    const items = this.#compositionGameSet ? await ask(this.#compositionGameSet) : null;
+    if (isCurrent()) this.#lists = { ...this.#lists, [list]: items };
+  }
+
+  #connection() {
+    return this.#gql.getConnection(GqlConnectionType.TFT_GQL_DYNAMIC_DATA_CONNECTION);
+  }
+}
+
+/** Of the compositions that their authors have exported to the overlay. */
+function firstPageOf(set: string) {
+  return { filter: { set: [set], isExported: true }, size: GAME_OVERLAY_TEAM_COMPS_NUMBER, cursor: null };
+}
+
+function fullLoadOf(set: string): TftOverlayDynamicDataQueryVariables {
+  const { filter, size, cursor } = firstPageOf(set);
+  return {
+    metaCompsFilter: { set: [set] },
+    metaCompsSort: [TftMetaCompositionsSort.TIER_DESC, TftMetaCompositionsSort.UPDATED_AT_DESC],
+    metaCompsSize: GAME_OVERLAY_META_TEAM_COMPS_NUMBER,
+    metaCompsCursor: cursor,
+    communityCompsFilter: filter,
+    communityCompsSort: [TftPublicCompositionsSort.UPDATED_AT_DESC],
+    communityCompsSize: size,
+    communityCompsCursor: cursor,
+    myCompsFilter: filter,
+    myCompsSort: [TftMyCompositionsSort.UPDATED_AT_DESC],
+    myCompsSize: size,
+    myCompsCursor: cursor,
+    topChampionsPerItemFilter: { set },
+    metricsItemsFilter: {
+      set,
+      tiers: [TftTier.DIAMOND, TftTier.MASTER, TftTier.GRANDMASTER, TftTier.CHALLENGER],
+      region: TftRegion.ALL,
+    },
+  };
+}

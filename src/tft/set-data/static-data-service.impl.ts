@@ -1,0 +1,115 @@
+import { type GqlApiService, GqlConnectionType } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
+import { Generation } from '@corvantile/framework/async/generation';
+import { published } from '@corvantile/framework/bridge/published';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { fieldEquals } from '@corvantile/game-lol/api/content-filter';
+import { recordsOf } from '@corvantile/game-lol/rules/content';
+import type { TftOverlayCommonDataQuery } from '@corvantile/game-tft/api/static/operations.generated';
+import { TftEventBusKeys } from '@corvantile/game-tft/events';
+import { isValidGameSet } from '@corvantile/game-tft/rules/game-sets';
+import { calcCurrentGamePatches } from '@corvantile/game-tft/rules/patches';
+import { buildStaticData, findersOf, NO_STATIC_DATA, type TftStaticData } from '@corvantile/game-tft/set-data/static-data';
+import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import { fetchTftOverlayStaticData } from '../api/requests';
+import { getLogger, TftLoggingCategory } from '../logging';
+import type { TftSetIndexes, TftStaticDataService } from './static-data-service.types';
+
+const logger = getLogger(TftLoggingCategory.TftStaticDataService);
+
+export class TftStaticDataServiceImpl implements TftStaticDataService {
+  readonly #bus: BaseEventBus;
+  readonly #gql: GqlApiService;
+  readonly #clock: Clock;
+  readonly #resets = new Generation();
+  #data = NO_STATIC_DATA;
+  #finders = findersOf(NO_STATIC_DATA);
+  #indexes: TftSetIndexes | undefined;
+  #runningLoads = 0;
+
+  constructor(bus: BaseEventBus, gql: GqlApiService, clock: Clock) {
+    this.#bus = bus;
+    this.#gql = gql;
+    this.#clock = clock;
+  }
+
+  readonly findChampionBySlug = (slug: Nullable<string>) => this.#finders.findChampionBySlug(slug);
+  readonly findSynergyBySlug = (slug: Nullable<string>) => this.#finders.findSynergyBySlug(slug);
+  readonly findGameItemBySlug = (slug: Nullable<string>) => this.#finders.findGameItemBySlug(slug);
+  readonly findBasicGameItemBySlug = (slug: Nullable<string>) => this.#finders.findBasicGameItemBySlug(slug);
+
+  get championsDictByRiotApi() {
+    return this.#indexes?.championsDictByRiotApi ?? null;
+  }
+
+  get hextechAugmentsDictByRiotApi() {
+    return this.#indexes?.hextechAugmentsDictByRiotApi ?? null;
+  }
+
+  get hextechAugmentsDictByName() {
+    return this.#indexes?.hextechAugmentsDictByName ?? null;
+  }
+
+  get currentGamePatches() {
+    return this.#indexes?.currentGamePatches ?? null;
+  }
+
+  get isLoading(): boolean {
+    return this.#runningLoads > 0;
+  }
+
+  getStaticData(): TftStaticData {
+    return this.#data;
+  }
+
+  async fetchData(gameSet: GameSet): Promise<TftStaticData | null> {
+    logger.debug('fetching tft overlay static data', { gameSet });
+    const isCurrent = this.#resets.current();
+    const variables = { filterBySet: fieldEquals('gameSet', gameSet) };
+    this.#runningLoads++;
+    try {
+      // The set can come from the settings file or a page.
+      if (!isValidGameSet(gameSet)) throw new Error('Invalid game set');
+      const connection = await this.#gql.getConnection(GqlConnectionType.TFT_GQL_STATIC_DATA_CONNECTION);
+      const answer = await fetchTftOverlayStaticData(this.#clock, connection, variables);
+      if (!isCurrent()) return null;
+      logger.debug('tft overlay static data fetched', { isDataExist: true });
+      this.#take(answer);
+      this.#bus.dispatchEvent(TftEventBusKeys.TFT_STATIC_DATA_CHANGED);
+      return this.#data;
+    } catch (error) {
+      logger.error("can't fetch tft overlay static data", { error: getErrorMessage(error), variables });
+      return null;
+    } finally {
+      this.#runningLoads--;
+    }
+  }
+
+  reset(): void {
+    this.#resets.next();
+    const { connectedChampionsWithoutHidden, badges, badgesDict } = this.#data;
+    this.#store({ ...NO_STATIC_DATA, connectedChampionsWithoutHidden, badges, badgesDict });
+    logger.debug('tft overlay static data service reset');
+  }
+
+  /** Builds everything before it stores anything: a failure must not leave two sets mixed. */
+  #take(answer: TftOverlayCommonDataQuery): void {
+    const data = buildStaticData(answer);
+    const indexes = {
+      championsDictByRiotApi: dictByKey(data.connectedChampions?.filter(({ riotapi }) => riotapi), 'riotapi'),
+      hextechAugmentsDictByRiotApi: dictByKey(data.hextechAugments?.filter(({ riotapi }) => riotapi), 'riotapi'),
+      hextechAugmentsDictByName: dictByKey(data.hextechAugments?.filter(({ name }) => name), 'name'),
+      currentGamePatches: calcCurrentGamePatches(recordsOf(answer.patchesList), this.#clock.now()),
+    };
+    this.#store(data);
+    this.#indexes = indexes;
+  }
+
+  #store(data: TftStaticData): void {
+    this.#data = published(data);
+    this.#finders = findersOf(data);
+  }
+}

@@ -1,0 +1,27 @@
+import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
+import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { TftServiceKey as Key } from '../service-keys';
+import { TftDataServiceImpl } from './data-service.impl';
+import { TftDynamicDataServiceImpl } from './dynamic-data-service';
+import { TftStaticDataServiceImpl } from './static-data-service.impl';
+
+/** Which set is played, its content, and its compositions. */
+export const setDataTopic: GameTopic = {
+  register(registry) {
+    registry.add(Key.TftStaticDataService, TftStaticDataServiceImpl, Key.TftEventBus, Common.GqlApiService, CoreKey.Clock);
+    registry.addFactory(Key.TftDataService, () => {
+      const gql = registry.resolve(Common.GqlApiService);
+      const settings = registry.resolve(Key.TftSettingsService);
+      const clock = registry.resolve(CoreKey.Clock);
+      return new TftDataServiceImpl(
+        registry.resolve(Key.TftEventBus),
+        registry.resolve(Key.TftStaticDataService),
+        gql,
+        new TftDynamicDataServiceImpl(gql, settings, clock),
+        settings,
+        registry.resolve(Common.EnvService),
+        clock,
+      );
+    });
+  },
+};
