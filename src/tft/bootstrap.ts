@@ -12,9 +12,10 @@ import { TftSettingsDefaultValues, TftSettingsKey } from '@corvantile/game-tft/t
 import { TftLauncherControllerImpl } from './client/launcher-controller';
 import { clientTopic } from './client/topic';
 import { TftServiceKey as Key } from './service-keys';
+import { setDataTopic } from './set-data/topic';
 
 /** In start order. */
-const TOPICS: readonly GameTopic[] = [clientTopic];
+const TOPICS: readonly GameTopic[] = [clientTopic, setDataTopic];
 
 /** They start and stop in this order: live companion, hotkeys, overlay, overlay profile, windows, live data. */
 const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {};

@@ -3,6 +3,8 @@ import { service } from '@corvantile/framework/keys';
 import type { TftClientStateService } from './client/client-state-service.types';
 import type { TftLauncherControllerImpl } from './client/launcher-controller';
 import type { TftLiveGameDataService } from './live-data/live-game-data-service.types';
+import type { SetDataSettings, TftDataService } from './set-data/data-service.types';
+import type { TftStaticDataService } from './set-data/static-data-service.types';
 
 /** Every lasting object of the TFT module, by topic. */
 export const TftServiceKey = {
@@ -13,6 +15,8 @@ export const TftServiceKey = {
   TftLauncherController: service<TftLauncherControllerImpl>('tft-launcher-controller'),
 
   // set-data
+  TftStaticDataService: service<TftStaticDataService>('tft-static-data-service'),
+  TftDataService: service<TftDataService>('tft-data-service'),
 
   // live-data
   TftLiveGameDataService: service<TftLiveGameDataService>('tft-live-game-data-service'),
@@ -22,4 +26,5 @@ export const TftServiceKey = {
   // match-help
 
   // overlay
+  TftSettingsService: service<SetDataSettings>('tft-settings-service'),
 } as const;

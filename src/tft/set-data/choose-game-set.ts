@@ -12,7 +12,8 @@ export function chooseGameSet(
   queueId: Nullable<number>,
 ): { gameSet: GameSet | null; isOverride: boolean } {
   const override = firstRecordOf(gameSetOverrides);
-  if (queueId && override?.id === queueId) return { gameSet: validateStrEnumValue(GameSet, override.set), isOverride: true };
+  if (queueId && override?.id === queueId)
+    return { gameSet: validateStrEnumValue(GameSet, override.set), isOverride: true };
   const mapping = processGameSetMapping(firstRecordOf(appSettings)?.gameSetsMapping);
   return { gameSet: mapTftSet(mapping, gameVersion), isOverride: false };
 }

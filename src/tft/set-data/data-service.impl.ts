@@ -1,6 +1,9 @@
 import { setImmediate } from 'node:timers/promises';
 import type { EnvService } from '@corvantile/common/services/env-service/env-service.types';
-import { type GqlApiService, GqlConnectionType } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import {
+  type GqlApiService,
+  GqlConnectionType,
+} from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -12,7 +15,11 @@ import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import { genTeamCompsListPath } from '@corvantile/game-tft/format/paths';
 import { formatGameVersion } from '@corvantile/game-tft/rules/game-sets';
-import { buildDynamicData, NO_DYNAMIC_DATA, type TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
+import {
+  buildDynamicData,
+  NO_DYNAMIC_DATA,
+  type TftDynamicData,
+} from '@corvantile/game-tft/set-data/dynamic-data';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayGameSetData, type RequestClock } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
@@ -67,8 +74,14 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   init(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<void> {
     const isCurrent = this.#activations.next();
     this.#subscriptions.clear();
-    this.#subscriptions.listen(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS, () => void this.fetchMyCompositions());
-    this.#subscriptions.listen(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_COMMUNITY_COMPS, () => void this.fetchCommunityCompositions());
+    this.#subscriptions.listen(
+      TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS,
+      () => void this.fetchMyCompositions(),
+    );
+    this.#subscriptions.listen(
+      TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_COMMUNITY_COMPS,
+      () => void this.fetchCommunityCompositions(),
+    );
     const version = this.#gameVersion ?? gameVersion;
     this.#setVersion(formatGameVersion(version));
     logger.debug('fetching tft overlay initial data');
@@ -88,7 +101,10 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     logger.debug('tft overlay data service reset');
   }
 
-  async applyGameVersion(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<GameSet | null> {
+  async applyGameVersion(
+    gameVersion: Nullable<string>,
+    gameQueue: Nullable<number>,
+  ): Promise<GameSet | null> {
     const shortVersion = formatGameVersion(gameVersion);
     if (!shortVersion || shortVersion === this.#gameVersion) return this.#gameSet;
     this.#setVersion(shortVersion);
@@ -97,7 +113,11 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     return this.#loads?.add(() => this.#update(gameVersion, gameQueue, isCurrent)) ?? null;
   }
 
-  async defineGameSet(gameVersion: Nullable<string>, queueId: Nullable<number>, getIsCurrent: Check = () => true): Promise<GameSet> {
+  async defineGameSet(
+    gameVersion: Nullable<string>,
+    queueId: Nullable<number>,
+    getIsCurrent: Check = () => true,
+  ): Promise<GameSet> {
     const connection = await this.#gql.getConnection(GqlConnectionType.TFT_GQL_STATIC_DATA_CONNECTION);
     const answer = await fetchTftOverlayGameSetData(this.#clock, connection);
     const previous = this.#gameSet;
@@ -107,7 +127,8 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     const gameSet = (this.#gameSet = chosen.gameSet ?? this.#settings.getCurrentDefaultSet());
     if (!chosen.isOverride) this.#settings.setCurrentDefaultSet(gameSet);
     this.#bus.dispatchEvent(TftEventBusKeys.TFT_GAME_SET_CHANGED, gameSet);
-    if (previous && previous !== gameSet) this.#bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, genTeamCompsListPath(gameSet));
+    if (previous && previous !== gameSet)
+      this.#bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, genTeamCompsListPath(gameSet));
     return gameSet;
   }
 
@@ -152,7 +173,11 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     this.#bus.dispatchEvent(TftEventBusKeys.TFT_GAME_VERSION_CHANGED, shortVersion);
   }
 
-  async #loadInitial(gameVersion: Nullable<string>, gameQueue: Nullable<number>, isCurrent: Check): Promise<void> {
+  async #loadInitial(
+    gameVersion: Nullable<string>,
+    gameQueue: Nullable<number>,
+    isCurrent: Check,
+  ): Promise<void> {
     try {
       const gameSet = await this.defineGameSet(gameVersion, gameQueue, isCurrent);
       if (!isCurrent()) return;
@@ -161,11 +186,19 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
       logger.debug('tft overlay initial data fetched', { gameSet: this.#settings.getCurrentDefaultSet() });
       await this.#process(isCurrent);
     } catch (error) {
-      logger.error("can't fetch tft overlay initial data", { error: getErrorMessage(error), gameSet: null, gameVersion });
+      logger.error("can't fetch tft overlay initial data", {
+        error: getErrorMessage(error),
+        gameSet: null,
+        gameVersion,
+      });
     }
   }
 
-  async #update(gameVersion: Nullable<string>, gameQueue: Nullable<number>, isCurrent: Check): Promise<GameSet | null> {
+  async #update(
+    gameVersion: Nullable<string>,
+    gameQueue: Nullable<number>,
+    isCurrent: Check,
+  ): Promise<GameSet | null> {
     if (!isCurrent()) return this.#gameSet;
     const previous = this.#gameSet;
     const gameSet = await this.defineGameSet(gameVersion, gameQueue, isCurrent);
@@ -210,6 +243,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   #mendSelection({ compositionsDictBySlug, metaCompositions }: TftDynamicData): void {
     const selected = this.#settings.getSelectedTeamCompositionSlug();
     const best = metaCompositions?.[0];
-    if (best && !(selected && compositionsDictBySlug?.[selected])) this.#settings.setSelectedTeamCompositionSlug(best.slug);
+    if (best && !(selected && compositionsDictBySlug?.[selected]))
+      this.#settings.setSelectedTeamCompositionSlug(best.slug);
   }
 }

@@ -14,7 +14,11 @@ export interface TftDataService {
    */
   applyGameVersion(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<GameSet | null>;
   /** Chooses, stores and announces the set, also while inactive, and loads nothing. Rejects likewise. */
-  defineGameSet(gameVersion: Nullable<string>, queueId: Nullable<number>, getIsCurrent?: () => boolean): Promise<GameSet>;
+  defineGameSet(
+    gameVersion: Nullable<string>,
+    queueId: Nullable<number>,
+    getIsCurrent?: () => boolean,
+  ): Promise<GameSet>;
   /** The two reloads never reject. */
   fetchMyCompositions(): Promise<void>;
   fetchCommunityCompositions(): Promise<void>;

@@ -1,13 +1,27 @@
-import { type GqlApiService, GqlConnectionType } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import {
+  type GqlApiService,
+  GqlConnectionType,
+} from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import { isDefAndNotEmpty } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { Generation } from '@corvantile/framework/async/generation';
-import { TftMetaCompositionsSort, TftMyCompositionsSort, TftPublicCompositionsSort, TftRegion, TftTier } from '@corvantile/game-tft/api/dynamic/enums.generated';
+import {
+  TftMetaCompositionsSort,
+  TftMyCompositionsSort,
+  TftPublicCompositionsSort,
+  TftRegion,
+  TftTier,
+} from '@corvantile/game-tft/api/dynamic/enums.generated';
 import type { TftOverlayDynamicDataQueryVariables } from '@corvantile/game-tft/api/dynamic/operations.generated';
 import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
 import { rawDynamicDataOf, type TftRawDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
-import { fetchTftOverlayCommunityCompositionsData, fetchTftOverlayDynamicData, fetchTftOverlayMyCompositionsData, type RequestClock } from '../api/requests';
+import {
+  fetchTftOverlayCommunityCompositionsData,
+  fetchTftOverlayDynamicData,
+  fetchTftOverlayMyCompositionsData,
+  type RequestClock,
+} from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
 import type { SetDataSettings } from './data-service.types';
 
@@ -28,7 +42,11 @@ export class TftDynamicDataServiceImpl {
   #compositionGameSet: string | null;
   #lists = NO_LISTS;
 
-  constructor(gql: GqlApiService, settings: Pick<SetDataSettings, 'getCurrentDefaultSet'>, clock: RequestClock) {
+  constructor(
+    gql: GqlApiService,
+    settings: Pick<SetDataSettings, 'getCurrentDefaultSet'>,
+    clock: RequestClock,
+  ) {
     this.#gql = gql;
     this.#clock = clock;
     this.#compositionGameSet = getStringByGameSet(settings.getCurrentDefaultSet());
@@ -45,7 +63,11 @@ export class TftDynamicDataServiceImpl {
     try {
       const set = (this.#compositionGameSet = getStringByGameSet(gameSet));
       if (set) {
-        const answer = await fetchTftOverlayDynamicData(this.#clock, await this.#connection(), fullLoadOf(set));
+        const answer = await fetchTftOverlayDynamicData(
+          this.#clock,
+          await this.#connection(),
+          fullLoadOf(set),
+        );
         if (!isCurrent()) return null;
         this.#lists = rawDynamicDataOf(answer);
       }
@@ -65,7 +87,11 @@ export class TftDynamicDataServiceImpl {
   fetchCommunityCompositions(): Promise<void> {
     return this.#reload('communityCompositions', async (set) => {
       const variables = { ...firstPageOf(set), sort: [TftPublicCompositionsSort.UPDATED_AT_DESC] };
-      const { tft } = await fetchTftOverlayCommunityCompositionsData(this.#clock, await this.#connection(), variables);
+      const { tft } = await fetchTftOverlayCommunityCompositionsData(
+        this.#clock,
+        await this.#connection(),
+        variables,
+      );
       return tft?.publicCompositions?.items ?? null;
     });
   }
@@ -73,7 +99,11 @@ export class TftDynamicDataServiceImpl {
   fetchMyCompositions(): Promise<void> {
     return this.#reload('myCompositions', async (set) => {
       const variables = { ...firstPageOf(set), sort: [TftMyCompositionsSort.UPDATED_AT_DESC] };
-      const { tft } = await fetchTftOverlayMyCompositionsData(this.#clock, await this.#connection(), variables);
+      const { tft } = await fetchTftOverlayMyCompositionsData(
+        this.#clock,
+        await this.#connection(),
+        variables,
+      );
       return tft?.myCompositions?.items ?? null;
     });
   }
@@ -85,7 +115,10 @@ export class TftDynamicDataServiceImpl {
     logger.debug('tft overlay dynamic data service reset');
   }
 
-  async #reload<List extends keyof TftRawDynamicData>(list: List, ask: (set: string) => Promise<TftRawDynamicData[List]>): Promise<void> {
+  async #reload<List extends keyof TftRawDynamicData>(
+    list: List,
+    ask: (set: string) => Promise<TftRawDynamicData[List]>,
+  ): Promise<void> {
     const isCurrent = this.#loads.current();
     const items = this.#compositionGameSet ? await ask(this.#compositionGameSet) : null;
     if (isCurrent()) this.#lists = { ...this.#lists, [list]: items };

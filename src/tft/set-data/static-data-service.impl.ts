@@ -1,4 +1,7 @@
-import { type GqlApiService, GqlConnectionType } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import {
+  type GqlApiService,
+  GqlConnectionType,
+} from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
@@ -12,7 +15,12 @@ import type { TftOverlayCommonDataQuery } from '@corvantile/game-tft/api/static/
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
 import { isValidGameSet } from '@corvantile/game-tft/rules/game-sets';
 import { calcCurrentGamePatches } from '@corvantile/game-tft/rules/patches';
-import { buildStaticData, findersOf, NO_STATIC_DATA, type TftStaticData } from '@corvantile/game-tft/set-data/static-data';
+import {
+  buildStaticData,
+  findersOf,
+  NO_STATIC_DATA,
+  type TftStaticData,
+} from '@corvantile/game-tft/set-data/static-data';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayStaticData } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
@@ -99,9 +107,18 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
   #take(answer: TftOverlayCommonDataQuery): void {
     const data = buildStaticData(answer);
     const indexes = {
-      championsDictByRiotApi: dictByKey(data.connectedChampions?.filter(({ riotapi }) => riotapi), 'riotapi'),
-      hextechAugmentsDictByRiotApi: dictByKey(data.hextechAugments?.filter(({ riotapi }) => riotapi), 'riotapi'),
-      hextechAugmentsDictByName: dictByKey(data.hextechAugments?.filter(({ name }) => name), 'name'),
+      championsDictByRiotApi: dictByKey(
+        data.connectedChampions?.filter(({ riotapi }) => riotapi),
+        'riotapi',
+      ),
+      hextechAugmentsDictByRiotApi: dictByKey(
+        data.hextechAugments?.filter(({ riotapi }) => riotapi),
+        'riotapi',
+      ),
+      hextechAugmentsDictByName: dictByKey(
+        data.hextechAugments?.filter(({ name }) => name),
+        'name',
+      ),
       currentGamePatches: calcCurrentGamePatches(recordsOf(answer.patchesList), this.#clock.now()),
     };
     this.#store(data);

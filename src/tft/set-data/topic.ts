@@ -8,7 +8,13 @@ import { TftStaticDataServiceImpl } from './static-data-service.impl';
 /** Which set is played, its content, and its compositions. */
 export const setDataTopic: GameTopic = {
   register(registry) {
-    registry.add(Key.TftStaticDataService, TftStaticDataServiceImpl, Key.TftEventBus, Common.GqlApiService, CoreKey.Clock);
+    registry.add(
+      Key.TftStaticDataService,
+      TftStaticDataServiceImpl,
+      Key.TftEventBus,
+      Common.GqlApiService,
+      CoreKey.Clock,
+    );
     registry.addFactory(Key.TftDataService, () => {
       const gql = registry.resolve(Common.GqlApiService);
       const settings = registry.resolve(Key.TftSettingsService);

@@ -24,7 +24,11 @@ export function isPhaseChanged(prevPhase: Nullable<Phase>, nextPhase: Nullable<P
   return isPhaseChangedBy(flowPhaseTransitionMap, prevPhase, nextPhase);
 }
 
-export function isPhaseChangedBy(transitions: FlowPhaseTransitions, prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
+export function isPhaseChangedBy(
+  transitions: FlowPhaseTransitions,
+  prevPhase: Nullable<Phase>,
+  nextPhase: Nullable<Phase>,
+): boolean {
   if (!prevPhase) return Boolean(nextPhase);
   if (prevPhase === nextPhase) return false;
   const allowed = transitions[prevPhase];

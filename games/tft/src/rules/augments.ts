@@ -27,7 +27,10 @@ export const AugmentTierLevelSortingOrder: Readonly<Record<string, number>> = cr
   [TftAugmentTiers.Hero]: 0,
 });
 
-export function formatTftAugments(pages: readonly References<RawAugment>[], dropHidden: boolean): TftAugment[] | null {
+export function formatTftAugments(
+  pages: readonly References<RawAugment>[],
+  dropHidden: boolean,
+): TftAugment[] | null {
   if (!pages.some(isDef)) return null;
   return pages
     .flatMap((page) => recordsOf(page))

@@ -3,7 +3,10 @@ import { findBySlug } from '@corvantile/corv-shared/common/utils/data';
 import { firstItem } from '@corvantile/corv-shared/common/utils/list';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import { type EntryOf, firstRecordOf, recordsOf } from '@corvantile/game-lol/rules/content';
-import type { ChampionSummonedUnitsFragment, TftStaticChampionFragment } from '../api/static/operations.generated';
+import type {
+  ChampionSummonedUnitsFragment,
+  TftStaticChampionFragment,
+} from '../api/static/operations.generated';
 import { type Finder, type MaybeList, resolveReferences } from './content';
 import type { TftGameItem } from './items/items';
 import type { TftSynergy } from './synergies';
@@ -11,7 +14,9 @@ import type { TftSynergy } from './synergies';
 export type RawChampion = Received<TftStaticChampionFragment>;
 
 /** The content store has a list of one for each of these. */
-type Figures = { [Field in 'health' | 'damage' | 'dps' | 'mana' | 'tier']?: EntryOf<RawChampion, Field> | null };
+type Figures = {
+  [Field in 'health' | 'damage' | 'dps' | 'mana' | 'tier']?: EntryOf<RawChampion, Field> | null;
+};
 type Referred = 'synergies' | 'recommendedItems' | 'summonedUnits' | 'anomalies' | 'powerUps';
 
 export type TftAnomaly = EntryOf<RawChampion, 'anomalies'>['flatData'];
@@ -39,8 +44,14 @@ export interface TftSummonedUnit {
   name: string;
 }
 
-export function formatSummonedUnits(units: MaybeList<Received<ChampionSummonedUnitsFragment>>): TftSummonedUnit[] | null {
-  return units?.filter((unit): unit is TftSummonedUnit => isDef(unit?.id) && isDef(unit.slug) && isDef(unit.name)) ?? null;
+export function formatSummonedUnits(
+  units: MaybeList<Received<ChampionSummonedUnitsFragment>>,
+): TftSummonedUnit[] | null {
+  return (
+    units?.filter(
+      (unit): unit is TftSummonedUnit => isDef(unit?.id) && isDef(unit.slug) && isDef(unit.name),
+    ) ?? null
+  );
 }
 
 /** Keeps every other field, `riotapi` among them: the champion's name in the game's own reports. */

@@ -5,9 +5,21 @@ import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang'
 import { isStrEnumValue, validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { semverStringComparator, sortBy } from '@corvantile/corv-shared/common/utils/sorting';
 import {
-  DEFAULT_GAME_SET, GameSet, GameSetsAvailable, GameSetsOutdated, GameSetsWithAnomalies, GameSetsWithCharms,
-  GameSetsWithEncounters, GameSetsWithHeadliners, GameSetsWithLegends, GameSetsWithPortals, GameSetsWithPowerUps,
-  GameSetsWithSpaceGods, GameSetsWithUnlockables, GameSetsWithWisps, PRE_EMBARGO_SET,
+  DEFAULT_GAME_SET,
+  GameSet,
+  GameSetsAvailable,
+  GameSetsOutdated,
+  GameSetsWithAnomalies,
+  GameSetsWithCharms,
+  GameSetsWithEncounters,
+  GameSetsWithHeadliners,
+  GameSetsWithLegends,
+  GameSetsWithPortals,
+  GameSetsWithPowerUps,
+  GameSetsWithSpaceGods,
+  GameSetsWithUnlockables,
+  GameSetsWithWisps,
+  PRE_EMBARGO_SET,
 } from '../types/game-set';
 import type { MaybeList } from './content';
 
@@ -25,7 +37,11 @@ export function processGameSetMapping(
 
 /** The newest set that the version has reached; without a version, the newest of all. */
 export function mapTftSet(mapping: GameSetMapping, gameVersion: Nullable<string>): GameSet | null {
-  const newestFirst = sortBy(Object.keys(mapping) as GameSet[], (set) => mapping[set], semverStringComparator);
+  const newestFirst = sortBy(
+    Object.keys(mapping) as GameSet[],
+    (set) => mapping[set],
+    semverStringComparator,
+  );
   const isReached = (set: GameSet) => mapping[set] && semverStringComparator(gameVersion, mapping[set]) >= 0;
   return (isDef(gameVersion) ? newestFirst.find(isReached) : newestFirst[0]) ?? null;
 }
@@ -51,10 +67,13 @@ export function getGameSetByString(setString: Nullable<string>): GameSet {
 }
 
 export function isValidGameSet(value: unknown): value is GameSet {
-  return [...GameSetsOutdated, ...GameSetsAvailable, PRE_EMBARGO_SET].some((set) => isDef(set) && set === value);
+  return [...GameSetsOutdated, ...GameSetsAvailable, PRE_EMBARGO_SET].some(
+    (set) => isDef(set) && set === value,
+  );
 }
 
-const isOneOf = (sets: readonly GameSet[]) => (gameSet: Nullable<GameSet>) => isDef(gameSet) && sets.includes(gameSet);
+const isOneOf = (sets: readonly GameSet[]) => (gameSet: Nullable<GameSet>) =>
+  isDef(gameSet) && sets.includes(gameSet);
 
 export const isUnlockablesAvailableInSet = isOneOf(GameSetsWithUnlockables);
 export const isSpaceGodsAvailableInSet = isOneOf(GameSetsWithSpaceGods);

@@ -25,12 +25,13 @@ export const HOURS_TO_SHOW_BOTH_PATCHES = 48;
 
 /** Those that are released by `now`, the oldest first. */
 export function sortPatches(patches: readonly TftPatch[], now: number): TftPatch[] {
-  return patches
-    .filter((patch) => releaseOf(patch) <= now)
-    .sort((a, b) => releaseOf(a) - releaseOf(b));
+  return patches.filter((patch) => releaseOf(patch) <= now).sort((a, b) => releaseOf(a) - releaseOf(b));
 }
 
-export function calcCurrentGamePatches(patches: readonly TftPatch[], now: number): TftCurrentGamePatches | null {
+export function calcCurrentGamePatches(
+  patches: readonly TftPatch[],
+  now: number,
+): TftCurrentGamePatches | null {
   const [current, previous = null] = sortPatches(patches, now).reverse();
   return current ? { current, previous } : null;
 }

@@ -4,7 +4,14 @@
 import type { TierLevel } from '@corvantile/corv-shared/common/types/globalTypes';
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { SortDirection } from '@corvantile/corv-shared/common/types/sorting';
-import { type Comparator, numberComparator, sortBy, stringComparator, tierComparator, tierLevelComparator } from '@corvantile/corv-shared/common/utils/sorting';
+import {
+  type Comparator,
+  numberComparator,
+  sortBy,
+  stringComparator,
+  tierComparator,
+  tierLevelComparator,
+} from '@corvantile/corv-shared/common/utils/sorting';
 import type { BySlug } from './content';
 
 const { ASC, DESC } = SortDirection;
@@ -43,7 +50,10 @@ function dearerFirst(a: Champion, b: Champion): number {
 }
 
 /** The one with more items first, then the dearer, then by slug. */
-export function compareChampions<T extends Champion & BySlug & { items?: List<unknown> }>(a: Nullable<T>, b: Nullable<T>): number {
+export function compareChampions<T extends Champion & BySlug & { items?: List<unknown> }>(
+  a: Nullable<T>,
+  b: Nullable<T>,
+): number {
   return (
     (b?.items?.length ?? 0) - (a?.items?.length ?? 0) ||
     numberComparator(b?.cost, a?.cost) ||
@@ -55,18 +65,29 @@ export function sortChampions<T extends Champion>(champions: readonly T[]): T[] 
   return sorted<T>(champions, championsComparator);
 }
 
-export function sortChampionsByCost<T extends Champion>(champions: readonly T[], sortDirection: SortDirection = ASC): T[] {
+export function sortChampionsByCost<T extends Champion>(
+  champions: readonly T[],
+  sortDirection: SortDirection = ASC,
+): T[] {
   return sortBy(champions, ({ cost }) => cost, numberComparator, sortDirection);
 }
 
-export function sortChampionsWithAbility<T extends { champion?: Nullable<Champion> }>(entries: readonly T[]): T[] {
+export function sortChampionsWithAbility<T extends { champion?: Nullable<Champion> }>(
+  entries: readonly T[],
+): T[] {
   return sortBy(entries, ({ champion }) => champion, championsWithAbilityComparator);
 }
 
 /** A team's items go to its strongest champions, so those with more items lead; then the dearer, then by name. */
-export function sortCompositionChampions<T extends Champion & { carryItems?: List<unknown> }>(champions: readonly T[]): T[];
-export function sortCompositionChampions<T extends Champion & { carryItems?: List<unknown> }>(champions: List<T>): Nullable<T[]>;
-export function sortCompositionChampions<T extends Champion & { carryItems?: List<unknown> }>(champions: List<T>): Nullable<T[]> {
+export function sortCompositionChampions<T extends Champion & { carryItems?: List<unknown> }>(
+  champions: readonly T[],
+): T[];
+export function sortCompositionChampions<T extends Champion & { carryItems?: List<unknown> }>(
+  champions: List<T>,
+): Nullable<T[]>;
+export function sortCompositionChampions<T extends Champion & { carryItems?: List<unknown> }>(
+  champions: List<T>,
+): Nullable<T[]> {
   const itemsOf = ({ carryItems }: T) => carryItems?.length ?? 0;
   return champions && sorted(champions, (a, b) => itemsOf(b) - itemsOf(a) || dearerFirst(a, b));
 }
@@ -83,7 +104,12 @@ function archetypeSorter<Figure extends ArchetypeFigure>(figure: Figure) {
     sortDirection?: Nullable<SortDirection>,
   ): T[] | null =>
     archetypes?.length && isDef(sortDirection)
-      ? sortBy<T, Nullable<number>>(archetypes, (archetype) => archetype[figure], numberComparator, sortDirection)
+      ? sortBy<T, Nullable<number>>(
+          archetypes,
+          (archetype) => archetype[figure],
+          numberComparator,
+          sortDirection,
+        )
       : null;
 }
 
@@ -95,13 +121,19 @@ export const sortArchetypesByAvgTime = archetypeSorter('avgTime');
 export const sortArchetypesByLP = archetypeSorter('lpDiff');
 
 /** By the name read backwards, which keeps items of one kind ("… Emblem") together. */
-export function sortItemsByCombinedAndName<T extends Named>(items: List<T>, sortDirection: SortDirection = DESC): T[] | null {
+export function sortItemsByCombinedAndName<T extends Named>(
+  items: List<T>,
+  sortDirection: SortDirection = DESC,
+): T[] | null {
   if (!items?.length) return null;
   const keyed = items.map((item) => ({ item, key: item.name?.split('').reverse().join('') }));
   return sortBy(keyed, ({ key }) => key, stringComparator, sortDirection).map(({ item }) => item);
 }
 
-export function sortItemsByName<T extends Named>(items: List<T>, sortDirection: SortDirection = ASC): T[] | null {
+export function sortItemsByName<T extends Named>(
+  items: List<T>,
+  sortDirection: SortDirection = ASC,
+): T[] | null {
   return items?.length ? sortBy(items, ({ name }) => name, stringComparator, sortDirection) : null;
 }
 
@@ -110,12 +142,18 @@ export function itemsComparatorByTierAndName(a: Nullable<Item>, b: Nullable<Item
   return a && b ? tierComparator(b.tier, a.tier) || stringComparator(a.name, b.name) : 0;
 }
 
-export function sortItemsByTierAndName<T extends Item>(items: List<T>, sortDirection: SortDirection = ASC): T[] | null {
+export function sortItemsByTierAndName<T extends Item>(
+  items: List<T>,
+  sortDirection: SortDirection = ASC,
+): T[] | null {
   return items?.length ? sorted<T>(items, itemsComparatorByTierAndName, sortDirection) : null;
 }
 
 /** Puts the component whose recipes are being shown first. */
-export function sortRecipeItem<T extends BySlug>(components: readonly T[], recipesForItemSlug: Nullable<string>): T[] {
+export function sortRecipeItem<T extends BySlug>(
+  components: readonly T[],
+  recipesForItemSlug: Nullable<string>,
+): T[] {
   return sortBy(components, ({ slug }) => Number(slug === recipesForItemSlug), numberComparator);
 }
 

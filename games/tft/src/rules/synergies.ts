@@ -2,16 +2,16 @@
 // level of that bonus has a colour.
 
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { SortDirection } from '@corvantile/corv-shared/common/types/sorting';
 import { findBySlug } from '@corvantile/corv-shared/common/utils/data';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { numberComparator, sortBy } from '@corvantile/corv-shared/common/utils/sorting';
-import { SortDirection } from '@corvantile/corv-shared/common/types/sorting';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import { type Dict, firstRecordOf, recordsOf, type References } from '@corvantile/game-lol/rules/content';
 import type { SynergyBonusFragment, SynergyFragment } from '../api/static/operations.generated';
+import { formatSynergyColor, genSynergyLevelByColor } from '../format/colors';
 import type { GameSet } from '../types/game-set';
 import { SynergyColor, SynergyIconHexagonColor } from '../types/set-content';
-import { formatSynergyColor, genSynergyLevelByColor } from '../format/colors';
 import type { TftSummonedUnit } from './champions';
 import type { Finder, MaybeList } from './content';
 import { sortEntityByName } from './sorting';
@@ -77,11 +77,21 @@ export function formatSynergy(raw: Nullable<RawSynergy>): TftSynergy | null {
 /** Unlike `formatSynergy`, this lets empty texts pass. */
 export function genSynergies(raws: MaybeList<RawSynergy>): TftSynergy[] | null {
   if (!raws?.length) return null;
-  return raws.filter(isDef).flatMap(({ slug, name, type, description, bonuses, canBeChosen, summonedUnits }) =>
-    isDef(slug) && isDef(name) && isDef(type)
-      ? { slug, name, type, description, bonuses, canBeChosen, summonedUnits: mapSynergySummonedUnits(summonedUnits) }
-      : [],
-  );
+  return raws
+    .filter(isDef)
+    .flatMap(({ slug, name, type, description, bonuses, canBeChosen, summonedUnits }) =>
+      isDef(slug) && isDef(name) && isDef(type)
+        ? {
+            slug,
+            name,
+            type,
+            description,
+            bonuses,
+            canBeChosen,
+            summonedUnits: mapSynergySummonedUnits(summonedUnits),
+          }
+        : [],
+    );
 }
 
 export function formatStaticSynergies(entries: References<RawSynergy>) {
@@ -92,7 +102,9 @@ export function formatStaticSynergies(entries: References<RawSynergy>) {
 
 export const findSynergyInListBySlug = findBySlug<TftSynergy>;
 
-export function mapSynergySummonedUnits(entries: RawSynergy['summonedUnits']): TftSynergySummonedUnit[] | null {
+export function mapSynergySummonedUnits(
+  entries: RawSynergy['summonedUnits'],
+): TftSynergySummonedUnit[] | null {
   if (!entries?.length) return null;
   return entries.filter(isDef).flatMap(({ unit, needed, count }) => {
     const { id, slug, name } = firstRecordOf(unit) ?? {};
@@ -110,7 +122,10 @@ export function genSynergyBonuses(bonuses: MaybeList<RawSynergyBonus>): TftSyner
 }
 
 /** The colour of the highest bonus that this many units reach. */
-export function genSynergyColor(count: Nullable<number>, bonuses: MaybeList<RawSynergyBonus>): SynergyColor | null {
+export function genSynergyColor(
+  count: Nullable<number>,
+  bonuses: MaybeList<RawSynergyBonus>,
+): SynergyColor | null {
   if (!isDef(count)) return null;
   const reached = bonuses?.filter((bonus) => isDef(bonus?.needed) && bonus.needed <= count) ?? [];
   const [highest] = sortBy(reached, (bonus) => bonus?.needed, numberComparator);
@@ -126,12 +141,15 @@ export function sortSynergiesByLevel<Group extends SynergyGroup>(
   groups: readonly Group[],
   sortDirection: SortDirection = SortDirection.DESC,
 ): Group[] {
-  const levelOf = ({ count, synergies }: Group) => genSynergyLevelByColor(genSynergyColor(count, synergies.bonuses));
+  const levelOf = ({ count, synergies }: Group) =>
+    genSynergyLevelByColor(genSynergyColor(count, synergies.bonuses));
   const compare = (a: Group, b: Group) => (a && b ? levelOf(a) - levelOf(b) || a.count - b.count : 0);
   return sortBy(groups, (group) => group, compare, sortDirection);
 }
 
-export function mapTftProfileSynergyStyleToSynergyIconHexagonColor(style: Nullable<string>): SynergyIconHexagonColor | null {
+export function mapTftProfileSynergyStyleToSynergyIconHexagonColor(
+  style: Nullable<string>,
+): SynergyIconHexagonColor | null {
   return validateStrEnumValue(SynergyIconHexagonColor, style);
 }
 
@@ -147,7 +165,9 @@ export function formatSynergyTupleItem(
   const synergy = slug ? synergiesDict?.[slug] : null;
   const color = mapTftProfileSynergyStyleToSynergyIconHexagonColor(style);
   if (!synergy?.description || !synergy.bonuses || !color) return null;
-  const bonuses = synergy.bonuses.filter(isDef).filter((bonus) => bonus.color && bonus.needed && bonus.effect);
+  const bonuses = synergy.bonuses
+    .filter(isDef)
+    .filter((bonus) => bonus.color && bonus.needed && bonus.effect);
   return { slug: synergy.slug, name: synergy.name, description: synergy.description, bonuses, color };
 }
 

@@ -4,9 +4,16 @@ import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import type { Dict } from '@corvantile/game-lol/rules/content';
 import type { TftOverlayDynamicDataQuery } from '../api/dynamic/operations.generated';
-import { enrichTeamComposition, type RawComposition, type TeamComposition } from '../rules/compositions/team-composition';
 import {
-  connectRecommendedChampionsPerItem, type RawItemMetrics, type RawTopChampions, type TftRecommendedChampionsPerItemEntry,
+  enrichTeamComposition,
+  type RawComposition,
+  type TeamComposition,
+} from '../rules/compositions/team-composition';
+import {
+  connectRecommendedChampionsPerItem,
+  type RawItemMetrics,
+  type RawTopChampions,
+  type TftRecommendedChampionsPerItemEntry,
 } from '../rules/items/recommended-champions';
 import { findersOf, type TftStaticData } from './static-data';
 
@@ -70,7 +77,10 @@ export function buildDynamicData(raw: TftRawDynamicData, staticData: TftStaticDa
   };
   return {
     ...lists,
-    compositionsDictBySlug: dictByKey(Object.values(lists).flatMap((list) => list ?? []), 'slug'),
+    compositionsDictBySlug: dictByKey(
+      Object.values(lists).flatMap((list) => list ?? []),
+      'slug',
+    ),
     recommendedChampionsPerItem: connectRecommendedChampionsPerItem({
       ...findersOf(staticData),
       rawData: raw.recommendedChampionsPerItem,

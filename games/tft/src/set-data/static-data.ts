@@ -77,9 +77,13 @@ export function buildStaticData(answer: Received<TftOverlayCommonDataQuery>): Tf
   const connectedSynergiesDict = dictByKey(connectedSynergies, 'slug');
   const findSynergy = finderOf(connectedSynergiesDict);
 
-  const items = [...recordsOf(answer.gameItems1), ...recordsOf(answer.gameItems2)].filter((item) => !item.isHidden);
+  const items = [...recordsOf(answer.gameItems1), ...recordsOf(answer.gameItems2)].filter(
+    (item) => !item.isHidden,
+  );
   const basicGameItems = connectBasicGameItems(items, findSynergy);
-  const advancedGameItems = connectAdvancedGameItems(items, findSynergy, (slug) => findBySlug(slug, basicGameItems));
+  const advancedGameItems = connectAdvancedGameItems(items, findSynergy, (slug) =>
+    findBySlug(slug, basicGameItems),
+  );
   const gameItems = [...(basicGameItems ?? []), ...(advancedGameItems ?? [])];
   const gameItemsDict = dictByKey(gameItems, 'slug');
 
@@ -107,7 +111,10 @@ export function buildStaticData(answer: Received<TftOverlayCommonDataQuery>): Tf
   };
 }
 
-function connectAll<Raw, Connected>(entries: References<Raw>, connect: (raw: Raw) => Connected | null): Connected[] | null {
+function connectAll<Raw, Connected>(
+  entries: References<Raw>,
+  connect: (raw: Raw) => Connected | null,
+): Connected[] | null {
   return entries ? recordsOf(entries).map(connect).filter(isDef) : null;
 }
 

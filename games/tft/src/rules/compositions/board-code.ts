@@ -8,7 +8,12 @@ import { DEFAULT_GAME_SET, type GameSet, GameSetSizeMap } from '../../types/game
 import type { TftConnectedChampion, TftSummonedUnit } from '../champions';
 import type { MaybeList } from '../content';
 import type { TftGameItem } from '../items/items';
-import { type CompBuilderMapState, type CompBuilderMeta, type CompBuilderState, mergeCompBuilderWithEmptyState } from './board';
+import {
+  type CompBuilderMapState,
+  type CompBuilderMeta,
+  type CompBuilderState,
+  mergeCompBuilderWithEmptyState,
+} from './board';
 import { readChunks, type UnpackedCompSlot, writeChunks } from './slot-chunks';
 import { connectUnpackedSlotsToData, unpackSlots } from './unpacked-slots';
 
@@ -17,7 +22,10 @@ export type CompBuilderStateCode = string;
 const Separator = '~';
 const CompSeparator = '~';
 
-export function encodeCompBuilderState({ mapState, coreChampions, meta }: CompBuilderState, gameSet: GameSet): CompBuilderStateCode {
+export function encodeCompBuilderState(
+  { mapState, coreChampions, meta }: CompBuilderState,
+  gameSet: GameSet,
+): CompBuilderStateCode {
   return [
     encodeSlots(unpackSlots(mapState, gameSet), gameSet),
     coreChampions.length > 0 ? encodeCoreChampions(coreChampions) : '',
@@ -42,7 +50,10 @@ export function decodeCompBuilderState(
     return { mapState: mergeCompBuilderWithEmptyState(null, size), coreChampions: [], meta: null };
   const [slots = '', core = '', meta = ''] = decodeURIComponent(state).split(Separator);
   return {
-    mapState: mergeCompBuilderWithEmptyState(decodeCompSlots(slots, champions, gameItems, championsSummonedUnits, gameSet), size),
+    mapState: mergeCompBuilderWithEmptyState(
+      decodeCompSlots(slots, champions, gameItems, championsSummonedUnits, gameSet),
+      size,
+    ),
     coreChampions: decodeCoreChampions(core, size) ?? [],
     meta: decodeMeta(meta),
   };

@@ -14,7 +14,12 @@ export interface SynergyInfo extends SynergyGroup {
 type Groups = Map<Nullable<string>, SynergyInfo>;
 
 /** This pair has only one of its two synergies at a time, by whether it stands in the front rows. */
-const TWO_FORMS = { slug: 'xayah-and-rakan', lastFrontSlot: 14, lacksInFront: 'trickshot', lacksBehind: 'altruist' };
+const TWO_FORMS = {
+  slug: 'xayah-and-rakan',
+  lastFrontSlot: 14,
+  lacksInFront: 'trickshot',
+  lacksBehind: 'altruist',
+};
 
 /** What a board counts toward each synergy. Copies of a champion count once, but the items of all of them do. */
 export function getSynergiesFromMapState(
@@ -31,7 +36,8 @@ export function getSynergiesFromMapState(
       if (champion.slug === TWO_FORMS.slug) takeBackOtherForm(groups, Number(slot));
       headliner ??= champion.headlinerSynergy;
     }
-    for (const synergy of items?.flatMap((item) => item.synergyBonus ?? []) ?? []) groupSynergy(groups, synergy, 1);
+    for (const synergy of items?.flatMap((item) => item.synergyBonus ?? []) ?? [])
+      groupSynergy(groups, synergy, 1);
   }
   addExtraUnit(groups.get(headliner?.slug), 'isHeadlinerSynergy');
   // A link's author can put anything here.
@@ -39,17 +45,23 @@ export function getSynergiesFromMapState(
   return sortSynergiesByLevel([...groups.values()], sortDirection);
 }
 
-export function getSynergiesDictBySlug(synergiesInfoList: readonly SynergyInfo[]): Record<string, SynergyInfo> {
+export function getSynergiesDictBySlug(
+  synergiesInfoList: readonly SynergyInfo[],
+): Record<string, SynergyInfo> {
   return createDict(Object.fromEntries(synergiesInfoList.map((info) => [info.synergies.slug, info])));
 }
 
 /** A few champions count as more than one unit of a synergy. */
-export function genSynergyBonusByChampion({ synergiesBoost }: TftConnectedChampion, { slug }: TftSynergy): number {
+export function genSynergyBonusByChampion(
+  { synergiesBoost }: TftConnectedChampion,
+  { slug }: TftSynergy,
+): number {
   return synergiesBoost?.find((boost) => firstRecordOf(boost?.synergy)?.slug === slug)?.count || 1;
 }
 
 function groupSynergyByChampion(groups: Groups, champion: TftConnectedChampion): void {
-  for (const synergy of champion.synergies ?? []) groupSynergy(groups, synergy, genSynergyBonusByChampion(champion, synergy));
+  for (const synergy of champion.synergies ?? [])
+    groupSynergy(groups, synergy, genSynergyBonusByChampion(champion, synergy));
 }
 
 function groupSynergy(groups: Groups, synergy: TftSynergy, count: number): void {

@@ -4,7 +4,10 @@ import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang'
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { stringComparator } from '@corvantile/corv-shared/common/utils/sorting';
 import type { Received } from '@corvantile/framework/bridge/remote';
-import type { TftCompositionStatsFragment, TftCompositionStatsVariantFragment } from '../../api/dynamic/operations.generated';
+import type {
+  TftCompositionStatsFragment,
+  TftCompositionStatsVariantFragment,
+} from '../../api/dynamic/operations.generated';
 import { TftTierLevel } from '../../types/set-content';
 import type { Finder, MaybeList } from '../content';
 import { sortCompositionChampions } from '../sorting';
@@ -52,8 +55,17 @@ export interface CompositionStatsInput extends StatsSources {
 }
 
 /** Null for a composition that cannot be named. */
-export function formatCompositionStats({ data, level8, level9, ...sources }: CompositionStatsInput): TftCompositionStats | null {
-  const name = formatCompStatsName(data?.top2Traits?.trait1Slug, data?.top2Traits?.trait2Slug, sources.findSynergyBySlug);
+export function formatCompositionStats({
+  data,
+  level8,
+  level9,
+  ...sources
+}: CompositionStatsInput): TftCompositionStats | null {
+  const name = formatCompStatsName(
+    data?.top2Traits?.trait1Slug,
+    data?.top2Traits?.trait2Slug,
+    sources.findSynergyBySlug,
+  );
   if (!data || !name) return null;
   const champions = championsOf(data, sources);
   return {
@@ -106,11 +118,17 @@ export function formatCompositionStatsLevel(
 
 /** By average place, then by win rate, then by name. */
 export function sortCompositionsStats(stats: readonly TftCompositionStats[]): TftCompositionStats[];
-export function sortCompositionsStats(stats: Nullable<readonly TftCompositionStats[]>): Nullable<TftCompositionStats[]>;
-export function sortCompositionsStats(stats: Nullable<readonly TftCompositionStats[]>): Nullable<TftCompositionStats[]> {
+export function sortCompositionsStats(
+  stats: Nullable<readonly TftCompositionStats[]>,
+): Nullable<TftCompositionStats[]>;
+export function sortCompositionsStats(
+  stats: Nullable<readonly TftCompositionStats[]>,
+): Nullable<TftCompositionStats[]> {
   return (
     stats &&
-    stats.toSorted((a, b) => a.averagePlace - b.averagePlace || b.winRate - a.winRate || stringComparator(a.name, b.name))
+    stats.toSorted(
+      (a, b) => a.averagePlace - b.averagePlace || b.winRate - a.winRate || stringComparator(a.name, b.name),
+    )
   );
 }
 
@@ -118,7 +136,10 @@ function championsOf({ formation }: RawStats | RawVariation, sources: FormationS
   return sortCompositionChampions(getCompBuilderStateFromFormation(formation, sources, true).compChampions);
 }
 
-function formatCompositionStatsSynergies(traits: RawStats['traits'], findSynergyBySlug: Finder<TftSynergy>): SynergyInfo[] | null {
+function formatCompositionStatsSynergies(
+  traits: RawStats['traits'],
+  findSynergyBySlug: Finder<TftSynergy>,
+): SynergyInfo[] | null {
   if (!traits) return null;
   return sortSynergiesByLevel(
     traits.flatMap((trait) => {

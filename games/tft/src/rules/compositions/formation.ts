@@ -8,7 +8,12 @@ import type { TftConnectedChampion } from '../champions';
 import { findAll, type Finder } from '../content';
 import type { TftGameItem } from '../items/items';
 import type { TftSynergy } from '../synergies';
-import { type CompBuilderSlot, type CompBuilderState, genEmptyCompBuilderSlot, getEmptyCompBuilderState } from './board';
+import {
+  type CompBuilderSlot,
+  type CompBuilderState,
+  genEmptyCompBuilderSlot,
+  getEmptyCompBuilderState,
+} from './board';
 
 export type RawFormation = Partial<Received<TftFormationFragment>>;
 type Position = Received<TftPositionFragment>;
@@ -56,7 +61,12 @@ export function getCompBuilderStateFromFormation(
     const placed = placedChampion(position, sources);
     if (placed?.champion) compChampions.push(compChampionOf(placed.champion, placed, withChampionsLevels));
     const id = slotOf(position);
-    if (id) mapState[id] = { ...(mapState[id] ?? genEmptyCompBuilderSlot(String(id))), ...placed, ...placedSummon(position, positions, sources) };
+    if (id)
+      mapState[id] = {
+        ...(mapState[id] ?? genEmptyCompBuilderSlot(String(id))),
+        ...placed,
+        ...placedSummon(position, positions, sources),
+      };
   }
   return {
     compBuilderState: {
@@ -73,7 +83,10 @@ export function getCompBuilderStateFromFormation(
   };
 }
 
-type PlacedChampion = Pick<CompBuilderSlot, 'champion' | 'items' | 'championLevel' | 'hasAnomaly' | 'hasPowerUp'>;
+type PlacedChampion = Pick<
+  CompBuilderSlot,
+  'champion' | 'items' | 'championLevel' | 'hasAnomaly' | 'hasPowerUp'
+>;
 
 /** A champion that the set lacks still leaves its items and stars on the slot. */
 function placedChampion({ champion: placed }: Position, sources: FormationSources): PlacedChampion | null {
@@ -108,7 +121,8 @@ function placedSummon(
   if (!summon?.slug) return null;
   const isSummoned = (entry: Nullable<{ unit: { slug: string } }>) => entry?.unit.slug === summon.slug;
   const owner = champions?.find(({ summonedUnits }) => isSummoned(summonedUnits));
-  const summoning = owner?.summonedUnits ?? synergies?.flatMap(({ summonedUnits }) => summonedUnits ?? []).find(isSummoned);
+  const summoning =
+    owner?.summonedUnits ?? synergies?.flatMap(({ summonedUnits }) => summonedUnits ?? []).find(isSummoned);
   if (!summoning) return null;
   const ownerPosition = owner && positions.find((position) => championSlugOf(position) === owner.slug);
   return {

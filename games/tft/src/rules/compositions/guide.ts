@@ -67,7 +67,10 @@ export function formatChampionsOptions(
 
 export function formatChampionsWithAlternativeItems(
   entries: Alternatives['items'],
-  { findChampionBySlug, findGameItemBySlug }: Pick<FormationSources, 'findChampionBySlug' | 'findGameItemBySlug'>,
+  {
+    findChampionBySlug,
+    findGameItemBySlug,
+  }: Pick<FormationSources, 'findChampionBySlug' | 'findGameItemBySlug'>,
 ): ChampionWithItems[] | null {
   if (!entries?.length) return null;
   return entries.flatMap((entry) => {

@@ -24,11 +24,13 @@ export interface LevellingStep {
 
 export function genPlayStyles(tags: MaybeList<RawTag>): PlayStyle[] | null {
   if (!tags?.length) return null;
-  return tags.filter(isDef).flatMap(({ slug, label, description, isAllowedInPublicComps, levelling }) =>
-    isAllowedInPublicComps && isDef(slug) && isDef(label) && isDef(description)
-      ? { slug, name: label, description, levelling: processLevelling(levelling) }
-      : [],
-  );
+  return tags
+    .filter(isDef)
+    .flatMap(({ slug, label, description, isAllowedInPublicComps, levelling }) =>
+      isAllowedInPublicComps && isDef(slug) && isDef(label) && isDef(description)
+        ? { slug, name: label, description, levelling: processLevelling(levelling) }
+        : [],
+    );
 }
 
 function processLevelling(steps: RawTag['levelling']): LevellingStep[] {

@@ -30,8 +30,16 @@ const ITEMS_PER_SLOT = 3;
 const FIRST_SET_OF_V2 = 15;
 
 const versionedUtils = {
-  v1: { championChunkLength: 12, encodeChampionSlot: encodeChampionSlotV1, decodeChampionSlot: decodeChampionSlotV1 },
-  v2: { championChunkLength: 14, encodeChampionSlot: encodeChampionSlotV2, decodeChampionSlot: decodeChampionSlotV2 },
+  v1: {
+    championChunkLength: 12,
+    encodeChampionSlot: encodeChampionSlotV1,
+    decodeChampionSlot: decodeChampionSlotV1,
+  },
+  v2: {
+    championChunkLength: 14,
+    encodeChampionSlot: encodeChampionSlotV2,
+    decodeChampionSlot: decodeChampionSlotV2,
+  },
 };
 
 /** The code does not tell its version: writer and reader must be given the same set. */
@@ -65,7 +73,13 @@ function encodeChampionSlotV1(slot: UnpackedCompSlot): Octets {
 }
 
 function encodeChampionSlotV2(slot: UnpackedCompSlot): Octets {
-  return [encodePositionAndLevel(slot), slot.champion, flag(slot.hasAnomaly), flag(slot.hasPowerUp), ...encodeItems(slot)];
+  return [
+    encodePositionAndLevel(slot),
+    slot.champion,
+    flag(slot.hasAnomaly),
+    flag(slot.hasPowerUp),
+    ...encodeItems(slot),
+  ];
 }
 
 function encodeSummonedUnit(slot: UnpackedCompSlot): Octets {
@@ -127,5 +141,7 @@ function octetsOf(chunk: string): number[] {
 }
 
 function cut(text: string, width: number): string[] {
-  return Array.from({ length: Math.ceil(text.length / width) }, (_, index) => text.slice(index * width, (index + 1) * width));
+  return Array.from({ length: Math.ceil(text.length / width) }, (_, index) =>
+    text.slice(index * width, (index + 1) * width),
+  );
 }

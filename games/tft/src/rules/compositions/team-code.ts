@@ -4,8 +4,8 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { Logger } from '@corvantile/corv-shared/common/utils/logger';
 import { isNode } from '@corvantile/corv-shared/common/utils/run-context';
 import { recordsOf, type References } from '@corvantile/game-lol/rules/content';
-import { type GameSet, GameSetNumMap, GameSetsAvailable, RiotGameSet } from '../../types/game-set';
 import { RIOT_TEAM_CODE_VERSION_1, RIOT_TEAM_CODE_VERSION_2 } from '../../types/compositions';
+import { type GameSet, GameSetNumMap, GameSetsAvailable, RiotGameSet } from '../../types/game-set';
 import type { BySlug } from '../content';
 
 export type RiotTeamCode = string;
@@ -24,7 +24,10 @@ const FIRST_SET_OF_V2 = 14;
 const isV2 = (gameSet: GameSet) => GameSetNumMap[gameSet] >= FIRST_SET_OF_V2;
 
 /** Null when no champion has an id that the planner knows. */
-export function getRiotTeamCode({ gameSet, compChampions }: {
+export function getRiotTeamCode({
+  gameSet,
+  compChampions,
+}: {
   gameSet?: Nullable<GameSet>;
   compChampions?: Nullable<readonly PlannerChampion[]>;
 }): RiotTeamCode | null {
@@ -35,7 +38,9 @@ export function getRiotTeamCode({ gameSet, compChampions }: {
 }
 
 export function getChampionsId(champions: readonly PlannerChampion[], gameSet: GameSet): string | null {
-  const { valid, invalid } = Object.groupBy(champions, (champion) => (hasValidId(champion, gameSet) ? 'valid' : 'invalid'));
+  const { valid, invalid } = Object.groupBy(champions, (champion) =>
+    hasValidId(champion, gameSet) ? 'valid' : 'invalid',
+  );
   if (invalid) {
     console.error(
       `Next champions in set ${gameSet} dont have proper riotCompositionId in squidex`,
@@ -48,7 +53,9 @@ export function getChampionsId(champions: readonly PlannerChampion[], gameSet: G
 }
 
 export function getValidChampionCompIdLength(gameSet: GameSet): number {
-  return isV2(gameSet) ? RIOT_CHAMPION_COMPOSITION_ID_VALID_LENGTH_V2 : RIOT_CHAMPION_COMPOSITION_ID_VALID_LENGTH_V1;
+  return isV2(gameSet)
+    ? RIOT_CHAMPION_COMPOSITION_ID_VALID_LENGTH_V2
+    : RIOT_CHAMPION_COMPOSITION_ID_VALID_LENGTH_V1;
 }
 
 export function getEmptyChampionCompId(gameSet: GameSet): string {
@@ -62,7 +69,10 @@ export function logEmptyRiotCompositionId(champions: References<PlannerChampion>
     .filter((champion) => !hasValidId(champion, gameSet))
     .map(({ slug }) => slug);
   if (invalidChampions.length > 0)
-    Logger.warn('Squidex/TFT/Champions: champions with invalid riotCompositionId', { gameSet, invalidChampions });
+    Logger.warn('Squidex/TFT/Champions: champions with invalid riotCompositionId', {
+      gameSet,
+      invalidChampions,
+    });
 }
 
 function hasValidId({ riotCompositionId }: PlannerChampion, gameSet: GameSet): boolean {

@@ -6,9 +6,9 @@ import { findBySlug } from '@corvantile/corv-shared/common/utils/data';
 import { processTimestamp } from '@corvantile/corv-shared/common/utils/processing';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import type { Dict } from '@corvantile/game-lol/rules/content';
+import { TftCompositionState } from '../../api/dynamic/enums.generated';
 import type { TftCompositionItemBasicFragment } from '../../api/dynamic/operations.generated';
 import type { GameSet } from '../../types/game-set';
-import { TftCompositionState } from '../../api/dynamic/enums.generated';
 import type { TftAugment } from '../augments';
 import type { BySlug } from '../content';
 import { getGameSetByString } from '../game-sets';
@@ -18,8 +18,16 @@ import { getSynergiesFromMapState, type SynergyInfo } from './board-synergies';
 import { type DifficultyItem, formatDifficultyItem } from './difficulty';
 import { type CompChampion, type FormationSources, getCompBuilderStateFromFormation } from './formation';
 import {
-  type AugmentTierGroup, type ChampionsOption, type ChampionWithItems, formatChampionsOptions, formatChampionsWithAlternativeItems,
-  formatGamePlan, formatHextechAugmentsForTeamComp, type GamePlan, generateCarouselPriority, type RawGuide,
+  type AugmentTierGroup,
+  type ChampionsOption,
+  type ChampionWithItems,
+  formatChampionsOptions,
+  formatChampionsWithAlternativeItems,
+  formatGamePlan,
+  formatHextechAugmentsForTeamComp,
+  type GamePlan,
+  generateCarouselPriority,
+  type RawGuide,
 } from './guide';
 import type { LevellingStep, PlayStyle } from './play-styles';
 
@@ -50,8 +58,10 @@ export interface ExpertVideoGuide {
   videoUrl: string;
 }
 
-export interface TeamComposition
-  extends Pick<RawComposition, 'id' | 'slug' | 'description' | 'patch' | 'guide' | 'isExported' | 'userVote' | 'rating' | 'tier'> {
+export interface TeamComposition extends Pick<
+  RawComposition,
+  'id' | 'slug' | 'description' | 'patch' | 'guide' | 'isExported' | 'userVote' | 'rating' | 'tier'
+> {
   key: string;
   name: string;
   gameSet: GameSet;
@@ -100,7 +110,10 @@ export interface EnrichmentInput extends FormationSources {
   withChampionsLevels?: boolean;
 }
 
-type ChampionLists = Record<'coreChampions' | 'carryChampions' | 'compChampions', Nullable<readonly BySlug[]>>;
+type ChampionLists = Record<
+  'coreChampions' | 'carryChampions' | 'compChampions',
+  Nullable<readonly BySlug[]>
+>;
 
 /** Puts the set's records in place of the backend's slugs. A slug that the set lacks is dropped. */
 export function enrichTeamComposition(input: EnrichmentInput): TeamComposition {
@@ -161,15 +174,25 @@ export function enrichTeamComposition(input: EnrichmentInput): TeamComposition {
 }
 
 /** The champion whose picture stands for the composition. */
-export function getTitleChampionSlug({ coreChampions, carryChampions, compChampions }: ChampionLists): string | null {
+export function getTitleChampionSlug({
+  coreChampions,
+  carryChampions,
+  compChampions,
+}: ChampionLists): string | null {
   return coreChampions?.[0]?.slug || carryChampions?.[0]?.slug || compChampions?.[0]?.slug || null;
 }
 
-export interface SelectorComp<Type> extends Pick<TeamComposition, 'name' | 'id' | 'slug' | 'difficulty' | 'whenToMake'> {
+export interface SelectorComp<Type> extends Pick<
+  TeamComposition,
+  'name' | 'id' | 'slug' | 'difficulty' | 'whenToMake'
+> {
   type: Type;
 }
 
-export function mapCompToSelectorComp<Type>({ name, id, slug, difficulty, whenToMake }: TeamComposition, type: Type): SelectorComp<Type> {
+export function mapCompToSelectorComp<Type>(
+  { name, id, slug, difficulty, whenToMake }: TeamComposition,
+  type: Type,
+): SelectorComp<Type> {
   return { name, id, slug, difficulty, whenToMake, type };
 }
 

@@ -43,7 +43,8 @@ export function connectUnpackedSlotsToData(
       connectUnpackedChampionSlotToData(slot, champions, gameItems) ??
       connectUnpackedSummonedUnitSlotToData(slot, championsSummonedUnits, gameItems);
     if (connected) mapState[slot.position] = connected;
-    else Logger.error(`Unable to find champion or summon from map state ${slot.champion}, ${slot.summonedUnit}`);
+    else
+      Logger.error(`Unable to find champion or summon from map state ${slot.champion}, ${slot.summonedUnit}`);
   }
   return mapState;
 }
@@ -57,7 +58,10 @@ export function connectUnpackedChampionSlotToData(
   if (!champion) return null;
   return {
     ...genEmptyCompBuilderSlot(String(slot.position)),
-    champion: { ...champion, headlinerSynergy: champion.synergies?.[slot.headlinerSynergyIndex ?? -1] ?? null },
+    champion: {
+      ...champion,
+      headlinerSynergy: champion.synergies?.[slot.headlinerSynergyIndex ?? -1] ?? null,
+    },
     items: itemsOf(slot, gameItems),
     championLevel: slot.level,
     hasAnomaly: Boolean(slot.hasAnomaly),

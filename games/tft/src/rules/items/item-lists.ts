@@ -11,7 +11,15 @@ import type { TftConnectedChampion } from '../champions';
 import type { Finder, MaybeList } from '../content';
 import { sortItemsByCombinedAndName } from '../sorting';
 import type { TftSynergy } from '../synergies';
-import { connectGameItem, findGameItemInListBySlug, isRawAdvanced, isRawBasic, type RawGameItem, type TftGameItem, type ValidRawItem } from './items';
+import {
+  connectGameItem,
+  findGameItemInListBySlug,
+  isRawAdvanced,
+  isRawBasic,
+  type RawGameItem,
+  type TftGameItem,
+  type ValidRawItem,
+} from './items';
 
 type RawItems = MaybeList<RawGameItem>;
 type ItemFilter = (item: RawGameItem) => boolean;
@@ -29,7 +37,11 @@ export function filterItemByBuildPath(slug: string): ItemFilter {
   return ({ buildsFrom }) => slugsOf(buildsFrom).includes(slug);
 }
 
-export function genBasicGameItems(items: RawItems, findSynergy: FindSynergy, filter: ItemFilter = () => true): TftGameItem[] | null {
+export function genBasicGameItems(
+  items: RawItems,
+  findSynergy: FindSynergy,
+  filter: ItemFilter = () => true,
+): TftGameItem[] | null {
   return sortItemsByCombinedAndName(
     validItems(items)
       .filter((item) => isRawBasic(item) && filter(item))
@@ -55,19 +67,33 @@ export function genBasicGameItemsNoCategory(items: RawItems, findSynergy: FindSy
   return genBasicGameItems(items, findSynergy, ({ category }) => !category?.length);
 }
 
-export function genAdvancedGameItemsNoSpatula(items: RawItems, findBasicItem: FindItem, findSynergy: FindSynergy): TftGameItem[] | null {
+export function genAdvancedGameItemsNoSpatula(
+  items: RawItems,
+  findBasicItem: FindItem,
+  findSynergy: FindSynergy,
+): TftGameItem[] | null {
   const hasSpatula = filterItemByBuildPath(SPATULA);
   return genAdvancedGameItems(items, findBasicItem, findSynergy, (item) => !hasSpatula(item));
 }
 
 /** The components that some recipe needs. */
-export function genGameItemsForBuild(items: RawItems, findBasicItem: FindItem, findSynergy: FindSynergy): TftGameItem[] | null {
-  const components = genAdvancedGameItems(items, findBasicItem, findSynergy)?.flatMap((item) => item.buildsFrom ?? []);
+export function genGameItemsForBuild(
+  items: RawItems,
+  findBasicItem: FindItem,
+  findSynergy: FindSynergy,
+): TftGameItem[] | null {
+  const components = genAdvancedGameItems(items, findBasicItem, findSynergy)?.flatMap(
+    (item) => item.buildsFrom ?? [],
+  );
   return sortItemsByCombinedAndName(Object.values(dictByKey(components, 'slug')));
 }
 
 /** The comp builder's palette. */
-export function genCompBuilderItems(items: RawItems, findBasicItem: FindItem, findSynergy: FindSynergy): TftGameItem[] | null {
+export function genCompBuilderItems(
+  items: RawItems,
+  findBasicItem: FindItem,
+  findSynergy: FindSynergy,
+): TftGameItem[] | null {
   if (!items?.length) return null;
   const ofCategory = (slug: string) => genBasicGameItems(items, findSynergy, filterItemByCategory(slug));
   return [
@@ -129,14 +155,21 @@ export function genGameItemsGroupedByChampion(
 export function formatStaticGameItems(entries: References<RawGameItem>, findSynergy: FindSynergy) {
   const items = recordsOf(entries);
   const basicItems = genBasicGameItems(items, findSynergy);
-  const advancedItems = genAdvancedGameItems(items, (slug) => findGameItemInListBySlug(slug, basicItems), findSynergy);
+  const advancedItems = genAdvancedGameItems(
+    items,
+    (slug) => findGameItemInListBySlug(slug, basicItems),
+    findSynergy,
+  );
   const gameItems = genGameItems(basicItems, advancedItems);
   const findGameItemBySlug: FindItem = (slug) => findGameItemInListBySlug(slug, gameItems);
   return { basicItems, advancedItems, gameItems, findGameItemBySlug };
 }
 
 function validItems(items: RawItems): ValidRawItem[] {
-  return items?.filter((item): item is ValidRawItem => isDef(item?.id) && isDef(item.slug) && isDef(item.name)) ?? [];
+  return (
+    items?.filter((item): item is ValidRawItem => isDef(item?.id) && isDef(item.slug) && isDef(item.name)) ??
+    []
+  );
 }
 
 function shownFields({ isHidden: _isHidden, ...shown }: ValidRawItem): ValidRawItem {

@@ -29,14 +29,18 @@ export interface TftGameItem extends Omit<RawGameItem, 'buildsFrom' | 'buildsBy'
 export type ValidRawItem = RawGameItem & Pick<TftGameItem, 'id' | 'slug' | 'name'>;
 
 export const isRawBasic = ({ buildsFrom, buildsBy }: RawGameItem) => !buildsFrom?.length && !buildsBy?.length;
-export const isRawAdvanced = ({ buildsFrom, buildsBy }: RawGameItem) => Boolean(buildsFrom?.length) && !buildsBy?.length;
+export const isRawAdvanced = ({ buildsFrom, buildsBy }: RawGameItem) =>
+  Boolean(buildsFrom?.length) && !buildsBy?.length;
 
 function isConnectable(item: Nullable<RawGameItem>): item is ValidRawItem {
   return isDef(item?.id) && Boolean(item.slug && item.name);
 }
 
 /** Sorted; null when there is none. */
-export function connectBasicGameItems(items: MaybeList<RawGameItem>, findSynergy: Finder<TftSynergy>): TftGameItem[] | null {
+export function connectBasicGameItems(
+  items: MaybeList<RawGameItem>,
+  findSynergy: Finder<TftSynergy>,
+): TftGameItem[] | null {
   return sortItemsByCombinedAndName(
     items
       ?.filter(isConnectable)

@@ -8,8 +8,21 @@ import type { TftGameItem } from './items';
 
 /** The kinds of item without a recipe that the game lets a player choose from. "illusive" is one of its own. */
 export const ITEM_SHOP_RECOMMENDATION_CATEGORIES: ReadonlySet<string> = new Set([
-  'radiant', 'artifacts', 'illusive', 'support', 'elusive', 'shimmerscale', 'anima-squad', 'psionic', 'chem-baron',
-  'bilgewater', 'junkerking', '5year', 'tome-of-traits', 'gadgeteen', 'cursed',
+  'radiant',
+  'artifacts',
+  'illusive',
+  'support',
+  'elusive',
+  'shimmerscale',
+  'anima-squad',
+  'psionic',
+  'chem-baron',
+  'bilgewater',
+  'junkerking',
+  '5year',
+  'tome-of-traits',
+  'gadgeteen',
+  'cursed',
 ]);
 
 export interface RawTopChampions {
@@ -38,7 +51,12 @@ export interface TftRecommendedChampionsPerItemEntry {
 }
 
 /** Who carries each item best, for the items that a player may be offered. */
-export function connectRecommendedChampionsPerItem({ rawData, metricsItems, findChampionBySlug, findGameItemBySlug }: {
+export function connectRecommendedChampionsPerItem({
+  rawData,
+  metricsItems,
+  findChampionBySlug,
+  findGameItemBySlug,
+}: {
   rawData: MaybeList<RawTopChampions>;
   metricsItems: MaybeList<RawItemMetrics>;
   findChampionBySlug: Finder<TftConnectedChampion>;
@@ -65,5 +83,8 @@ export function connectRecommendedChampionsPerItem({ rawData, metricsItems, find
 }
 
 function canBeOffered({ type, category }: TftGameItem): boolean {
-  return type === GameItemType.ADVANCED || slugsOf(category).some((slug) => ITEM_SHOP_RECOMMENDATION_CATEGORIES.has(slug));
+  return (
+    type === GameItemType.ADVANCED ||
+    slugsOf(category).some((slug) => ITEM_SHOP_RECOMMENDATION_CATEGORIES.has(slug))
+  );
 }
