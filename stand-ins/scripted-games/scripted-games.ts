@@ -45,7 +45,12 @@ export class ScriptedGames implements Remote<GameScript>, Disposable {
     if (this.#desk.isConnected) await this.#call('exitGame', classId);
   }
 
+  /** Fails without an app; one that starts later finds the value in the provider's snapshot. */
   sendInfo(update: GepInfoUpdate): Promise<void> {
+    const { gameId, category, key, value } = update;
+    const game = this.#running.get(gameId);
+    const info = { ...game?.info, [category]: { ...game?.info?.[category], [key]: value } };
+    if (game) this.#running.set(gameId, { ...game, info });
     return this.#call('sendInfo', update);
   }
 

@@ -9,7 +9,7 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { LcuApiService } from '../client/rest/lcu-api-service.types';
-import { isMatchRunning, type RunningGames } from '../client/running-match';
+import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 
 const TFT_MAIN_WINDOW = 'CORV_WEB_TFT';
 
@@ -58,7 +58,7 @@ export class ClientGreeter implements Disposable {
   async #onLauncherStart(): Promise<void> {
     const status = await this.#status.getStatus();
     // A client that comes back during a match was not opened by the user.
-    if (isMatchRunning(this.#games)) return;
+    if (mayBeInMatch(this.#games)) return;
     const mainWindow = this.#windows.getActiveWindow();
     this.#windows.restore(mainWindow);
     if (status !== Status.IDLE && status !== Status.GAME_CLIENT_IS_NOT_RUNNING) return;

@@ -17,7 +17,7 @@ import {
 } from '../client/game-folder/folder-dialogs';
 import type { LolGamePathServiceImpl } from '../client/game-folder/lol-game-path-service';
 import type { LcuApiService } from '../client/rest/lcu-api-service.types';
-import { isMatchRunning, type RunningGames } from '../client/running-match';
+import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import { getLogger, LolLoggingCategory } from '../logging';
 
 const logger = getLogger(LolLoggingCategory.LolDesktopBridge);
@@ -109,7 +109,7 @@ export class LolDesktopBridgeServiceImpl implements LolClientBridge {
       return null;
     }
     // A page also starts unasked, after a crash or when the network is back.
-    if (isMatchRunning(this.#games)) return { token };
+    if (mayBeInMatch(this.#games)) return { token };
     const activeWindow = this.#windows.getActiveWindow();
     logger.info('corv-web initialize - restoring active window', { activeWindow });
     this.#windows.restore(activeWindow);

@@ -18,11 +18,23 @@ import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { getLogger, LolLoggingCategory } from '../logging';
-import { type Displays, FirstPlacement, type Store } from './first-placement';
+import { type Displays, FirstPlacement, type Store } from '@corvantile/common/game-controllers/first-placement';
 
 const logger = getLogger(LolLoggingCategory.LolWindowController);
 
 const { CORV_WEB_LOL: MAIN, CORV_LC_LOL: COMPANION } = LolWindowKey;
+
+export const LolStoreKeys = {
+  LOL_LC_WINDOW_DEFAULT_MONITORS_TOTAL: 'lol-lc-window-default-monitors-total',
+  LOL_MAIN_WINDOW_DEFAULT_MONITORS_TOTAL: 'lol-main-window-default-monitors-total',
+} as const;
+
+const PLACED_WINDOWS = {
+  main: { key: MAIN, storeKey: LolStoreKeys.LOL_MAIN_WINDOW_DEFAULT_MONITORS_TOTAL },
+  companion: { key: COMPANION, storeKey: LolStoreKeys.LOL_LC_WINDOW_DEFAULT_MONITORS_TOTAL },
+  logger,
+};
+
 const CLIENT_WINDOW = ['LeagueClientUx', 'League of Legends'] as const;
 
 /** The client takes the front when champion select begins; the companion comes after it. */
@@ -63,7 +75,7 @@ export class LolWindowControllerImpl extends BaseGameController {
     this.#auth = auth;
     this.#displays = displays;
     this.#clock = clock;
-    this.#placement = new FirstPlacement(windows, displays, store);
+    this.#placement = new FirstPlacement(PLACED_WINDOWS, windows, displays, store);
   }
 
   async onGameStarted(): Promise<void> {

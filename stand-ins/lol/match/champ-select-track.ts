@@ -1,7 +1,8 @@
 import { dispose } from '@corvantile/framework/disposable';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type { GameClient } from '../client/game-client';
-import type { Cue, Match, Track } from './script';
+import type { Cue, Track } from '../../scripted-games/match-timeline';
+import type { Match } from './script';
 import { Selection } from './selection';
 
 /** The client tells of every selection under both. */

@@ -1,3 +1,4 @@
+import type { Cue } from '../../scripted-games/match-timeline';
 import type { LineUp } from './line-up';
 import type { Mode } from './modes';
 
@@ -50,17 +51,6 @@ export interface Match extends LineUp {
   readonly scenes: Record<Scene, number>;
   /** Seconds on the game's clock; during a cue, that cue's own time. */
   time: number;
-}
-
-export type Cue = [at: number, run: () => unknown];
-
-/** One strand of a match, such as champion select or the game's process. Cues of one moment run in the tracks' order. */
-export interface Track {
-  cues: Cue[];
-  /** After each move of the time, when its cues have run. */
-  moved?(): unknown;
-  /** Clears away what the track has set up and stops its listeners, wherever the match stands. */
-  end?(): unknown;
 }
 
 /** A cue for each whole second from `from` until before `until`; `run` gets the seconds that have passed. */

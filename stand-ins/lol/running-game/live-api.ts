@@ -2,7 +2,7 @@ import { Emitter } from '@corvantile/framework/emitter';
 import { RiotLcuGameInternalApiEndPoint } from '@corvantile/game-lol/live-data/live-client-data';
 import type { CertificateRoot } from '../../kit/certificates';
 import { Site } from '../../kit/site';
-import type { Track } from '../match/script';
+import type { Track } from '../../scripted-games/match-timeline';
 import type { Chronicle } from './chronicle';
 import { liveRecordOf } from './live-record';
 

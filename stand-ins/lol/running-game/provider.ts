@@ -4,7 +4,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import { OwLiveGameFeatures as Feature } from '@corvantile/game-lol/live-data/provider-data';
 import type { RiotStreamerSettingsPayload } from '@corvantile/game-lol/types/streamer-settings';
 import type { ScriptedGames } from '../../scripted-games/scripted-games';
-import type { Track } from '../match/script';
+import type { Track } from '../../scripted-games/match-timeline';
 import type { Chronicle } from './chronicle';
 import type { LiveApi } from './live-api';
 import { type Report, reportsOf } from './provider-reports';

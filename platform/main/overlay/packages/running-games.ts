@@ -32,9 +32,9 @@ export class RunningGames extends Emitter<RunningGamesEvents> implements GameReg
     return this.#games.get(classId);
   }
 
-  launch(facts: Omit<RunningGame, 'info'>): void {
+  launch(facts: Omit<RunningGame, 'info'> & { info?: GameInfoSnapshot }): void {
     if (this.#games.has(facts.classId)) throw new Error(`game ${facts.classId} runs already`);
-    const game: RunningGame = { ...facts, info: {} };
+    const game: RunningGame = { ...facts, info: { ...facts.info } };
     this.#games.set(game.classId, game);
     this.emit('launched', game);
   }

@@ -1,3 +1,4 @@
+import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
 import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
 
@@ -47,4 +48,16 @@ export async function setGameEventsRequiredFeatures(
 
 function failure(error: unknown): { success: false; error: string } {
   return { success: false, error: (error instanceof Error && error.message) || 'Unknown error' };
+}
+
+/** Starts at the folder that the setting holds, and stores the choice. A cancelled dialog gives null. */
+export async function chooseFolderForSetting(
+  desktop: Pick<Desktop, 'chooseFolder'>,
+  settings: Pick<SettingsAccess, 'get' | 'set'>,
+  key: string,
+): Promise<string | null> {
+  const choice = await openFolderPicker(desktop, (settings.get(key) as string | null) ?? '');
+  if (!choice.success) return null;
+  settings.set(key, choice.path);
+  return choice.path;
 }

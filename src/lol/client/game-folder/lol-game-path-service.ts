@@ -11,7 +11,7 @@ import type { System } from '@corvantile/platform/system/system.types';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import { getLCUPathFromLauncherPath, isValidLCUPath } from '../credentials/game-folders';
 import type { LolSettingsServiceImpl } from '../game-settings/lol-settings-service';
-import type { RunningGames } from '../running-match';
+import type { RunningGames } from '@corvantile/common/game-controllers/running-match';
 import { detectGameFolder } from './detect-game-folder';
 import { launchClient } from './launch-client';
 

@@ -13,7 +13,7 @@ import type { Clock } from '@corvantile/framework/time/clock';
 import { throttle } from '@corvantile/framework/time/throttle';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
-import { isMatchRunning, type RunningGames } from '../../client/running-match';
+import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { LolLcStatusServiceImpl } from '../../live-companion/status/status-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { WeeklyReportMaker } from './report-maker';
@@ -99,7 +99,7 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
       if (!(await this.#auth.isAuthorized()) || !isSuitableLcStatus(await this.#status.getStatus())) return;
       const report = this.#isReportDue() && (await this.#reports.mayBeCreateReport());
       // The status may name an obstacle instead of the match, and the first report brings the window forward.
-      if (report && !isMatchRunning(this.#games))
+      if (report && !mayBeInMatch(this.#games))
         this.#bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_READY, report);
     } catch (error) {
       logger.error('Weekly report processing error', getErrorMessage(error));

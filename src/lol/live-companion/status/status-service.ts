@@ -13,7 +13,7 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import type { System } from '@corvantile/platform/system/system.types';
-import { isMatchRunning, type RunningGames } from '../../client/running-match';
+import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { LcuRtdService } from '../../client/socket/lcu-rtd-service.types';
 import type { LcuStateServiceImpl } from '../../client/state/lcu-state-service';
 import { getLogger, LolLoggingCategory } from '../../logging';

@@ -19,6 +19,8 @@ export interface ScriptedGame {
   isUnsupported?: boolean;
   /** What the game events provider offers for it. */
   features?: string[];
+  /** What the provider knows of a game that ran before the app: by category, then key. */
+  info?: Record<string, Record<string, unknown>>;
   /** Without one the game has no window until `setGameWindow`. */
   window?: ScriptedGameWindow;
 }

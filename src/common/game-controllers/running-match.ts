@@ -1,0 +1,17 @@
+import { LEAGUE_CLIENT_HOSTED_GAME_IDS, TFT_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
+import type { GameManagerService } from '../services/game-manager-service/game-manager-service.types';
+
+export type RunningGames = Pick<GameManagerService, 'getGameRunningInfo'>;
+
+/** Whether the program runs that the League client starts for each match, whatever that client says. */
+export function isMatchRunning(games: RunningGames): boolean {
+  return LEAGUE_CLIENT_HOSTED_GAME_IDS.some((id) => games.getGameRunningInfo(id));
+}
+
+/**
+ * Ask before a window comes up unasked: it would take the keyboard from the game, or minimise it. TFT's program
+ * holds its lobby too, and only TFT's own module can tell that from a match.
+ */
+export function mayBeInMatch(games: RunningGames): boolean {
+  return isMatchRunning(games) || TFT_GAME_IDS.some((id) => games.getGameRunningInfo(id));
+}

@@ -1,0 +1,336 @@
+import type { LiveGameEvent } from '@corvantile/common/game-controllers/base-live-data-controller';
+import { DEFAULT_RETRY_CONFIG, requestWithRetryWrapper } from '@corvantile/common/utils/request';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import type { GepGameEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import { dispose } from '@corvantile/framework/disposable';
+import { getErrorMessage } from '@corvantile/framework/errors';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { OwLiveGameFeatures as Feature } from '@corvantile/game-lol/live-data/provider-data';
+import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import type {
+  TftItemShopItem,
+  TftLiveAugment,
+  TftLiveAugments,
+  TftLiveAugmentsRaw,
+  TftLiveChampion,
+  TftMeInfo,
+  TftPiecesRaw,
+  TftShopChampion,
+} from '@corvantile/game-tft/live-data/records';
+import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
+import { activeTftGameIds, type Provider } from '../client/provider';
+import { getLogger, TftLoggingCategory } from '../logging';
+import type { TftLiveGameDataService } from './live-game-data-service.types';
+import {
+  type AugmentDictionary,
+  type ChampionDictionary,
+  formatAugmentsLiveData,
+  formatItemShopItems,
+  formatLiveDataChampions,
+  formatMatchInfo,
+  formatMeInfo,
+  formatPickedAugmentsLiveData,
+  formatShopChampions,
+  formatTaglines,
+  isNewAugmentsSelectionRound,
+  parsePieces,
+  parseRecord,
+  type TftMatchInfo,
+  type Values,
+} from './provider-records';
+
+const logger = getLogger(TftLoggingCategory.TftLiveGameDataService);
+
+/** The game does not always report that the player has chosen. */
+export const ITEM_OFFER_LIFE_MS = 30_000;
+
+export interface SetDictionaries {
+  readonly championsDictByRiotApi?: ChampionDictionary;
+  readonly hextechAugmentsDictByRiotApi?: AugmentDictionary;
+}
+
+interface Pieces {
+  raw: TftPiecesRaw | null;
+  champions: TftLiveChampion[] | null;
+}
+
+/** All that a reset forgets. */
+class MatchData {
+  shop: TftShopChampion[] | null = null;
+  isShopVisible = true;
+  board: Pieces = { raw: null, champions: null };
+  bench: Pieces = { raw: null, champions: null };
+  augmentsRaw: TftLiveAugmentsRaw | null = null;
+  augments: TftLiveAugments | null = null;
+  augmentOffers = 0;
+  pickedAugments: TftLiveAugment[] | null = null;
+  itemOffer: TftItemShopItem[] | null = null;
+  /** Of the last update or snapshot alone. */
+  matchInfo: TftMatchInfo | null = null;
+  round: string | null = null;
+  me: TftMeInfo | null = null;
+}
+
+export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Disposable {
+  readonly #bus: BaseEventBus;
+  readonly #set: SetDictionaries;
+  readonly #provider: Provider;
+  readonly #clock: Clock;
+  readonly #whileStarted: SubscriptionScope;
+  readonly #setChanges: Disposable;
+  #data = new MatchData();
+  #announcedChampions: string | null = null;
+  #itemOfferTimer: Disposable | undefined;
+
+  constructor(bus: BaseEventBus, set: SetDictionaries, provider: Provider, clock: Clock) {
+    this.#bus = bus;
+    this.#set = set;
+    this.#provider = provider;
+    this.#clock = clock;
+    this.#whileStarted = new SubscriptionScope(bus);
+    this.#setChanges = bus.addEventListener(Event.TFT_STATIC_DATA_CHANGED, () => this.#onStaticDataChanged());
+    const xp = { level: 1, current_xp: 0, xp_max: 0 };
+    this.#data.me = { rank: null, health: 100, gold: 0, summonerName: null, xp };
+  }
+
+  start(): void {
+    logger.info('tft live game service started');
+    this.reset();
+    const scope = this.#whileStarted;
+    scope.clear();
+    scope.listen(DesktopEventBusKeys.GAME_EVENT, (event) => this.#onGameEvent(event));
+    scope.listen(DesktopEventBusKeys.GAME_DATA_AVAILABLE, () => this.checkInGameData());
+    scope.listen(DesktopEventBusKeys.ERROR, (info) => logger.error('live data error', { info }));
+    if (activeTftGameIds(this.#provider).length > 0) this.checkInGameData();
+    else logger.warn('No active game detected, cannot register event features');
+  }
+
+  stop(): void {
+    logger.info('tft live game service stopped');
+    this.#whileStarted.clear();
+  }
+
+  reset(): void {
+    logger.info('reset');
+    this.#data = new MatchData();
+    dispose(this.#itemOfferTimer);
+    this.#announceOwnedChampions();
+  }
+
+  processEvent(feature: string, update: LiveGameEvent | null | undefined): void {
+    if (!update) return;
+    logger.debug('processEvent', update);
+    switch (feature) {
+      case Feature.STORE:
+        return this.#onStore(update.store);
+      case Feature.BOARD:
+        return this.#onBoard(update.board);
+      case Feature.BENCH:
+        return this.#onBench(update.bench);
+      case Feature.ME:
+        return this.#onMe(update.me);
+      case Feature.ROSTER:
+        return this.#onRoster(update.roster);
+      case Feature.MATCH_INFO:
+        return this.#onMatchInfo(update.match_info);
+      case Feature.AUGMENTS:
+        return this.#onAugments(update.me);
+    }
+  }
+
+  checkInGameData(): void {
+    logger.debug('check in game data');
+    this.getGameInfo()
+      .then((snapshot) => {
+        if (!snapshot) return;
+        logger.info('in game data successfully checked', Object.keys(snapshot));
+        this.#takePlayersAndState(snapshot);
+      })
+      .catch((error: unknown) => logger.error('check in game data catch error', { error: getErrorMessage(error) }));
+  }
+
+  async getGameInfo(): Promise<GameInfoSnapshot | undefined> {
+    const [gameId] = activeTftGameIds(this.#provider);
+    if (!gameId) throw new Error('No TFT game process');
+    return this.#provider.getInfo(gameId);
+  }
+
+  readonly getShopChampions = () => this.#data.shop;
+  readonly getBoardChampions = () => this.#data.board.champions;
+  readonly getBoardChampionsRaw = () => this.#data.board.raw;
+  readonly getBenchChampionsRaw = () => this.#data.bench.raw;
+  readonly getAugments = () => this.#data.augments;
+  readonly getAugmentsRaw = () => this.#data.augmentsRaw;
+  readonly getAugmentsSelectionRoundNumber = () => this.#data.augmentOffers;
+  readonly getPickedAugments = () => this.#data.pickedAugments;
+  readonly getItemShopItems = () => this.#data.itemOffer;
+  readonly getIsShopVisible = () => this.#data.isShopVisible;
+  readonly getCurrentRound = () => this.#data.round;
+
+  getUniqueLiveGameChampions(): TftLiveChampion[] | null {
+    const { board, bench } = this.#data;
+    const owned = new Set([...(board.champions ?? []), ...(bench.champions ?? [])]);
+    return owned.size > 0 ? [...owned].sort((a, b) => b.cost - a.cost) : null;
+  }
+
+  getOwnedChampionSlugs(): string[] {
+    return this.getUniqueLiveGameChampions()?.map(({ slug }) => slug) ?? [];
+  }
+
+  [Symbol.dispose](): void {
+    this.#whileStarted.clear();
+    dispose(this.#setChanges);
+    dispose(this.#itemOfferTimer);
+  }
+
+  // Pieces
+
+  #readPieces(value: unknown, place: 'BOARD' | 'BENCH'): Pieces {
+    const raw = parsePieces(value, place);
+    return { raw, champions: formatLiveDataChampions(raw, this.#set.championsDictByRiotApi) };
+  }
+
+  #onBoard(board: Values): void {
+    if (isAbsent(board?.board_pieces)) return;
+    this.#data.board = this.#readPieces(board?.board_pieces, 'BOARD');
+    this.#bus.dispatchEvent(Event.TFT_BOARD_CHAMPIONS_CHANGED, this.#data.board.champions);
+    this.#announceOwnedChampions();
+  }
+
+  #onBench(bench: Values): void {
+    if (isAbsent(bench?.bench_pieces)) return;
+    this.#data.bench = this.#readPieces(bench?.bench_pieces, 'BENCH');
+    this.#announceOwnedChampions();
+  }
+
+  #announceOwnedChampions(): void {
+    const slugs = this.getOwnedChampionSlugs();
+    const key = slugs.toSorted().join(',');
+    if (key === this.#announcedChampions) return;
+    this.#announcedChampions = key;
+    this.#bus.dispatchEvent(Event.TFT_OWNED_CHAMPIONS_CHANGED, slugs);
+  }
+
+  #onStore(store: Values): void {
+    const data = this.#data;
+    const slots = parsePieces(store?.shop_pieces, 'STORE');
+    const owned = [data.board.raw, data.bench.raw];
+    if (slots) data.shop = formatShopChampions(slots, owned, this.#set.championsDictByRiotApi);
+    this.#bus.dispatchEvent(Event.TFT_SHOP_CHAMPIONS_CHANGED, data.shop);
+  }
+
+  #onGameEvent(event: GepGameEvent): void {
+    logger.debug('onGameUpdatesHandler', event);
+    if (event.key !== 'shop_visible') return;
+    this.#data.isShopVisible = String(event.value) === 'true';
+    this.#bus.dispatchEvent(Event.TFT_SHOP_VISIBLE_CHANGED, this.#data.isShopVisible);
+  }
+
+  // Players and rounds
+
+  #onMe(me: Values): void {
+    const playerInfo = (this.#data.me = formatMeInfo(me, this.#data.me));
+    logger.info('Player info changed', { playerInfo });
+    this.#bus.dispatchEvent(Event.TFT_PLAYER_INFO, playerInfo);
+  }
+
+  #onRoster(roster: Values): void {
+    this.#announcePlayers(parseRecord(roster?.player_status));
+  }
+
+  #announcePlayers(playersByName: Record<string, unknown> | null): void {
+    const playersTagline = formatTaglines(playersByName);
+    if (playersTagline.length === 0) return;
+    logger.info('Players tagline defined', { playersTagline });
+    this.#bus.dispatchEvent(Event.TFT_PLAYERS_TAGLINE, playersTagline);
+  }
+
+  #onMatchInfo(values: Values): void {
+    if (!isAbsent(values?.match_start)) {
+      logger.info('Match started');
+      this.#bus.dispatchEvent(Event.TFT_MATCH_STATE_CHANGED, true);
+    }
+    if (!isAbsent(values?.item_select)) this.#setItemOffer(formatItemShopItems(values?.item_select));
+    const [before, info] = [this.#data.matchInfo, formatMatchInfo(values)];
+    const round = info.roundType?.stage;
+    if (round && typeof round === 'string' && round !== before?.roundType?.stage) {
+      this.#data.round = round;
+      logger.debug(`Round reached: ${round}`);
+      this.#bus.dispatchEvent(Event.TFT_ROUND_REACHED, round);
+    }
+    this.#announcePlayers(before?.roundOutcome ?? info.roundOutcome);
+    this.#setMatchInfo(info);
+  }
+
+  #setMatchInfo(info: TftMatchInfo): void {
+    this.#data.matchInfo = info;
+    const inProgress = info.matchState?.in_progress;
+    if (isAbsent(inProgress)) return;
+    logger.info('Match state changed', { inProgress });
+    this.#bus.dispatchEvent(Event.TFT_MATCH_STATE_CHANGED, inProgress);
+  }
+
+  // Offers
+
+  #setItemOffer(items: TftItemShopItem[] | null): void {
+    dispose(this.#itemOfferTimer);
+    if (items) this.#itemOfferTimer = this.#clock.after(ITEM_OFFER_LIFE_MS, () => this.#setItemOffer(null));
+    this.#data.itemOffer = items;
+    this.#bus.dispatchEvent(Event.TFT_ITEM_SHOP_ITEMS_CHANGED, items);
+  }
+
+  #onAugments(values: Values): void {
+    const data = this.#data;
+    const dictionary = this.#set.hextechAugmentsDictByRiotApi;
+    if (!isAbsent(values?.me)) {
+      const offer = parseRecord<TftLiveAugmentsRaw>(values?.me);
+      if (isNewAugmentsSelectionRound(data.augmentsRaw, offer)) data.augmentOffers++;
+      data.augmentsRaw = offer;
+      data.augments = formatAugmentsLiveData(offer, dictionary);
+      this.#bus.dispatchEvent(Event.TFT_AUGMENTS_LIVE_DATA_CHANGED, data.augments);
+    }
+    if (!isAbsent(values?.picked_augment)) {
+      data.pickedAugments = formatPickedAugmentsLiveData(parseRecord(values?.picked_augment), dictionary);
+      this.#bus.dispatchEvent(Event.TFT_AUGMENTS_LIVE_DATA_CHANGED, data.augments);
+      this.#bus.dispatchEvent(Event.TFT_SHOP_CHAMPIONS_CHANGED, data.shop);
+    }
+  }
+
+  // Snapshots
+
+  #takePlayersAndState({ roster, match_info }: GameInfoSnapshot): void {
+    this.#onRoster(roster);
+    if (match_info) this.#setMatchInfo(formatMatchInfo(match_info));
+  }
+
+  /** Pieces that came before their set could not be named. */
+  async #onStaticDataChanged(): Promise<void> {
+    try {
+      const snapshot = await requestWithRetryWrapper(this.#clock, () => this.getGameInfo(), {
+        ...DEFAULT_RETRY_CONFIG,
+        retries: 10,
+        logger: (message) => logger.debug('onStaticDataChanged', { message }),
+      });
+      this.#readAgain(snapshot!);
+    } catch (error) {
+      logger.error('onStaticDataChanged -> catch error', { error: getErrorMessage(error) });
+    }
+  }
+
+  #readAgain(snapshot: GameInfoSnapshot): void {
+    logger.debug('onStaticDataChanged -> info', Object.keys(snapshot));
+    // Between matches, a snapshot still holds the pieces of the last one.
+    if (formatMatchInfo(snapshot.match_info).matchState?.in_progress !== false) {
+      this.#onBoard(snapshot.board);
+      this.#onBench(snapshot.bench);
+    }
+    if (snapshot.store && this.#data.shop) this.#onStore(snapshot.store);
+    this.#takePlayersAndState(snapshot);
+  }
+}
+
+function isAbsent(value: unknown): value is null | undefined {
+  return value === null || value === undefined;
+}
