@@ -17,6 +17,8 @@ import { lolPanelCommands } from './lol/panel-commands';
 import { startManifestHost } from './manifest-host/manifest-host';
 import { ScriptedGames } from './scripted-games/scripted-games';
 import { describeTftLooks } from './tft/looks';
+import { tftPanelCommands } from './tft/panel-commands';
+import { installTftGame } from './tft/tft-game';
 import { startUpdateFeed } from './update-feed/update-feed';
 import { startWebApp } from './web-app/web-app';
 
@@ -47,7 +49,8 @@ export async function startStandIns(built: string) {
   const lol = installLolGame(context, games);
   env.GAME_LIVE_DATA_PORT = String(await lol.liveApi.listen());
   const webApp = await startWebApp(context, join(built, 'pages'));
-  webApp.offer(lolPanelCommands(lol));
+  const tft = installTftGame(context, games);
+  webApp.offer({ ...lolPanelCommands(lol), ...tftPanelCommands(tft) });
 
   return {
     env,
@@ -67,9 +70,10 @@ export async function startStandIns(built: string) {
       join(built, 'game-window'),
       games,
       cdn,
-      lol.match,
+      { lol: lol.match, tft: tft.match },
     ),
     lol,
+    tft,
     eventFeed: new EventFeed(games),
     manifestHost: await startManifestHost(context),
     uploadEndpoint: await startUploadEndpoint(context),

@@ -5,9 +5,14 @@ import { serveBuiltPages } from '../kit/built-pages';
 import { jsonBody, type Route, type Site } from '../kit/site';
 import type { ScriptedMatch } from '../lol/match/scripted-match';
 import type { ScriptedGames } from '../scripted-games/scripted-games';
+import { offerAt } from '../tft/match/plot';
+import type { ScriptedTftMatch } from '../tft/match/scripted-match';
 import { paintScene, SCENE_NAMES, type SceneName } from './scenes/scenes';
 
-type LolMoment = Pick<ScriptedMatch, 'scene' | 'modeName'>;
+interface Matches {
+  lol: Pick<ScriptedMatch, 'scene' | 'modeName'>;
+  tft: Pick<ScriptedTftMatch, 'scene' | 'current'>;
+}
 
 /**
  * The window of a scripted game: a page that shows a painted scene under the overlays' frames, and hands a person's
@@ -15,11 +20,11 @@ type LolMoment = Pick<ScriptedMatch, 'scene' | 'modeName'>;
  */
 export class GameWindow {
   readonly url: string;
-  readonly #lolMatch: LolMoment;
+  readonly #matches: Matches;
   #scene: SceneName | undefined;
 
-  constructor(site: Site, builtPage: string, games: ScriptedGames, cdn: Cdn, lolMatch: LolMoment) {
-    this.#lolMatch = lolMatch;
+  constructor(site: Site, builtPage: string, games: ScriptedGames, cdn: Cdn, matches: Matches) {
+    this.#matches = matches;
     this.url = site.origin;
     // Other sites in a person's browser must neither watch nor play.
     const ownOnly =
@@ -57,9 +62,15 @@ export class GameWindow {
 
   sceneOf(game: ScreenState['game']): SceneName {
     if (this.#scene) return this.#scene;
-    if (TFT_GAME_IDS.some((id: number) => id === game?.classId)) return 'tft-shop';
-    const { scene, modeName } = this.#lolMatch;
+    if (TFT_GAME_IDS.some((id: number) => id === game?.classId)) return this.#tftScene();
+    const { scene, modeName } = this.#matches.lol;
     const isOffer = scene === 'augment-offer' && (modeName === 'arena' || modeName === 'mayhem');
     return isOffer ? `lol-${modeName}` : 'lol-lane';
+  }
+
+  #tftScene(): SceneName {
+    const { tft } = this.#matches;
+    const offer = tft.scene && offerAt(tft.current.time);
+    return `tft-${offer || 'shop'}`;
   }
 }

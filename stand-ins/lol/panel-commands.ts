@@ -3,6 +3,10 @@ import { type ModeName, MODES } from './match/modes';
 import { scenesOf } from './match/script';
 import type { Moment } from './match/scripted-match';
 
+function clockOf(time: number): string | undefined {
+  return time < 0 ? undefined : `${Math.floor(time / 60)}:${String(time % 60).padStart(2, '0')}`;
+}
+
 /** What the web app's panel "LoL match" can do. */
 export function lolPanelCommands({ client, match }: LolGame) {
   return {
@@ -10,7 +14,7 @@ export function lolPanelCommands({ client, match }: LolGame) {
       isClientRunning: client.isRunning,
       mode: match.modeName,
       scene: match.scene,
-      time: match.scene && match.current.time,
+      clock: match.scene && clockOf(match.current.time),
       isPlaying: match.isPlaying,
     }),
     'lol.choices': () => ({ modes: Object.keys(MODES), scenes: Object.keys(scenesOf(MODES.ranked)) }),

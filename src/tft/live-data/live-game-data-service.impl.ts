@@ -3,7 +3,8 @@ import { DEFAULT_RETRY_CONFIG, requestWithRetryWrapper } from '@corvantile/commo
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GepGameEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { dispose } from '@corvantile/framework/disposable';
-import { getErrorMessage } from '@corvantile/framework/errors';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -193,14 +194,14 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   }
 
   #onBoard(board: Values): void {
-    if (isAbsent(board?.board_pieces)) return;
+    if (!isDef(board?.board_pieces)) return;
     this.#data.board = this.#readPieces(board?.board_pieces, 'BOARD');
     this.#bus.dispatchEvent(Event.TFT_BOARD_CHAMPIONS_CHANGED, this.#data.board.champions);
     this.#announceOwnedChampions();
   }
 
   #onBench(bench: Values): void {
-    if (isAbsent(bench?.bench_pieces)) return;
+    if (!isDef(bench?.bench_pieces)) return;
     this.#data.bench = this.#readPieces(bench?.bench_pieces, 'BENCH');
     this.#announceOwnedChampions();
   }
@@ -248,11 +249,11 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   }
 
   #onMatchInfo(values: Values): void {
-    if (!isAbsent(values?.match_start)) {
+    if (isDef(values?.match_start)) {
       logger.info('Match started');
       this.#bus.dispatchEvent(Event.TFT_MATCH_STATE_CHANGED, true);
     }
-    if (!isAbsent(values?.item_select)) this.#setItemOffer(formatItemShopItems(values?.item_select));
+    if (isDef(values?.item_select)) this.#setItemOffer(formatItemShopItems(values?.item_select));
     const [before, info] = [this.#data.matchInfo, formatMatchInfo(values)];
     const round = info.roundType?.stage;
     if (round && typeof round === 'string' && round !== before?.roundType?.stage) {
@@ -267,7 +268,7 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   #setMatchInfo(info: TftMatchInfo): void {
     this.#data.matchInfo = info;
     const inProgress = info.matchState?.in_progress;
-    if (isAbsent(inProgress)) return;
+    if (!isDef(inProgress)) return;
     logger.info('Match state changed', { inProgress });
     this.#bus.dispatchEvent(Event.TFT_MATCH_STATE_CHANGED, inProgress);
   }
@@ -284,14 +285,14 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   #onAugments(values: Values): void {
     const data = this.#data;
     const dictionary = this.#set.hextechAugmentsDictByRiotApi;
-    if (!isAbsent(values?.me)) {
+    if (isDef(values?.me)) {
       const offer = parseRecord<TftLiveAugmentsRaw>(values?.me);
       if (isNewAugmentsSelectionRound(data.augmentsRaw, offer)) data.augmentOffers++;
       data.augmentsRaw = offer;
       data.augments = formatAugmentsLiveData(offer, dictionary);
       this.#bus.dispatchEvent(Event.TFT_AUGMENTS_LIVE_DATA_CHANGED, data.augments);
     }
-    if (!isAbsent(values?.picked_augment)) {
+    if (isDef(values?.picked_augment)) {
       data.pickedAugments = formatPickedAugmentsLiveData(parseRecord(values?.picked_augment), dictionary);
       this.#bus.dispatchEvent(Event.TFT_AUGMENTS_LIVE_DATA_CHANGED, data.augments);
       this.#bus.dispatchEvent(Event.TFT_SHOP_CHAMPIONS_CHANGED, data.shop);
@@ -329,8 +330,4 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
     if (snapshot.store && this.#data.shop) this.#onStore(snapshot.store);
     this.#takePlayersAndState(snapshot);
   }
-}
-
-function isAbsent(value: unknown): value is null | undefined {
-  return value === null || value === undefined;
 }

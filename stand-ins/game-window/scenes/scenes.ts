@@ -14,7 +14,7 @@ const SCENES = {
   'lol-mayhem': () => valley() + offer(MAYHEM_OFFER) + lolHud(),
   'tft-shop': () => tftBoard() + tftHud(3, 2) + championShop(),
   'tft-items': () => tftBoard() + tftHud(3, 7) + itemChoice(),
-  'tft-augments': () => tftBoard() + offer(TFT_OFFER) + tftHud(2, 1),
+  'tft-augments': () => tftBoard() + offer(TFT_OFFER) + tftHud(3, 2),
 };
 
 export type SceneName = keyof typeof SCENES;

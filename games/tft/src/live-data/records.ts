@@ -29,11 +29,11 @@ export type TftLiveAugments = Partial<Record<`augment${1 | 2 | 3}`, TftLiveAugme
 
 /** The player's own figures; each is null until the game has reported it. */
 export interface TftMeInfo {
-  rank: number | null;
-  health: number | null;
-  gold: number | null;
-  summonerName: string | null;
-  xp: { level: number; current_xp: number; xp_max: number } | null;
+  rank?: number | null;
+  health?: number | null;
+  gold?: number | null;
+  summonerName?: string | null;
+  xp?: { level: number; current_xp: number; xp_max: number } | null;
 }
 
 export interface TftPlayerTagline {

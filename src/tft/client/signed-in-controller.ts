@@ -1,0 +1,48 @@
+import { BaseGameController } from '@corvantile/common/game-controllers/base-game-controller';
+import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
+import { Generation } from '@corvantile/framework/async/generation';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+import type { TftClientStateAccess } from '@corvantile/game-tft/client/client-state';
+import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
+import { followedSessionOf } from './session-views';
+
+export type Auth = Pick<AuthService, 'isAuthorized'>;
+
+/** Hears the states of a supported session while the user is signed in: in their order, and none after the game. */
+export abstract class SignedInController extends BaseGameController {
+  readonly #clientState: Pick<TftClientStateAccess, 'getState'>;
+  readonly #auth: Auth;
+  /** The sign-in check can take a while, when it renews the token. */
+  readonly #states = new SerialQueue();
+  readonly #runs = new Generation();
+
+  constructor(bus: BaseEventBus, clientState: Pick<TftClientStateAccess, 'getState'>, auth: Auth) {
+    super(bus);
+    this.#clientState = clientState;
+    this.#auth = auth;
+  }
+
+  async onGameStarted(): Promise<void> {
+    this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) => this.#enqueue(state));
+    void this.#enqueue(this.#clientState.getState());
+  }
+
+  override async onGameStopped(): Promise<void> {
+    this.#runs.next();
+    this.subscriptions.clear();
+  }
+
+  protected abstract processState(state: LcuState, flowPhase: LcuFlowSessionPhase): void;
+
+  async #enqueue(state: LcuState): Promise<void> {
+    const session = followedSessionOf(state);
+    if (!session) return;
+    const isSameRun = this.#runs.current();
+    await this.#states.add(async () => {
+      if ((await this.#auth.isAuthorized()) && isSameRun()) this.processState(state, session.flowPhase);
+    });
+  }
+}

@@ -1,0 +1,100 @@
+import type { Cue, Track } from '../../scripted-games/match-timeline';
+import { augmentBySlug } from '../data-set/augments';
+import { championBySlug } from '../data-set/champions';
+import { itemBySlug } from '../data-set/items';
+import { OWN_PLAYER, PLAYERS } from '../data-set/players';
+import type { GameProgram, Reports } from './game-program';
+import { AUGMENT_OFFERS, ITEM_OFFER, offerAt, type Piece, standingIn } from './plot';
+import { CHOICE_SECONDS, type Match, type Round, ROUND_SECONDS, ROUNDS, startOfRound } from './script';
+
+/** The player buys the shop's first champion this far into each round. */
+const PURCHASE_SECONDS = 25;
+
+/**
+ * The match itself. However far the time jumps, the provider reports only the round that it lands in, and so
+ * raises no notification of a round in between; every offer of augments is played, since the app counts them.
+ */
+export function roundsTrack(match: Match, program: GameProgram): Track {
+  const { scenes } = match;
+  const lastSecond = scenes['end-of-game'] - 1;
+  let isShopVisible = true;
+
+  async function report(): Promise<void> {
+    const { time } = match;
+    if (time < 0 || time > lastSecond) return;
+    const round = ROUNDS[Math.floor(time / ROUND_SECONDS)]!;
+    const second = time % ROUND_SECONDS;
+    const hasItemOffer = offerAt(time) === 'items';
+    await program.report({
+      ...roundReports(round, second >= PURCHASE_SECONDS),
+      'match_info/item_select': numbered('item', hasItemOffer ? ITEM_OFFER.slugs.map(itemBySlug) : []),
+    });
+    if (isShopVisible === hasItemOffer) await program.showShop((isShopVisible = !hasItemOffer));
+  }
+
+  /** So that the next match does not begin with the players and pieces of this one. */
+  function forget(): Promise<void> {
+    const names = [...Object.keys(roundReports('1-1', false)), 'match_info/item_select', 'augments/picked_augment'];
+    return program.report(Object.fromEntries(names.map((name) => [name, null])));
+  }
+
+  return {
+    cues: [
+      [0, report],
+      ...augmentCues(program),
+      [lastSecond, report],
+      [scenes['back-in-menu'], forget],
+    ],
+    moved: report,
+    end: forget,
+  };
+}
+
+function augmentCues(program: GameProgram): Cue[] {
+  const noOffer = numbered('augment', Array.from({ length: 3 }, () => ({ riotapi: '' })));
+  return AUGMENT_OFFERS.flatMap(({ round, slugs }, index): Cue[] => {
+    const offer = numbered('augment', slugs.map(augmentBySlug));
+    const picks = AUGMENT_OFFERS.slice(0, index + 1).map((earlier) => augmentBySlug(earlier.slugs[0]!));
+    const pick = { 'augments/picked_augment': numbered('slot', picks), 'augments/me': noOffer };
+    return [
+      [startOfRound(round), () => program.report({ 'augments/me': offer })],
+      [startOfRound(round) + CHOICE_SECONDS, () => program.report(pick)],
+    ];
+  });
+}
+
+function roundReports(round: Round, hasBought: boolean): Reports {
+  const { board, bench, shop, xp, gold, health } = standingIn(round);
+  const players = PLAYERS.map(({ gameName, tagLine }, place) => {
+    const isOwn = gameName === OWN_PLAYER.gameName;
+    return [gameName, { tag_line: tagLine, health: health[place], rank: place + 1, localplayer: isOwn }] as const;
+  });
+  const [, own] = players.find(([, { localplayer }]) => localplayer)!;
+  const forSale = shop.map((slug, slot) => (hasBought && slot === 0 ? { riotapi: 'Sold' } : championBySlug(slug)));
+  return {
+    'roster/player_status': Object.fromEntries(players),
+    'me/summoner_name': OWN_PLAYER.gameName,
+    'me/xp': xp,
+    'me/gold': gold,
+    'me/health': own.health,
+    'me/rank': own.rank,
+    'board/board_pieces': piecesOf('cell', board),
+    'bench/bench_pieces': piecesOf('slot', bench),
+    'store/shop_pieces': numbered('slot', forSale),
+    'match_info/round_type': { stage: round },
+  };
+}
+
+function piecesOf(place: string, pieces: Piece[]) {
+  return Object.fromEntries(
+    pieces.map(([slug, stars], index) => [
+      `${place}_${index + 1}`,
+      { name: championBySlug(slug).riotapi, level: String(stars) },
+    ]),
+  );
+}
+
+/** The provider's lists are records with the keys "slot_1", "slot_2" and so on. */
+function numbered(prefix: string, entries: { riotapi: string }[]) {
+  return Object.fromEntries(entries.map(({ riotapi }, index) => [`${prefix}_${index + 1}`, { name: riotapi }]));
+}

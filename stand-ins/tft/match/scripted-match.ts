@@ -1,0 +1,52 @@
+import { MatchTimeline } from '../../scripted-games/match-timeline';
+import type { GameProgram } from './game-program';
+import { roundsTrack } from './rounds-track';
+import { type Match, type ModeName, QUEUES, type Round, type Scene, SCENES, startOfRound } from './script';
+import { sessionTrack } from './session-track';
+
+/** A scene, the start of a round such as `'3-2'`, or seconds on the game's clock. */
+export type Moment = Scene | Round | number;
+
+/**
+ * A match from the menu to the last round. Its begin starts the game unless that runs. It needs no app: one that
+ * starts in the middle finds the provider's snapshot.
+ *
+ * ```ts
+ * await match.begin('revival');
+ * await match.advanceTo('loading');
+ * await match.advanceTo('3-2');
+ * ```
+ */
+export class ScriptedTftMatch extends MatchTimeline<Match, ModeName, Round> {
+  protected readonly secondsOfTime = startOfRound;
+  readonly #program: GameProgram;
+  #nextMatchId = 7_500_000_001;
+
+  constructor(program: GameProgram) {
+    super('ranked');
+    this.#program = program;
+  }
+
+  /** The player closes the game, wherever the match stands. */
+  quit(): Promise<void> {
+    this.pause();
+    return this.moves.add(async () => {
+      await this.#program.quit();
+      await this.endTracks();
+    });
+  }
+
+  protected override async beforeBegin(): Promise<void> {
+    await this.endTracks();
+    await this.#program.start();
+  }
+
+  protected createMatch(modeName: ModeName): Match {
+    return { queueId: QUEUES[modeName], matchId: this.#nextMatchId++, scenes: SCENES, time: SCENES.menu };
+  }
+
+  protected readonly tracksOf = (match: Match) => [
+    sessionTrack(match, this.#program),
+    roundsTrack(match, this.#program),
+  ];
+}
