@@ -65,13 +65,10 @@ export async function startStandIns(built: string) {
     updateFeed: await startUpdateFeed(context),
 
     games,
-    gameWindow: new GameWindow(
-      owned.use(await Site.start()),
-      join(built, 'game-window'),
-      games,
-      cdn,
-      { lol: lol.match, tft: tft.match },
-    ),
+    gameWindow: new GameWindow(owned.use(await Site.start()), join(built, 'game-window'), games, cdn, {
+      lol: lol.match,
+      tft: tft.match,
+    }),
     lol,
     tft,
     eventFeed: new EventFeed(games),

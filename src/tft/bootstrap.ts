@@ -11,14 +11,18 @@ import { tftManifest } from '@corvantile/game-tft/manifest';
 import { TftSettingsDefaultValues, TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import { TftLauncherControllerImpl } from './client/launcher-controller';
 import { clientTopic } from './client/topic';
+import { liveDataTopic } from './live-data/topic';
+import { screenTextTopic } from './screen-text/topic';
 import { TftServiceKey as Key } from './service-keys';
 import { setDataTopic } from './set-data/topic';
 
 /** In start order. */
-const TOPICS: readonly GameTopic[] = [clientTopic, setDataTopic];
+const TOPICS: readonly GameTopic[] = [clientTopic, setDataTopic, liveDataTopic, screenTextTopic];
 
 /** They start and stop in this order: live companion, hotkeys, overlay, overlay profile, windows, live data. */
-const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {};
+const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {
+  TftLiveDataController: Key.TftLiveDataController,
+};
 
 export const tftModule: GameModule = {
   manifest: tftManifest,

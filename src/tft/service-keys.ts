@@ -1,3 +1,5 @@
+import type { GameBound } from '@corvantile/common/game-controllers/base-game-controller';
+import type { BaseGameLauncherController } from '@corvantile/common/game-controllers/base-game-launcher-controller';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
 import type { TftClientStateService } from './client/client-state-service.types';
@@ -20,8 +22,14 @@ export const TftServiceKey = {
 
   // live-data
   TftLiveGameDataService: service<TftLiveGameDataService>('tft-live-game-data-service'),
+  TftLiveDataController: service<GameBound>('tft-live-data-controller'),
 
   // live-companion
+  TftOverlayProfileController: service<GameBound>('tft-overlay-profile-controller'),
+
+  // screen-text
+  TftGameWindowOCRController: service<GameBound>('tft-game-window-ocr-controller'),
+  TftOcrLauncher: service<BaseGameLauncherController>('tft-ocr-launcher'),
 
   // match-help
 

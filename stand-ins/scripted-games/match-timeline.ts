@@ -30,7 +30,11 @@ interface Run<Match, ModeName> {
 }
 
 /** Plays a game's matches, one at a time. Each has its own time, which stands still until it is moved. */
-export abstract class MatchTimeline<Match extends TimedMatch, ModeName, Time extends string> implements Disposable {
+export abstract class MatchTimeline<
+  Match extends TimedMatch,
+  ModeName,
+  Time extends string,
+> implements Disposable {
   protected readonly moves = new SerialQueue();
   readonly #usualMode: ModeName;
   #run: Run<Match, ModeName> | undefined;
@@ -78,7 +82,10 @@ export abstract class MatchTimeline<Match extends TimedMatch, ModeName, Time ext
   }
 
   /** Goes to the moment, in a new match if this one is past it or of another mode. */
-  async open(moment: SceneOf<Match> | Time | number, modeName = this.modeName ?? this.#usualMode): Promise<void> {
+  async open(
+    moment: SceneOf<Match> | Time | number,
+    modeName = this.modeName ?? this.#usualMode,
+  ): Promise<void> {
     await this.moves.idle();
     if (!this.isAhead(moment, modeName)) await this.begin(modeName);
     await this.advanceTo(moment);

@@ -4,6 +4,13 @@ import { event } from '@corvantile/framework/keys';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import type { TftRequestSource } from './api/dynamic/enums.generated';
 import type { TftPreGameProfileFragment } from './api/dynamic/operations.generated';
+import type {
+  TftItemShopItem,
+  TftLiveAugments,
+  TftMeInfo,
+  TftPlayerTagline,
+  TftShopChampion,
+} from './live-data/records';
 import type { TftNotificationsStage } from './overlay/notifications';
 import type {
   TftDefaultSettings,
@@ -15,6 +22,7 @@ import type {
   TftWidgetPositionsMap,
   TftWidgetsVisibilitySettings,
 } from './overlay/overlay-state';
+import type { TftConnectedChampion } from './rules/champions';
 import type { GameSet } from './types/game-set';
 
 export interface TftRefreshProfileRequest {
@@ -48,16 +56,16 @@ export const TftEventBusKeys = {
   ),
 
   // The running match
-  TFT_BOARD_CHAMPIONS_CHANGED: event<[unknown]>('TFT_BOARD_CHAMPIONS_CHANGED'),
+  TFT_BOARD_CHAMPIONS_CHANGED: event<[TftConnectedChampion[] | null]>('TFT_BOARD_CHAMPIONS_CHANGED'),
   TFT_OWNED_CHAMPIONS_CHANGED: event<[slugs: string[]]>('TFT_OWNED_CHAMPIONS_CHANGED'),
-  TFT_SHOP_CHAMPIONS_CHANGED: event<[unknown]>('TFT_SHOP_CHAMPIONS_CHANGED'),
+  TFT_SHOP_CHAMPIONS_CHANGED: event<[TftShopChampion[] | null]>('TFT_SHOP_CHAMPIONS_CHANGED'),
   TFT_SHOP_VISIBLE_CHANGED: event<[isVisible: boolean]>('TFT_SHOP_VISIBLE_CHANGED'),
   TFT_MATCH_STATE_CHANGED: event<[isInProgress: boolean]>('TFT_MATCH_STATE_CHANGED'),
-  TFT_ITEM_SHOP_ITEMS_CHANGED: event<[unknown]>('TFT_ITEM_SHOP_ITEMS_CHANGED'),
-  TFT_AUGMENTS_LIVE_DATA_CHANGED: event<[unknown]>('TFT_AUGMENTS_LIVE_DATA_CHANGED'),
+  TFT_ITEM_SHOP_ITEMS_CHANGED: event<[TftItemShopItem[] | null]>('TFT_ITEM_SHOP_ITEMS_CHANGED'),
+  TFT_AUGMENTS_LIVE_DATA_CHANGED: event<[TftLiveAugments | null]>('TFT_AUGMENTS_LIVE_DATA_CHANGED'),
   TFT_ROUND_REACHED: event<[round: string]>('TFT_ROUND_REACHED'),
-  TFT_PLAYERS_TAGLINE: event<[unknown]>('TFT_PLAYERS_TAGLINE'),
-  TFT_PLAYER_INFO: event<[unknown]>('TFT_PLAYER_INFO'),
+  TFT_PLAYERS_TAGLINE: event<[TftPlayerTagline[]]>('TFT_PLAYERS_TAGLINE'),
+  TFT_PLAYER_INFO: event<[TftMeInfo]>('TFT_PLAYER_INFO'),
 
   // The overlay
   TFT_VISIBILITY_SETTINGS_CHANGED: event<[TftWidgetsVisibilitySettings]>('TFT_VISIBILITY_SETTINGS_CHANGED'),

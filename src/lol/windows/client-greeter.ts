@@ -1,3 +1,4 @@
+import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
 import type { WindowControl } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import { LiveCompanionOverallStatus as Status } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
@@ -9,7 +10,6 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { LcuApiService } from '../client/rest/lcu-api-service.types';
-import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 
 const TFT_MAIN_WINDOW = 'CORV_WEB_TFT';
 

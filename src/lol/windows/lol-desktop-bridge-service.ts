@@ -1,3 +1,4 @@
+import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
 import type { WindowControl } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import {
@@ -17,7 +18,6 @@ import {
 } from '../client/game-folder/folder-dialogs';
 import type { LolGamePathServiceImpl } from '../client/game-folder/lol-game-path-service';
 import type { LcuApiService } from '../client/rest/lcu-api-service.types';
-import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import { getLogger, LolLoggingCategory } from '../logging';
 
 const logger = getLogger(LolLoggingCategory.LolDesktopBridge);

@@ -1,4 +1,9 @@
 import { BaseGameController } from '@corvantile/common/game-controllers/base-game-controller';
+import {
+  type Displays,
+  FirstPlacement,
+  type Store,
+} from '@corvantile/common/game-controllers/first-placement';
 import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
 import type { WindowsManagerService } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
@@ -18,7 +23,6 @@ import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { getLogger, LolLoggingCategory } from '../logging';
-import { type Displays, FirstPlacement, type Store } from '@corvantile/common/game-controllers/first-placement';
 
 const logger = getLogger(LolLoggingCategory.LolWindowController);
 

@@ -36,7 +36,9 @@ export class TftOverlayProfileControllerImpl extends BaseGameController {
   }
 
   async onGameStarted(): Promise<void> {
-    this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) => this.#processState(state));
+    this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) =>
+      this.#processState(state),
+    );
     this.#processState(this.#clientState.getState());
   }
 

@@ -1,10 +1,10 @@
 import type { LiveGameEvent } from '@corvantile/common/game-controllers/base-live-data-controller';
 import { DEFAULT_RETRY_CONFIG, requestWithRetryWrapper } from '@corvantile/common/utils/request';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GepGameEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { dispose } from '@corvantile/framework/disposable';
-import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
-import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -12,21 +12,20 @@ import { OwLiveGameFeatures as Feature } from '@corvantile/game-lol/live-data/pr
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type {
   TftItemShopItem,
-  TftLiveAugment,
   TftLiveAugments,
   TftLiveAugmentsRaw,
-  TftLiveChampion,
   TftMeInfo,
   TftPiecesRaw,
   TftShopChampion,
 } from '@corvantile/game-tft/live-data/records';
+import type { TftAugment } from '@corvantile/game-tft/rules/augments';
+import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
 import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
 import { activeTftGameIds, type Provider } from '../client/provider';
 import { getLogger, TftLoggingCategory } from '../logging';
+import type { TftSetIndexes } from '../set-data/static-data-service.types';
 import type { TftLiveGameDataService } from './live-game-data-service.types';
 import {
-  type AugmentDictionary,
-  type ChampionDictionary,
   formatAugmentsLiveData,
   formatItemShopItems,
   formatLiveDataChampions,
@@ -47,14 +46,11 @@ const logger = getLogger(TftLoggingCategory.TftLiveGameDataService);
 /** The game does not always report that the player has chosen. */
 export const ITEM_OFFER_LIFE_MS = 30_000;
 
-export interface SetDictionaries {
-  readonly championsDictByRiotApi?: ChampionDictionary;
-  readonly hextechAugmentsDictByRiotApi?: AugmentDictionary;
-}
+type SetDictionaries = Pick<TftSetIndexes, 'championsDictByRiotApi' | 'hextechAugmentsDictByRiotApi'>;
 
 interface Pieces {
   raw: TftPiecesRaw | null;
-  champions: TftLiveChampion[] | null;
+  champions: TftConnectedChampion[] | null;
 }
 
 /** All that a reset forgets. */
@@ -66,7 +62,7 @@ class MatchData {
   augmentsRaw: TftLiveAugmentsRaw | null = null;
   augments: TftLiveAugments | null = null;
   augmentOffers = 0;
-  pickedAugments: TftLiveAugment[] | null = null;
+  pickedAugments: TftAugment[] | null = null;
   itemOffer: TftItemShopItem[] | null = null;
   /** Of the last update or snapshot alone. */
   matchInfo: TftMatchInfo | null = null;
@@ -149,7 +145,9 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
         logger.info('in game data successfully checked', Object.keys(snapshot));
         this.#takePlayersAndState(snapshot);
       })
-      .catch((error: unknown) => logger.error('check in game data catch error', { error: getErrorMessage(error) }));
+      .catch((error: unknown) =>
+        logger.error('check in game data catch error', { error: getErrorMessage(error) }),
+      );
   }
 
   async getGameInfo(): Promise<GameInfoSnapshot | undefined> {
@@ -170,7 +168,7 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   readonly getIsShopVisible = () => this.#data.isShopVisible;
   readonly getCurrentRound = () => this.#data.round;
 
-  getUniqueLiveGameChampions(): TftLiveChampion[] | null {
+  getUniqueLiveGameChampions(): TftConnectedChampion[] | null {
     const { board, bench } = this.#data;
     const owned = new Set([...(board.champions ?? []), ...(bench.champions ?? [])]);
     return owned.size > 0 ? [...owned].sort((a, b) => b.cost - a.cost) : null;

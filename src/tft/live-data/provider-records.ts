@@ -4,16 +4,16 @@ import { parseJson } from '@corvantile/framework/text/json';
 import type {
   TftAugmentChoiceRaw,
   TftItemShopItem,
-  TftLiveAugment,
   TftLiveAugments,
   TftLiveAugmentsRaw,
-  TftLiveChampion,
   TftMeInfo,
   TftPickedAugmentsRaw,
   TftPiecesRaw,
   TftPlayerTagline,
   TftShopChampion,
 } from '@corvantile/game-tft/live-data/records';
+import type { TftAugment } from '@corvantile/game-tft/rules/augments';
+import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
 import { getLogger, TftLoggingCategory } from '../logging';
 
 const logger = getLogger(TftLoggingCategory.TftLiveGameDataService);
@@ -25,8 +25,8 @@ export type Values = Nullable<Readonly<Record<string, unknown>>>;
 
 /** The set's records by the game's own identifier; none before the set has loaded. */
 type Dictionary<Entry> = Nullable<Readonly<Record<string, Entry | undefined>>>;
-export type ChampionDictionary = Dictionary<TftLiveChampion>;
-export type AugmentDictionary = Dictionary<TftLiveAugment>;
+type ChampionDictionary = Dictionary<TftConnectedChampion>;
+type AugmentDictionary = Dictionary<TftAugment>;
 
 /** What the service reads of the provider's "match_info". */
 export interface TftMatchInfo {
@@ -64,7 +64,7 @@ function lookUp<Entry>(dictionary: Dictionary<Entry>, name: unknown): Entry | nu
 export function formatLiveDataChampions(
   pieces: TftPiecesRaw | null,
   champions: ChampionDictionary,
-): TftLiveChampion[] | null {
+): TftConnectedChampion[] | null {
   if (!pieces || !champions) return null;
   return Object.values(pieces).flatMap((piece) => lookUp(champions, piece?.name) ?? []);
 }
@@ -147,7 +147,7 @@ export function formatAugmentsLiveData(
 export function formatPickedAugmentsLiveData(
   picks: TftPickedAugmentsRaw | null,
   augments: AugmentDictionary,
-): TftLiveAugment[] | null {
+): TftAugment[] | null {
   if (!picks || !augments) return null;
   const slots = [picks.slot_1, picks.slot_2, picks.slot_3, picks.slot_4];
   return slots.flatMap((choice) => findAugment(choice, augments) ?? []);

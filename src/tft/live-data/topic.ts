@@ -15,6 +15,11 @@ export const liveDataTopic: GameTopic = {
       Common.GameEventService,
       CoreKey.Clock,
     );
-    registry.add(Key.TftLiveDataController, TftLiveDataControllerImpl, Key.TftEventBus, Key.TftLiveGameDataService);
+    registry.add(
+      Key.TftLiveDataController,
+      TftLiveDataControllerImpl,
+      Key.TftEventBus,
+      Key.TftLiveGameDataService,
+    );
   },
 };

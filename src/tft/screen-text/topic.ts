@@ -24,7 +24,9 @@ export const screenTextTopic: GameTopic = {
   },
 
   async start(registry) {
-    const defaults = { [NGFSettingsKey.GAME_WINDOW_OCR_ENABLED]: NGFSettingsDefaultValues.GAME_WINDOW_OCR_ENABLED };
+    const defaults = {
+      [NGFSettingsKey.GAME_WINDOW_OCR_ENABLED]: NGFSettingsDefaultValues.GAME_WINDOW_OCR_ENABLED,
+    };
     registry.resolve(Common.AppSettingsService).connectDefaultSettings(defaults, tftManifest.game);
     await registry.resolve(Key.TftOcrLauncher).run();
   },

@@ -1,6 +1,6 @@
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
-import type { GameClient } from '../client/game-client';
 import type { Track } from '../../scripted-games/match-timeline';
+import type { GameClient } from '../client/game-client';
 import type { Chronicle } from '../running-game/chronicle';
 import { endOfGameBlockOf } from './end-of-game-block';
 import { matchDetailsOf } from './match-details';

@@ -1,7 +1,7 @@
 import { dispose } from '@corvantile/framework/disposable';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
-import type { GameClient } from '../client/game-client';
 import type { Cue, Track } from '../../scripted-games/match-timeline';
+import type { GameClient } from '../client/game-client';
 import type { Match } from './script';
 import { Selection } from './selection';
 

@@ -1,8 +1,8 @@
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+import type { Track } from '../../scripted-games/match-timeline';
 import type { GameClient } from '../client/game-client';
 import type { Participant } from './line-up';
-import type { Track } from '../../scripted-games/match-timeline';
 import type { Match } from './script';
 
 const NO_QUEUE = { id: -1, type: '', gameMode: '', mapId: 0, name: '', isRanked: false };

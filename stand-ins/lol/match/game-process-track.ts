@@ -1,8 +1,8 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { OwLiveGameFeatures } from '@corvantile/game-lol/live-data/provider-data';
+import type { Track } from '../../scripted-games/match-timeline';
 import type { Processes } from '../client/game-client';
 import type { GameFolder } from '../game-folder';
-import type { Track } from '../../scripted-games/match-timeline';
 import type { Match } from './script';
 
 const GAME_WINDOW = { bounds: { x: 0, y: 0, width: 1920, height: 1080 } };

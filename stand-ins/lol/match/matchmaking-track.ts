@@ -1,7 +1,7 @@
 import { dispose } from '@corvantile/framework/disposable';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
-import type { GameClient } from '../client/game-client';
 import type { Track } from '../../scripted-games/match-timeline';
+import type { GameClient } from '../client/game-client';
 import { everySecond, type Match } from './script';
 
 /** The search for a match and the ready check. A player who has not answered by its end accepts in the client. */

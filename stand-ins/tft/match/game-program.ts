@@ -1,4 +1,5 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { RiotRegion } from '@corvantile/game-lol/client/riot-region';
 import type { ScriptedGames } from '../../scripted-games/scripted-games';
 import { GAME_VERSION } from '../data-set/patches';
 import { OWN_PLAYER } from '../data-set/players';
@@ -33,11 +34,16 @@ export class GameProgram {
   async start(): Promise<void> {
     if (this.isRunning) return;
     this.#told = new Map();
-    await this.#line.launchGame({ classId: gameId, name: 'Teamfight Tactics', features: FEATURES, window: WINDOW });
+    await this.#line.launchGame({
+      classId: gameId,
+      name: 'Teamfight Tactics',
+      features: FEATURES,
+      window: WINDOW,
+    });
     await this.report({
       'game_info/game_version': this.#version,
       'summoner_info/player_info': { game_name: OWN_PLAYER.gameName, tag_line: OWN_PLAYER.tagLine },
-      'summoner_info/platform_id': 'EUW1',
+      'summoner_info/platform_id': RiotRegion.EUW,
       'game_flow/phase': 'None',
     });
   }

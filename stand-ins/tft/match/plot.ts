@@ -73,10 +73,16 @@ export function standingIn(round: Round) {
     board,
     bench: Object.entries(army.bench) as Piece[],
     shop: shopIn(round, level),
-    xp: { level, current_xp: Math.min(xpMax - 1, Math.floor(xpMax * 0.4) + 2 * roundsAtLevel), xp_max: xpMax },
+    xp: {
+      level,
+      current_xp: Math.min(xpMax - 1, Math.floor(xpMax * 0.4) + 2 * roundsAtLevel),
+      xp_max: xpMax,
+    },
     gold: Math.min(54, Math.round(index * 3.5)),
     /** In the order of `PLAYERS`: each loses health faster than the one before. */
-    health: PLAYERS.map((_, place) => Math.max(0, Math.round(100 - fights * (2.5 + place * 0.55) - place * Math.sign(fights)))),
+    health: PLAYERS.map((_, place) =>
+      Math.max(0, Math.round(100 - fights * (2.5 + place * 0.55) - place * Math.sign(fights))),
+    ),
   };
 }
 

@@ -34,24 +34,26 @@ export function roundsTrack(match: Match, program: GameProgram): Track {
 
   /** So that the next match does not begin with the players and pieces of this one. */
   function forget(): Promise<void> {
-    const names = [...Object.keys(roundReports('1-1', false)), 'match_info/item_select', 'augments/picked_augment'];
+    const names = [
+      ...Object.keys(roundReports('1-1', false)),
+      'match_info/item_select',
+      'augments/picked_augment',
+    ];
     return program.report(Object.fromEntries(names.map((name) => [name, null])));
   }
 
   return {
-    cues: [
-      [0, report],
-      ...augmentCues(program),
-      [lastSecond, report],
-      [scenes['back-in-menu'], forget],
-    ],
+    cues: [[0, report], ...augmentCues(program), [lastSecond, report], [scenes['back-in-menu'], forget]],
     moved: report,
     end: forget,
   };
 }
 
 function augmentCues(program: GameProgram): Cue[] {
-  const noOffer = numbered('augment', Array.from({ length: 3 }, () => ({ riotapi: '' })));
+  const noOffer = numbered(
+    'augment',
+    Array.from({ length: 3 }, () => ({ riotapi: '' })),
+  );
   return AUGMENT_OFFERS.flatMap(({ round, slugs }, index): Cue[] => {
     const offer = numbered('augment', slugs.map(augmentBySlug));
     const picks = AUGMENT_OFFERS.slice(0, index + 1).map((earlier) => augmentBySlug(earlier.slugs[0]!));
@@ -67,10 +69,15 @@ function roundReports(round: Round, hasBought: boolean): Reports {
   const { board, bench, shop, xp, gold, health } = standingIn(round);
   const players = PLAYERS.map(({ gameName, tagLine }, place) => {
     const isOwn = gameName === OWN_PLAYER.gameName;
-    return [gameName, { tag_line: tagLine, health: health[place], rank: place + 1, localplayer: isOwn }] as const;
+    return [
+      gameName,
+      { tag_line: tagLine, health: health[place], rank: place + 1, localplayer: isOwn },
+    ] as const;
   });
   const [, own] = players.find(([, { localplayer }]) => localplayer)!;
-  const forSale = shop.map((slug, slot) => (hasBought && slot === 0 ? { riotapi: 'Sold' } : championBySlug(slug)));
+  const forSale = shop.map((slug, slot) =>
+    hasBought && slot === 0 ? { riotapi: 'Sold' } : championBySlug(slug),
+  );
   return {
     'roster/player_status': Object.fromEntries(players),
     'me/summoner_name': OWN_PLAYER.gameName,
@@ -96,5 +103,7 @@ function piecesOf(place: string, pieces: Piece[]) {
 
 /** The provider's lists are records with the keys "slot_1", "slot_2" and so on. */
 function numbered(prefix: string, entries: { riotapi: string }[]) {
-  return Object.fromEntries(entries.map(({ riotapi }, index) => [`${prefix}_${index + 1}`, { name: riotapi }]));
+  return Object.fromEntries(
+    entries.map(({ riotapi }, index) => [`${prefix}_${index + 1}`, { name: riotapi }]),
+  );
 }

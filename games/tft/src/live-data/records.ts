@@ -1,5 +1,5 @@
-export type TftLiveChampion = { slug: string; cost: number };
-export type TftLiveAugment = { slug: string };
+import type { TftAugment } from '../rules/augments';
+import type { TftConnectedChampion } from '../rules/champions';
 
 /** A slot of the shop that offers a champion of the set. */
 export interface TftShopChampion {
@@ -25,7 +25,7 @@ export type TftLiveAugmentsRaw = Partial<Record<`augment_${1 | 2 | 3}`, TftAugme
 export type TftPickedAugmentsRaw = Partial<Record<`slot_${1 | 2 | 3 | 4}`, TftAugmentChoiceRaw>>;
 
 /** The three augments on offer. A choice that is empty, or that the set does not know, has none. */
-export type TftLiveAugments = Partial<Record<`augment${1 | 2 | 3}`, TftLiveAugment | null>>;
+export type TftLiveAugments = Partial<Record<`augment${1 | 2 | 3}`, TftAugment | null>>;
 
 /** The player's own figures; each is null until the game has reported it. */
 export interface TftMeInfo {
@@ -45,17 +45,17 @@ export interface TftPlayerTagline {
 export interface TftLiveDataAccess {
   getShopChampions(): TftShopChampion[] | null;
   /** One for each piece. */
-  getBoardChampions(): TftLiveChampion[] | null;
+  getBoardChampions(): TftConnectedChampion[] | null;
   getBoardChampionsRaw(): TftPiecesRaw | null;
   getBenchChampionsRaw(): TftPiecesRaw | null;
   /** Those on board and bench, each once, the dearest first; null for none. */
-  getUniqueLiveGameChampions(): TftLiveChampion[] | null;
+  getUniqueLiveGameChampions(): TftConnectedChampion[] | null;
   getOwnedChampionSlugs(): string[];
   getAugments(): TftLiveAugments | null;
   getAugmentsRaw(): TftLiveAugmentsRaw | null;
   /** How many offers of augments have opened in this match. */
   getAugmentsSelectionRoundNumber(): number;
-  getPickedAugments(): TftLiveAugment[] | null;
+  getPickedAugments(): TftAugment[] | null;
   getItemShopItems(): TftItemShopItem[] | null;
   getIsShopVisible(): boolean;
   /** Stage and round, such as "2-2". */

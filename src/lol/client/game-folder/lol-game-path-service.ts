@@ -1,3 +1,4 @@
+import type { RunningGames } from '@corvantile/common/game-controllers/running-match';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -11,7 +12,6 @@ import type { System } from '@corvantile/platform/system/system.types';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import { getLCUPathFromLauncherPath, isValidLCUPath } from '../credentials/game-folders';
 import type { LolSettingsServiceImpl } from '../game-settings/lol-settings-service';
-import type { RunningGames } from '@corvantile/common/game-controllers/running-match';
 import { detectGameFolder } from './detect-game-folder';
 import { launchClient } from './launch-client';
 

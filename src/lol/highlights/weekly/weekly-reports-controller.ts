@@ -1,3 +1,4 @@
+import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
 import type { WindowControl } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import type { AppStateStorage } from '@corvantile/common/storages/app-state-storage/app-state-storage.types';
@@ -13,7 +14,6 @@ import type { Clock } from '@corvantile/framework/time/clock';
 import { throttle } from '@corvantile/framework/time/throttle';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
-import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { LolLcStatusServiceImpl } from '../../live-companion/status/status-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { WeeklyReportMaker } from './report-maker';

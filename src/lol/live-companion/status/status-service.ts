@@ -1,3 +1,4 @@
+import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import { hasAccessToWriteFiles } from '@corvantile/common/utils/write-probe';
 import { LiveCompanionOverallStatus as Status } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
@@ -13,7 +14,6 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import type { System } from '@corvantile/platform/system/system.types';
-import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { LcuRtdService } from '../../client/socket/lcu-rtd-service.types';
 import type { LcuStateServiceImpl } from '../../client/state/lcu-state-service';
 import { getLogger, LolLoggingCategory } from '../../logging';

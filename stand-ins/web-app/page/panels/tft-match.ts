@@ -5,5 +5,7 @@ export const panel: Panel = {
   title: 'Play a TFT match',
   order: 19.5,
   fill: (card) =>
-    showMatchControls(card, { game: 'tft', prefix: 'tft-' }, (button) => button('quit', 'Quit the game', 'quit')),
+    showMatchControls(card, { game: 'tft', prefix: 'tft-' }, (button) =>
+      button('quit', 'Quit the game', 'quit'),
+    ),
 };
