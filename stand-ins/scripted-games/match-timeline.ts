@@ -65,7 +65,7 @@ export abstract class MatchTimeline<
   }
 
   /** Opens the lobby of a new match, in place of any other. */
-  begin(modeName = this.#usualMode): Promise<void> {
+  begin(modeName: ModeName = this.#usualMode): Promise<void> {
     return this.moves.add(async () => {
       await this.beforeBegin();
       await this.restart(modeName);
@@ -84,7 +84,7 @@ export abstract class MatchTimeline<
   /** Goes to the moment, in a new match if this one is past it or of another mode. */
   async open(
     moment: SceneOf<Match> | Time | number,
-    modeName = this.modeName ?? this.#usualMode,
+    modeName: ModeName = this.modeName ?? this.#usualMode,
   ): Promise<void> {
     await this.moves.idle();
     if (!this.isAhead(moment, modeName)) await this.begin(modeName);
@@ -130,7 +130,10 @@ export abstract class MatchTimeline<
   protected async beforeBegin(): Promise<void> {}
 
   /** Only within one of the `moves`, like `endTracks`. */
-  protected async restart(modeName = this.#required.modeName, scene?: SceneOf<Match>): Promise<void> {
+  protected async restart(
+    modeName: ModeName = this.#required.modeName,
+    scene?: SceneOf<Match>,
+  ): Promise<void> {
     await this.endTracks();
     const match = this.createMatch(modeName);
     if (scene) match.time = match.scenes[scene]!;

@@ -1,5 +1,5 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
-import { RiotRegion } from '@corvantile/game-lol/client/riot-region';
+import { convertToRiotRegion } from '@corvantile/game-lol/client/riot-region';
 import type { ScriptedGames } from '../../scripted-games/scripted-games';
 import { GAME_VERSION } from '../data-set/patches';
 import { OWN_PLAYER } from '../data-set/players';
@@ -43,7 +43,7 @@ export class GameProgram {
     await this.report({
       'game_info/game_version': this.#version,
       'summoner_info/player_info': { game_name: OWN_PLAYER.gameName, tag_line: OWN_PLAYER.tagLine },
-      'summoner_info/platform_id': RiotRegion.EUW,
+      'summoner_info/platform_id': convertToRiotRegion(OWN_PLAYER.region),
       'game_flow/phase': 'None',
     });
   }

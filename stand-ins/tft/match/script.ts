@@ -1,7 +1,8 @@
 import { QueueId } from '@corvantile/game-lol/client/queue-ids';
+import { OVERRIDE_QUEUE_ID } from '../data-set/patches';
 
 /** The backend serves the revival's queue with an older set. */
-export const QUEUES = { ranked: QueueId.TFT_RANKED, revival: QueueId.TFT_SET_REVIVAL };
+export const QUEUES = { ranked: QueueId.TFT_RANKED, revival: OVERRIDE_QUEUE_ID };
 export type ModeName = keyof typeof QUEUES;
 
 /** Stage and round, such as "3-2". */
