@@ -21,8 +21,8 @@ export interface TimedMatch {
 
 type SceneOf<Match extends TimedMatch> = keyof Match['scenes'] & string;
 
-interface Run<Match, ModeName> {
-  modeName: ModeName;
+interface Run<Match, Mode> {
+  modeName: Mode;
   match: Match;
   tracks: Track[];
   /** Those that are still to come. */
@@ -32,15 +32,15 @@ interface Run<Match, ModeName> {
 /** Plays a game's matches, one at a time. Each has its own time, which stands still until it is moved. */
 export abstract class MatchTimeline<
   Match extends TimedMatch,
-  ModeName,
+  Mode,
   Time extends string,
 > implements Disposable {
   protected readonly moves = new SerialQueue();
-  readonly #usualMode: ModeName;
-  #run: Run<Match, ModeName> | undefined;
+  readonly #usualMode: Mode;
+  #run: Run<Match, Mode> | undefined;
   #playing: AbortController | undefined;
 
-  constructor(usualMode: ModeName) {
+  constructor(usualMode: Mode) {
     this.#usualMode = usualMode;
   }
 
@@ -56,7 +56,7 @@ export abstract class MatchTimeline<
     return Object.entries(scenes).findLast(([, at]) => at <= time)?.[0];
   }
 
-  get modeName(): ModeName | undefined {
+  get modeName(): Mode | undefined {
     return this.#run?.modeName;
   }
 
@@ -65,7 +65,7 @@ export abstract class MatchTimeline<
   }
 
   /** Opens the lobby of a new match, in place of any other. */
-  begin(modeName: ModeName = this.#usualMode): Promise<void> {
+  begin(modeName: Mode = this.#usualMode): Promise<void> {
     return this.moves.add(async () => {
       await this.beforeBegin();
       await this.restart(modeName);
@@ -84,7 +84,7 @@ export abstract class MatchTimeline<
   /** Goes to the moment, in a new match if this one is past it or of another mode. */
   async open(
     moment: SceneOf<Match> | Time | number,
-    modeName: ModeName = this.modeName ?? this.#usualMode,
+    modeName: Mode = this.modeName ?? this.#usualMode,
   ): Promise<void> {
     await this.moves.idle();
     if (!this.isAhead(moment, modeName)) await this.begin(modeName);
@@ -92,7 +92,7 @@ export abstract class MatchTimeline<
   }
 
   /** Whether the running match can still get there. */
-  isAhead(moment: SceneOf<Match> | Time | number, modeName: ModeName): boolean {
+  isAhead(moment: SceneOf<Match> | Time | number, modeName: Mode): boolean {
     return this.modeName === modeName && this.current.time <= this.#secondsOf(moment);
   }
 
@@ -122,7 +122,7 @@ export abstract class MatchTimeline<
   }
 
   /** A new match, with its time at its first scene. */
-  protected abstract createMatch(modeName: ModeName): Match;
+  protected abstract createMatch(modeName: Mode): Match;
   protected abstract readonly tracksOf: (match: Match) => Track[];
   /** Reads a time as the game writes it. */
   protected abstract readonly secondsOfTime: (time: Time) => number;
@@ -130,10 +130,7 @@ export abstract class MatchTimeline<
   protected async beforeBegin(): Promise<void> {}
 
   /** Only within one of the `moves`, like `endTracks`. */
-  protected async restart(
-    modeName: ModeName = this.#required.modeName,
-    scene?: SceneOf<Match>,
-  ): Promise<void> {
+  protected async restart(modeName: Mode = this.#required.modeName, scene?: SceneOf<Match>): Promise<void> {
     await this.endTracks();
     const match = this.createMatch(modeName);
     if (scene) match.time = match.scenes[scene]!;
@@ -149,7 +146,7 @@ export abstract class MatchTimeline<
     for (const track of tracks) await track.end?.();
   }
 
-  get #required(): Run<Match, ModeName> {
+  get #required(): Run<Match, Mode> {
     if (!this.#run) throw new Error('no match has begun');
     return this.#run;
   }

@@ -56,8 +56,8 @@ export function parsePieces(value: unknown, place: 'BOARD' | 'BENCH' | 'STORE'):
 }
 
 function lookUp<Entry>(dictionary: Dictionary<Entry>, name: unknown): Entry | null {
-  const isKnown = dictionary && name && typeof name === 'string' && Object.hasOwn(dictionary, name);
-  return (isKnown && dictionary[name]) || null;
+  if (!dictionary || typeof name !== 'string' || !name) return null;
+  return Object.hasOwn(dictionary, name) ? (dictionary[name] ?? null) : null;
 }
 
 /** Pieces that are no champions of the set, such as training dummies, are left out. */
