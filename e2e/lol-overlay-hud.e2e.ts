@@ -4,7 +4,7 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 import { ARENA_OFFER, MAYHEM_OFFER } from '@corvantile/stand-ins/game-window/scenes/offer';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
-import { inWidget, LolOverlay, OVERLAY_STORY, type View, VIEWS } from './harness/lol-overlay';
+import { inWidget, LolOverlay, OVERLAY_STORY, REMINDER_MS, type View, VIEWS } from './harness/lol-overlay';
 
 const {
   ARENA_AUGMENTS_PICK_RATES: PICK_RATES,
@@ -142,9 +142,7 @@ test(
     await expectCentred(cardsOf(PICK_RATES), '1080p', 'x', ARENA_OFFER.centres);
     await lol.setSetting(LolSettingsKey.LOL_OVERLAY_SCALE, 1);
 
-    // The reminder would go after ten seconds, which a busy machine may need for one picture.
-    await lol.page.evaluate(`{ const start = setTimeout;
-    globalThis.setTimeout = (run, ms, ...rest) => (ms === 10000 ? 0 : start(run, ms, ...rest)); }`);
+    await lol.holdTimers(REMINDER_MS);
     await lol.open('prismatic');
     await text(REMINDER).toBe('Prismatic chosen! Do you want to change your build? CHANGE BUILD');
     await lol.untilHidden(PICK_RATES);

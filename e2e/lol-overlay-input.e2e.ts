@@ -2,8 +2,7 @@ import { centerOf, type Point } from '@corvantile/framework/geometry';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
-import { inWidget, KEY, LolOverlay, OVERLAY_STORY } from './harness/lol-overlay';
-import { until } from './harness/until';
+import { inWidget, KEY, LolOverlay, OVERLAY_STORY, REMINDER_MS } from './harness/lol-overlay';
 
 const { GOLD_DIFFERENCE, GOLD_TO_NEXT_ITEM, MAIN_MENU, PERFORMANCE_TRACKER, SETTINGS, SKILL_HIGHLIGHTER } =
   WidgetName;
@@ -41,18 +40,7 @@ test('widgets are dragged, switched off and on and scaled, and the next match fi
     const box = await lol.untilShown(widget);
     const place = { x: box.x + by.x, y: box.y + by.y };
     places.set(widget, place);
-    // A page that stalls for a second loses the mouse to the game, so on a busy machine the player tries again.
-    await until(
-      `${widget} to be dragged`,
-      async () => {
-        await lol.games.catchUp();
-        const { x, y } = await lol.untilShown(widget);
-        if (x === place.x && y === place.y) return true;
-        await drag(lol, { x: x + 30, y: y + 30 }, { x: place.x - x, y: place.y - y });
-        return false;
-      },
-      90_000,
-    );
+    await drag(lol, { x: box.x + 30, y: box.y + 30 }, by);
   }
   const expectPlaces = async () => {
     for (const [widget, place] of places)
@@ -110,10 +98,12 @@ test('with Tab up, clicks on the widgets reach the game', async () => {
 
   await lol.open('arena');
   await expectClickToReachGame(lol, await lol.hover(inWidget(ARENA_AUGMENTS_PICK_RATES, 'img')));
+  const endReminder = await lol.holdTimers(REMINDER_MS);
   await lol.open('prismatic');
   const reminder = await lol.hover(inWidget(ARENA_PRISMATIC_REMINDER, 'button'));
   await expect.poll(() => lol.hasMouse()).toBe(true);
   // It goes by itself, under a pointer that rests.
+  await endReminder();
   await lol.untilHidden(ARENA_PRISMATIC_REMINDER);
   await expect.poll(() => lol.hasMouse()).toBe(false);
   await expectClickToReachGame(lol, reminder);

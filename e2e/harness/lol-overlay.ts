@@ -17,6 +17,9 @@ import { until } from './until';
 
 export const KEY = { TAB: 9, Q: 81, W: 87, E: 69, S: 83, G: 71, RIGHT_BRACKET: 221 };
 
+/** How long the prismatic reminder stays. */
+export const REMINDER_MS = 10_000;
+
 /** A story for the overlay needs these: two displays of 1920 × 1080, the second at 150 %. */
 export const OVERLAY_STORY: StoryOptions = {
   processEnv: { CORVANTILE_SCREENS: '{0,0 1920x1080}{1920,0 1920x1080 devicePixelRatio=1.5}' },
@@ -165,6 +168,22 @@ export class LolOverlay {
     await this.untilHidden(WidgetName.MAIN_MENU);
   }
 
+  /** The page's timers of this length wait from now on, however slow the machine is. The result lets them fire. */
+  async holdTimers(ms: number): Promise<() => Promise<unknown>> {
+    await this.page.evaluate(`{
+      const [start, stop, held] = [setTimeout, clearTimeout, (globalThis.heldTimers = new Map())];
+      globalThis.clearTimeout = (id) => (held.delete(id), stop(id));
+      globalThis.setTimeout = (run, delay, ...rest) => {
+        if (delay !== ${ms}) return start(run, delay, ...rest);
+        const id = start(() => {});
+        held.set(id, run);
+        return id;
+      };
+      null;
+    }`);
+    return () => this.page.evaluate('heldTimers.forEach((run) => run())');
+  }
+
   setSetting<Value>(key: SettingKey<Value>, value: NoInfer<Value>): Promise<void> {
     return this.story.callService('app-settings-service', 'set', key, value);
   }
@@ -251,12 +270,11 @@ export class LolOverlay {
     this.#page = undefined;
   }
 
-  /** The app reads the game's own settings anew when a match has ended. */
   async #customise(isOn: boolean): Promise<void> {
     const { folder } = this.story.standIns.lol;
     this.#isCustomised = isOn;
-    folder.setHud({ FlipMiniMap: isOn ? '1' : '0' });
     await this.#endMatch();
+    folder.setHud({ FlipMiniMap: isOn ? '1' : '0' });
     await this.setSetting(LolSettingsKey.LOL_STREAMER_HIDE_MY_NAME, isOn);
     await this.setSetting(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES, isOn);
     const layout = isOn ? TrackerLayoutSetting.HORIZONTAL : TrackerLayoutSetting.VERTICAL;

@@ -55,7 +55,7 @@ export async function renderInOverlay(view: ReactNode, setup: Setup = {}) {
   });
   vi.stubGlobal('__WINDOW_KEY__', windowKey);
   const widgetEnabledState = Object.fromEntries(Object.values(WidgetName).map((name) => [name, true]));
-  const overlayService = { widgetEnabledState, ...snapshot };
+  const overlayService = { widgetEnabledState, gameTime: 0, ...snapshot };
   operations.clear();
   for (const [name, answer] of Object.entries({
     getDefaultSerializableState: { overlayService },

@@ -4,7 +4,7 @@ import { OverlayWindowNameElectron } from '@corvantile/game-lol/overlay/widgets'
 import { WidgetErrorBoundary } from '@corvantile/kit/page/widget-error-boundary';
 import { resetStores } from '@corvantile/kit/store/store';
 import { type ReactNode, useEffect, useState } from 'react';
-import { usePassthroughKeeper } from './frame/passthrough';
+import { PassthroughKeeper } from './frame/passthrough';
 import { getLolOverlayGameBridge } from './state/bridge';
 import { useReportWidgetOpened } from './state/widgets';
 import { type ListedWidget, WIDGETS } from './widgets/widget-list';
@@ -18,9 +18,9 @@ export function LolOverlayRoot({ widgets = WIDGETS }: { widgets?: readonly Liste
 }
 
 function Screen({ widgets }: { widgets: readonly ListedWidget[] }) {
-  usePassthroughKeeper();
   return (
     <div className={styles.screen}>
+      <PassthroughKeeper />
       {widgets.map(([name, Widget]) => (
         // The frame's own boundary lies below the widget's hooks, and would not catch what those throw.
         <WidgetErrorBoundary key={name}>

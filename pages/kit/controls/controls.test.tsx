@@ -22,6 +22,8 @@ test.each<[AppLinkProps, browser: string[], gameWindow: string[]]>([
   [{ to: 'https://other.example/lol/a' }, ['https://other.example/lol/a'], []],
   [{ to: `${APP_ORIGIN}.evil.example/lol/a` }, [`${APP_ORIGIN}.evil.example/lol/a`], []],
   [{ to: `${APP_ORIGIN}/tft/a?b` }, [], ['tft', '/tft/a?b']],
+  [{ to: '//evil.example/lol/a' }, [`${APP_ORIGIN}//evil.example/lol/a`], []],
+  [{ to: '/\t\\evil.example/lol/a' }, [`${APP_ORIGIN}/\t\\evil.example/lol/a`], []],
   [{ to: '#top' }, [], []],
   [{ to: 'ms-settings:display', isExternal: true }, [], []],
 ])('the link %j leaves the page where it is', (props, browser, gameWindow) => {

@@ -4,10 +4,13 @@ import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/d
 import { sanitizeLinkUrl } from '@corvantile/corv-shared/common/utils/links';
 import { extractGameFromPath } from '@corvantile/corv-shared/common/utils/url';
 
+/** A browser takes "//host" and "/\host" for another site, also with tabs or line ends in between. */
+const INSIDE_THE_APP = /^(?:\/(?![\t\r\n]*[/\\])|#|$)/;
+
 /** Whose page a link leads to. An address outside the web app has no game, and is never the same. */
 export function resolveLinkGame(link: string, pathname: string): { sameGame: boolean; game: Game | null } {
   const path = sanitizeLinkUrl(link).trim();
-  if (!/^(?:[/#]|$)/.test(path)) return { sameGame: false, game: null };
+  if (!INSIDE_THE_APP.test(path)) return { sameGame: false, game: null };
   const current = extractGameFromPath(pathname);
   const game = path.startsWith('#') ? current : extractGameFromPath(path);
   return { sameGame: game === current, game };

@@ -3,13 +3,11 @@
 
 import { useEffect, useState } from 'react';
 import { getLolOverlayGameBridge } from '../state/bridge';
-import { overlayToggle } from '../state/overlay';
+import { overlayToggle, useOverlayToggle } from '../state/overlay';
 
 let holderCount = 0;
 
-function tellWindow(): void {
-  void getLolOverlayGameBridge().setOverlayPassthrough(holderCount === 0 && !overlayToggle.get());
-}
+const setPassthrough = (isOn: boolean) => void getLolOverlayGameBridge().setOverlayPassthrough(isOn);
 
 /** The handlers for a widget's box. The mouse goes back when the pointer leaves, and when the widget hides or goes. */
 export function useOverlayPassthrough(takesMouse: boolean) {
@@ -18,10 +16,10 @@ export function useOverlayPassthrough(takesMouse: boolean) {
   useEffect(() => {
     if (!isHolding) return undefined;
     holderCount++;
-    tellWindow();
+    setPassthrough(false);
     return () => {
-      holderCount--;
-      tellWindow();
+      // Never ask for the mouse here: a release of the key closes the panels before the page hears of it.
+      if (--holderCount === 0 && !overlayToggle.get()) setPassthrough(true);
     };
   }, [isHolding]);
   // A box that lost the pointer by hiding hears of no leave, and a box that appears under it of no entry.
@@ -31,9 +29,12 @@ export function useOverlayPassthrough(takesMouse: boolean) {
 }
 
 /**
- * The main process sets the mode itself at each press and release of the overlay key. It knows nothing of a
- * popup under the pointer, nor of a word of ours that is still on its way, so the page has the last word.
+ * The main process sets the mode itself at each press and release of the overlay key. It knows nothing of a popup
+ * under the pointer, of a word of ours that is still on its way, or of a page that was loaded anew. So the page has
+ * the last word, once the widgets that the key hides have let go.
  */
-export function usePassthroughKeeper(): void {
-  useEffect(() => overlayToggle.subscribe(tellWindow), []);
+export function PassthroughKeeper(): null {
+  const isToggled = useOverlayToggle();
+  useEffect(() => setPassthrough(holderCount === 0 && !isToggled), [isToggled]);
+  return null;
 }

@@ -1,10 +1,13 @@
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { fireEvent, screen } from '@testing-library/react';
 import { describe, expect, test, vi } from 'vitest';
 import { renderInOverlay } from '../overlay-page.fixture';
+import { useWidgetOpen } from '../state/widgets';
 import { DraggableWidgetFrame } from './draggable-widget-frame';
+import { PassthroughKeeper } from './passthrough';
 import { WidgetFrame, type WidgetFrameProps } from './widget-frame';
 
 const CONFIG = { dimensions: { width: 170, height: 290 }, zIndex: 10 };
@@ -20,15 +23,20 @@ const place = () =>
 describe('the mouse', () => {
   const frame = (props?: Partial<WidgetFrameProps>) => (
     <WidgetFrame widgetConfig={CONFIG} {...props}>
-      <p>content</p>
+      {props?.children ?? <p>content</p>}
     </WidgetFrame>
   );
+  function Broken(): never {
+    vi.spyOn(console, 'error').mockReturnValue();
+    throw new Error('a bug');
+  }
   type Page = Awaited<ReturnType<typeof renderInOverlay>>;
   const told = (page: Page) => page.operation('setOverlayPassthrough').mock.calls.flat();
   const ways: [string, (page: Page) => unknown][] = [
     ['the pointer leaves', () => fireEvent.mouseLeave(box())],
     ['the widget hides', (page) => page.rerender(frame({ hidden: true }))],
     ['the widget goes', (page) => page.rerender(null)],
+    ['its content throws', (page) => page.rerender(frame({ children: <Broken /> }))],
   ];
 
   test.each(ways)('goes back to the game when %s', async (_name, end) => {
@@ -42,7 +50,18 @@ describe('the mouse', () => {
     const page = await renderInOverlay(frame(), { snapshot: { overlayToggle: true } });
     fireEvent.mouseEnter(box());
     fireEvent.mouseLeave(box());
-    expect(told(page)).toEqual([false, false]);
+    expect(told(page)).toEqual([false]);
+  });
+
+  test('is not asked for again when the release of the key closes the panel under the pointer', async () => {
+    const Panel = () => frame({ hidden: !useWidgetOpen(WidgetName.SETTINGS) });
+    const snapshot = { overlayToggle: true, widgetToggleState: { [WidgetName.SETTINGS]: true } };
+    const page = await renderInOverlay([<PassthroughKeeper key={0} />, <Panel key={1} />], { snapshot });
+    fireEvent.mouseEnter(box());
+    page.operation('setOverlayPassthrough').mockClear();
+    await page.send(Event.WIDGET_TOGGLE_CHANGED, { state: {} });
+    await page.send(Event.OVERLAY_TOGGLE_CHANGED, false);
+    expect(told(page)).toEqual([true]);
   });
 
   test('is taken neither by a widget without controls, nor by one that comes back where the pointer was', async () => {

@@ -2,7 +2,7 @@ import type { Point, Size } from '@corvantile/framework/geometry';
 import { WidgetErrorBoundary } from '@corvantile/kit/page/widget-error-boundary';
 import { cx } from '@corvantile/kit/theme/cx';
 import { TooltipsContextProvider } from '@corvantile/kit/tooltip/tooltip-box';
-import { type CSSProperties, type ReactNode, useMemo, useRef } from 'react';
+import { type CSSProperties, type ReactNode, useMemo, useRef, useState } from 'react';
 import { useOverlayClientResolution, useOverlaySettings } from '../state/overlay';
 import { computeWidgetLayout, hasRoom, type WidgetLayoutConfig } from './layout';
 import { useOverlayPassthrough } from './passthrough';
@@ -40,7 +40,8 @@ function PlacedFrame({ screenSize, ...props }: WidgetFrameProps & { screenSize: 
   const settings = useOverlaySettings();
   const { widgetConfig: config, savedPosition, onDragStop, limitedBounds: bounds = screenSize } = props;
   const { scale: userScale = settings.scale, opacity = settings.opacity } = props;
-  const isShown = !props.hidden && hasRoom(bounds);
+  const [hasFailed, setHasFailed] = useState(false);
+  const isShown = !props.hidden && !hasFailed && hasRoom(bounds);
   const takesMouse = isShown && (props.takesMouse ?? true);
 
   const box = useRef<HTMLDivElement>(null);
@@ -71,7 +72,7 @@ function PlacedFrame({ screenSize, ...props }: WidgetFrameProps & { screenSize: 
         style={{ width: size.width / scale, height: size.height / scale, transform: `scale(${scale})` }}
       >
         <TooltipsContextProvider value={tooltips}>
-          <WidgetErrorBoundary>{props.children}</WidgetErrorBoundary>
+          <WidgetErrorBoundary onError={() => setHasFailed(true)}>{props.children}</WidgetErrorBoundary>
         </TooltipsContextProvider>
       </div>
     </div>

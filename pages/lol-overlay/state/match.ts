@@ -28,7 +28,7 @@ export const useIsAramLike = () =>
 
 /** The game's clock in whole seconds; 0 during the loading screen. It changes every second: select from it. */
 export const gameTime = createStore<number>({
-  first: () => 0,
+  first: () => snapshot().gameTime,
   follow: ({ on, set }) => void on(Event.LIVE_GAME_TIME_CHANGED, (time) => set(time.gameTime)),
 });
 

@@ -52,6 +52,12 @@ export function useWidgetOpen(name: WidgetName): boolean {
   return useOverlayToggle() && isToggled;
 }
 
+/** Allowed in this queue, and open. */
+export function useWidgetShown(name: WidgetName): boolean {
+  const isEnabled = useWidgetEnabled(name);
+  return useWidgetOpen(name) && isEnabled;
+}
+
 /** The root does this for every listed widget. */
 export function useReportWidgetOpened(name: WidgetName): void {
   useEffect(() => void bridge().onWidgetOpened(name), [name]);

@@ -64,6 +64,7 @@ function snapshotOf({
     widgetAvailabilityForQueue: settings.getWidgetAvailabilityForQueue(),
     welcomePopupEnabled: settings.isWelcomePopupEnabled(),
     userData: data.getUserData(),
+    gameTime: data.getGameTime(),
     generalMatchData: data.getGeneralMatchData(),
     inGameMatchData: data.getInGameMatchData(),
     goldDifferenceData: data.getGoldDifferenceData(),

@@ -58,6 +58,8 @@ export interface LolOverlaySnapshot {
   welcomePopupEnabled: boolean;
   /** `USER_DATA_CHANGED` */
   userData: OverlayUserData;
+  /** `LIVE_GAME_TIME_CHANGED`; 0 before the game runs. */
+  gameTime: number;
   /** `GENERAL_DATA_CHANGED` */
   generalMatchData?: GeneralMatchData | null;
   /** `IN_GAME_MATCH_DATA_CHANGED` */

@@ -7,7 +7,7 @@ import { SIDE_PANEL_LAYOUT, SidePanel } from '../../frame/side-panel';
 import { WidgetFrame } from '../../frame/widget-frame';
 import { useGeneralMatchData } from '../../state/match';
 import { useHotkeyBinding } from '../../state/overlay';
-import { useWidgetEnabled, useWidgetOpen } from '../../state/widgets';
+import { useWidgetShown } from '../../state/widgets';
 import { GameSummary } from './game-summary';
 import { type Scoreboard, useScoreboard } from './scoreboard';
 import styles from './game-overview.module.css';
@@ -15,9 +15,7 @@ import styles from './game-overview.module.css';
 const STANDINGS = 'standings';
 
 export function GameOverviewWidget() {
-  const isEnabled = useWidgetEnabled(WidgetName.GAME_OVERVIEW);
-  const isOpen = useWidgetOpen(WidgetName.GAME_OVERVIEW);
-  const scoreboard = useScoreboard(isEnabled && isOpen);
+  const scoreboard = useScoreboard(useWidgetShown(WidgetName.GAME_OVERVIEW));
   return (
     <WidgetFrame widgetConfig={SIDE_PANEL_LAYOUT} hidden={!scoreboard}>
       {scoreboard && <GameOverviewView scoreboard={scoreboard} />}

@@ -10,7 +10,7 @@ import { useOverlayToggle, useWidgetHotkeys } from '../../state/overlay';
 import { useQueueAvailability, useWidgetToggleState } from '../../state/widgets';
 import styles from './main-menu.module.css';
 
-const LAYOUT: WidgetLayoutConfig = {
+export const MAIN_MENU_LAYOUT: WidgetLayoutConfig = {
   dimensions: { width: 54, height: 208 },
   offsets: { left: 1 },
   zIndex: 100,
@@ -31,7 +31,7 @@ export function MainMenuWidget() {
   const hotkeys = useWidgetHotkeys();
   const availability = useQueueAvailability();
   return (
-    <WidgetFrame widgetConfig={LAYOUT} hidden={!isToggled || !hasMatchData}>
+    <WidgetFrame widgetConfig={MAIN_MENU_LAYOUT} hidden={!isToggled || !hasMatchData}>
       <MenuBar className={styles.bar}>
         {ENTRIES.filter(([widget]) => availability[widget] ?? true).map(([widget, hotkey]) => (
           <MenuButton

@@ -9,40 +9,41 @@ import { DefaultRoleNames } from '@corvantile/game-lol/types/roles';
 import { Icon } from '@corvantile/kit/images/icon';
 import { Panel } from '@corvantile/kit/panels/panel';
 import { WidgetHeader } from '@corvantile/kit/panels/widget-header';
+import { cx } from '@corvantile/kit/theme/cx';
 import { memo } from 'react';
-import type { WidgetLayoutConfig } from '../../frame/layout';
 import { WidgetFrame } from '../../frame/widget-frame';
 import { useGeneralMatchData } from '../../state/match';
-import { useHotkeyBinding } from '../../state/overlay';
-import { useWidgetEnabled, useWidgetOpen } from '../../state/widgets';
+import { useHotkeyBinding, useOverlayClientResolution, useOverlaySettings } from '../../state/overlay';
+import { useWidgetEnabled, useWidgetOpen, useWidgetShown } from '../../state/widgets';
+import { placePlayerOverview } from './placement';
 import { SummonerMatchCard } from './summoner-match-card';
 import { TeamDamageComparison } from './team-damage-comparison';
 import styles from './player-overview.module.css';
 
-const playerOverviewWidgetConfig: WidgetLayoutConfig = {
-  dimensions: { width: 1080, height: 1078 },
-  offsets: { sideGap: 20 },
-  zIndex: 500,
-};
-
 export function PlayerOverviewWidget() {
   const isEnabled = useWidgetEnabled(WidgetName.PLAYER_OVERVIEW);
   const isOpen = useWidgetOpen(WidgetName.PLAYER_OVERVIEW);
+  const sidePanels = [useWidgetShown(WidgetName.GAME_OVERVIEW), useWidgetShown(WidgetName.MATCHUP_INFO)];
+  const { scale } = useOverlaySettings();
+  const resolution = useOverlayClientResolution();
+  if (!resolution) return null;
+  const screen = { width: resolution.logicalWidth, height: resolution.logicalHeight };
+  const { isCompact, ...frame } = placePlayerOverview(screen, scale, isOpen && sidePanels.includes(true));
   return (
-    <WidgetFrame widgetConfig={playerOverviewWidgetConfig} hidden={!isEnabled || !isOpen}>
-      {isEnabled && <PlayerOverviewPanel />}
+    <WidgetFrame {...frame} hidden={!isEnabled || !isOpen}>
+      {isEnabled && <PlayerOverviewPanel isCompact={isCompact} />}
     </WidgetFrame>
   );
 }
 
 /** Laid out while hidden, and not drawn again for its opening. */
-const PlayerOverviewPanel = memo(function PlayerOverviewPanel() {
+const PlayerOverviewPanel = memo(function PlayerOverviewPanel({ isCompact }: { isCompact: boolean }) {
   const match = useGeneralMatchData();
   const hotkey = useHotkeyBinding(Hotkey.PLAYER_OVERVIEW_WIDGET_TOGGLE);
   if (!match?.alliesSummonersMatchInfo || !match.enemiesSummonersMatchInfo) return null;
   const { alliesTeamAdDamage, enemiesTeamAdDamage } = match;
   return (
-    <Panel className={styles.panel}>
+    <Panel className={cx(styles.panel, isCompact && styles.compact)}>
       <WidgetHeader
         title={t('Player Overview')}
         hotkey={hotkey}

@@ -91,6 +91,11 @@ export class WidgetData {
     return { isAuth: isDef(this.#sources.account.getData()) };
   }
 
+  /** In whole seconds. */
+  getGameTime(): number {
+    return Math.floor(this.#liveGameData?.gameData.gameTime ?? 0);
+  }
+
   getGeneralMatchData(): GeneralMatchData | null {
     return makeGeneralMatchData(this.#companion, this.#sources.staticData.getStaticData());
   }
