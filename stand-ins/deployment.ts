@@ -16,6 +16,7 @@ import { describeLolLooks } from './lol/looks';
 import { lolPanelCommands } from './lol/panel-commands';
 import { startManifestHost } from './manifest-host/manifest-host';
 import { ScriptedGames } from './scripted-games/scripted-games';
+import { serveTftBackends } from './tft/backends/tft-backends';
 import { describeTftLooks } from './tft/looks';
 import { tftPanelCommands } from './tft/panel-commands';
 import { installTftGame } from './tft/tft-game';
@@ -79,6 +80,7 @@ export async function startStandIns(built: string) {
     sampleEndpoint: await startSampleEndpoint(context),
 
     lolBackends: serveLolBackends(account.backends, account.documentStore),
+    tftBackends: serveTftBackends(account.backends, cdn.site.origin),
 
     [Symbol.asyncDispose]: () => owned.disposeAsync(),
   };
