@@ -10,13 +10,20 @@ import { formationOf, substitutesFor, traitsOf } from './teams';
 /** How the dynamic backend names a set. */
 export const setTextOf = (set: GameSet) => set.replace('set', '');
 
-export function compositionRecord(composition: Composition, set: GameSet, state: TftCompositionState, cdnUrl: string) {
+export function compositionRecord(
+  composition: Composition,
+  set: GameSet,
+  state: TftCompositionState,
+  cdnUrl: string,
+) {
   const { slug, team, whenToMake } = composition;
   const [carry, tank] = team;
   return {
     ...composition,
     id: `composition-${slug}`,
-    description: whenToMake && `${carry?.name} deals the damage while ${tank?.name} holds the front. Give them their items first, and keep ${carry?.name} away from the enemy's Shades.`,
+    description:
+      whenToMake &&
+      `${carry?.name} deals the damage while ${tank?.name} holds the front. Give them their items first, and keep ${carry?.name} away from the enemy's Shades.`,
     set: setTextOf(set),
     patch: CURRENT_PATCH,
     playstyle: composition.playStyle,
@@ -34,7 +41,9 @@ export function compositionRecord(composition: Composition, set: GameSet, state:
 
 /** The team before its dear champions can be had: others stand in for them. */
 function teamUpTo(team: readonly Champion[], cost: number, size: number): Champion[] {
-  return [...team, ...substitutesFor(team, CHAMPIONS)].filter((champion) => champion.cost <= cost).slice(0, size);
+  return [...team, ...substitutesFor(team, CHAMPIONS)]
+    .filter((champion) => champion.cost <= cost)
+    .slice(0, size);
 }
 
 function guideOf({ slug, team, whenToMake, augments }: Composition, set: GameSet, cdnUrl: string) {
@@ -42,7 +51,9 @@ function guideOf({ slug, team, whenToMake, augments }: Composition, set: GameSet
   const carry = team[0]!;
   const substitutes = substitutesFor(team, CHAMPIONS);
   const components = carry.items.flatMap(({ buildsFrom }) => buildsFrom);
-  const otherItems = ITEMS.filter((item) => !item.grants && !carry.items.includes(item) && item.buildsFrom.includes(components[0]!));
+  const otherItems = ITEMS.filter(
+    (item) => !item.grants && !carry.items.includes(item) && item.buildsFrom.includes(components[0]!),
+  );
   return {
     compositionId: `composition-${slug}`,
     whenToMake,
@@ -71,7 +82,11 @@ function guideOf({ slug, team, whenToMake, augments }: Composition, set: GameSet
 export function statisticsRecord({ slug, team, tier }: Composition, set: GameSet, rank: number) {
   const avgPlace = 3.6 + 0.27 * (rank % 5) + figure(`${slug} place`, 0, 9) / 100;
   const traits = traitsOf(team);
-  const variation = (members: Champion[], difference: number) => ({ avgPlace: avgPlace + difference, traits: traitsOf(members), formation: formationOf(members, set) });
+  const variation = (members: Champion[], difference: number) => ({
+    avgPlace: avgPlace + difference,
+    traits: traitsOf(members),
+    formation: formationOf(members, set),
+  });
   const substitutes = substitutesFor(team, CHAMPIONS).slice(0, 3);
   return {
     id: `statistics-${slug}`,
@@ -87,8 +102,12 @@ export function statisticsRecord({ slug, team, tier }: Composition, set: GameSet
     formation: formationOf(team, set),
     details: {
       data: {
-        variationLvl8: substitutes.map((other, index) => variation([...team.slice(0, 7), other], 0.12 + 0.15 * index)),
-        variationLvl9: substitutes.map((other, index) => variation([...team.slice(0, 8), other], -0.95 + 0.2 * index)),
+        variationLvl8: substitutes.map((other, index) =>
+          variation([...team.slice(0, 7), other], 0.12 + 0.15 * index),
+        ),
+        variationLvl9: substitutes.map((other, index) =>
+          variation([...team.slice(0, 8), other], -0.95 + 0.2 * index),
+        ),
       },
     },
   };

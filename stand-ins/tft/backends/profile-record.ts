@@ -9,14 +9,20 @@ const SHARES = [0.5, 0.3, 0.2];
 export function profileRecord(player: Player) {
   const { gameName, favourites, places } = player;
   const games = player.rank ? count(`${gameName} games`, 30, 140) : places.length;
-  const played = favourites.map(({ slug, team }, index) => ({ slug, team, games: Math.floor(games * (SHARES[index] ?? 0)) }));
+  const played = favourites.map(({ slug, team }, index) => ({
+    slug,
+    team,
+    games: Math.floor(games * (SHARES[index] ?? 0)),
+  }));
   const champions = played.map(({ team, games }) => ({ name: team[0]!.slug, games }));
   const archetypes = played.map(({ slug, team, games }) => ({
     id: slug,
     games,
     formation: { synergies: traitsOf(team).slice(0, 2), units: team },
   }));
-  const matches = places.map((place, index) => pastMatch(`${player.puuid}-${index}`, favourites[index % favourites.length]!, place));
+  const matches = places.map((place, index) =>
+    pastMatch(`${player.puuid}-${index}`, favourites[index % favourites.length]!, place),
+  );
   const averagePlace = places.reduce((sum, place) => sum + place) / places.length;
   return {
     info: player,
@@ -24,7 +30,10 @@ export function profileRecord(player: Player) {
     rank: player.rank,
     badges: player.badges.map(({ slug, values }) => ({
       slug,
-      metadata: Object.entries({ ...values, CHAMPION_SLUG: champions[0]?.name }).map(([key, value]) => ({ key, value })),
+      metadata: Object.entries({ ...values, CHAMPION_SLUG: champions[0]?.name }).map(([key, value]) => ({
+        key,
+        value,
+      })),
     })),
     stats: {
       champions: ({ limit }: { limit?: number }) => ({ items: champions.slice(0, limit) }),
@@ -47,6 +56,8 @@ function pastMatch(matchId: string, composition: Composition, placement: number)
       tier: starsOf(champion, index),
       items: itemsOf(team, index).map(({ slug }) => slug),
     })),
-    augments: ['1', '2', '3'].flatMap((tier) => composition.augments.find((augment) => augment.tier === tier) ?? []),
+    augments: ['1', '2', '3'].flatMap(
+      (tier) => composition.augments.find((augment) => augment.tier === tier) ?? [],
+    ),
   };
 }

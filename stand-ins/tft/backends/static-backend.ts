@@ -10,8 +10,13 @@ import { BADGES } from '../data-set/players';
 import { SUMMONED_UNIT, SYNERGIES } from '../data-set/synergies';
 import { augmentRecord, championRecord, itemRecord, synergyRecord, withId } from './static-records';
 
-function inEverySet<Entry>(list: () => readonly Entry[], recordOf: (entry: Entry, gameSet: GameSet, index: number) => object) {
-  return contents(() => SERVED_SETS.flatMap((gameSet) => list().map((entry, index) => recordOf(entry, gameSet, index))));
+function inEverySet<Entry>(
+  list: () => readonly Entry[],
+  recordOf: (entry: Entry, gameSet: GameSet, index: number) => object,
+) {
+  return contents(() =>
+    SERVED_SETS.flatMap((gameSet) => list().map((entry, index) => recordOf(entry, gameSet, index))),
+  );
 }
 
 /** The content store. `data` is asked at each request, so that the set can be exchanged. */
@@ -31,15 +36,21 @@ export function staticResolvers(data: () => TftDataSet): Resolvers {
     queryHextechAugmentsContents: inEverySet(() => data().augments, augmentRecord),
     querySynergiesV1Contents: inEverySet(() => SYNERGIES, synergyRecord),
     queryChampionsSummonedUnitsV1Contents: contents(() => [withId(SUMMONED_UNIT)]),
-    queryBadgesV1Contents: contents(() => BADGES.map((badge, index) => ({ ...badge, priority: index + 1, category: 'habit' }))),
-    queryTeamCompTagsV1Contents: contents(() => PLAY_STYLES.map((style) => ({ ...style, isAllowedInPublicComps: true }))),
+    queryBadgesV1Contents: contents(() =>
+      BADGES.map((badge, index) => ({ ...badge, priority: index + 1, category: 'habit' })),
+    ),
+    queryTeamCompTagsV1Contents: contents(() =>
+      PLAY_STYLES.map((style) => ({ ...style, isAllowedInPublicComps: true })),
+    ),
 
     // The app asks for these and reads none.
     queryChampionAbilitiesV1Contents: inEverySet(
       () => data().champions.flatMap(({ ability }) => ability ?? []),
       (ability, gameSet) => ({ ...withId(ability), gameSet }),
     ),
-    queryTeamCompDifficultyV1Contents: contents(() => Object.entries(Difficulty).map(([name, slug]) => ({ name, slug, isAllowedInPublicComps: true }))),
+    queryTeamCompDifficultyV1Contents: contents(() =>
+      Object.entries(Difficulty).map(([name, slug]) => ({ name, slug, isAllowedInPublicComps: true })),
+    ),
     queryGameItemCategoryV1Contents: contents(() => []),
     queryGameStagesV1Contents: contents(() => []),
   };

@@ -17,7 +17,10 @@ function references(records: readonly Entry[], gameSet: GameSet) {
 }
 
 /** Of a champion of cost 1 with one star. */
-const BASE_STATS: Record<Role, { health: number; damage: number; armor: number; speed: number; range: number; mana: [number, number] }> = {
+const BASE_STATS: Record<
+  Role,
+  { health: number; damage: number; armor: number; speed: number; range: number; mana: [number, number] }
+> = {
   tank: { health: 650, damage: 45, armor: 40, speed: 0.6, range: 1, mana: [40, 100] },
   fighter: { health: 600, damage: 55, armor: 35, speed: 0.75, range: 1, mana: [0, 60] },
   marksman: { health: 450, damage: 50, armor: 15, speed: 0.75, range: 4, mana: [10, 50] },
@@ -68,7 +71,14 @@ export function championRecord(champion: Champion, gameSet: GameSet, index: numb
     recommendedItems: references(champion.items, gameSet),
     anomalies: references(rankedFor(champion, ANOMALIES), gameSet),
     powerUps: references(rankedFor(champion, POWER_UPS), gameSet),
-    tier: [{ early: cost < 4 ? tierAt('early') : null, middle: tierAt('middle'), late: tierAt('late'), overall: tierAt('overall') }],
+    tier: [
+      {
+        early: cost < 4 ? tierAt('early') : null,
+        middle: tierAt('middle'),
+        late: tierAt('late'),
+        overall: tierAt('overall'),
+      },
+    ],
   };
 }
 
@@ -95,7 +105,9 @@ export function synergyRecord(synergy: Synergy, gameSet: GameSet) {
     ...synergy,
     gameSet,
     canBeChosen: false,
-    summonedUnits: summons ? [{ unit: references([summons], gameSet), needed: bonuses[0]?.needed, count: 1 }] : [],
+    summonedUnits: summons
+      ? [{ unit: references([summons], gameSet), needed: bonuses[0]?.needed, count: 1 }]
+      : [],
   };
 }
 

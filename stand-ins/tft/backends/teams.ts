@@ -1,4 +1,7 @@
-import { genSynergyLevelByColor, mapSynergyColorToTFTProfileSynergyStyle } from '@corvantile/game-tft/format/colors';
+import {
+  genSynergyLevelByColor,
+  mapSynergyColorToTFTProfileSynergyStyle,
+} from '@corvantile/game-tft/format/colors';
 import { GameMapSlotsInRow, type GameSet, GameSetsWithPowerUps } from '@corvantile/game-tft/types/game-set';
 import type { Champion, Role } from '../data-set/champions';
 import type { Item } from '../data-set/items';
@@ -9,7 +12,10 @@ type Team = readonly Champion[];
 
 /** The strongest first. One that has reached no bonus is listed too, without a style. */
 export function traitsOf(team: Team) {
-  const members = Map.groupBy(team.flatMap(({ synergies }) => synergies), (synergy) => synergy);
+  const members = Map.groupBy(
+    team.flatMap(({ synergies }) => synergies),
+    (synergy) => synergy,
+  );
   return [...members]
     .map(([{ slug, bonuses, summons }, { length: numUnits }]) => {
       const reached = bonuses.filter(({ needed }) => needed <= numUnits);
@@ -68,14 +74,17 @@ export function formationOf(team: Team, set: GameSet, stage: GameStage = 'late')
       },
     };
   });
-  const summons = traitsOf(team).flatMap(({ summons: unit }) => unit ? [{ coordinates: SUMMON_HEX, summon: { slug: unit.slug, items: [] } }] : []);
+  const summons = traitsOf(team).flatMap(({ summons: unit }) =>
+    unit ? [{ coordinates: SUMMON_HEX, summon: { slug: unit.slug, items: [] } }] : [],
+  );
   return { positions: [...champions, ...summons], coreChampions: champions.slice(0, 2) };
 }
 
 /** Who could join a team: those that share the most synergies with it first. */
 export function substitutesFor(team: Team, champions: Team): Champion[] {
   const synergies = team.flatMap((member) => member.synergies);
-  const fit = (champion: Champion) => synergies.filter((synergy) => champion.synergies.includes(synergy)).length;
+  const fit = (champion: Champion) =>
+    synergies.filter((synergy) => champion.synergies.includes(synergy)).length;
   return champions
     .filter((champion) => champion.ability && !team.some(({ ability }) => ability === champion.ability))
     .toSorted((a, b) => fit(b) - fit(a));
