@@ -1,4 +1,5 @@
 import type { TftCompositionState } from '@corvantile/game-tft/api/dynamic/enums.generated';
+import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { count, figure } from '../../backends/invented-figures';
 import { type Champion, CHAMPIONS } from '../data-set/champions';
@@ -6,9 +7,6 @@ import type { Composition } from '../data-set/compositions';
 import { ITEMS } from '../data-set/items';
 import { CURRENT_PATCH } from '../data-set/patches';
 import { formationOf, substitutesFor, traitsOf } from './teams';
-
-/** How the dynamic backend names a set. */
-export const setTextOf = (set: GameSet) => set.replace('set', '');
 
 export function compositionRecord(
   composition: Composition,
@@ -24,7 +22,7 @@ export function compositionRecord(
     description:
       whenToMake &&
       `${carry?.name} deals the damage while ${tank?.name} holds the front. Give them their items first, and keep ${carry?.name} away from the enemy's Shades.`,
-    set: setTextOf(set),
+    set: getStringByGameSet(set),
     patch: CURRENT_PATCH,
     playstyle: composition.playStyle,
     state,

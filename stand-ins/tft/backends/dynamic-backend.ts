@@ -3,6 +3,7 @@ import type {
   TftProfileFilter,
   TftRecommendedCompositionsFilter,
 } from '@corvantile/game-tft/api/dynamic/operations.generated';
+import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import type { Caller, Resolvers } from '../../backends/graphql-backends';
 import { figure } from '../../backends/invented-figures';
@@ -10,7 +11,7 @@ import type { Composition } from '../data-set/compositions';
 import type { TftDataSet } from '../data-set/data-set';
 import type { Item } from '../data-set/items';
 import { SERVED_SETS } from '../data-set/patches';
-import { compositionRecord, setTextOf, statisticsRecord } from './composition-records';
+import { compositionRecord, statisticsRecord } from './composition-records';
 import { profileRecord } from './profile-record';
 
 interface ListArguments {
@@ -31,7 +32,7 @@ const {
 
 /** Of a set that is not served there is nothing. */
 function inSet<Record>({ filter }: ListArguments, recordsOf: (set: GameSet) => Record[]): Record[] {
-  const set = SERVED_SETS.find((served) => [filter?.set].flat().includes(setTextOf(served)));
+  const set = SERVED_SETS.find((served) => [filter?.set].flat().includes(getStringByGameSet(served)));
   return set ? recordsOf(set) : [];
 }
 

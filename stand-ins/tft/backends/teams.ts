@@ -52,7 +52,7 @@ const PLACES: Record<Role, { row: number; columns: number[] }> = {
   tank: { row: 0, columns: [3, 2, 4, 1, 5] },
   fighter: { row: 1, columns: [1, 4, 2, 5, 0, 3, 6] },
   marksman: { row: 3, columns: [6, 5, 4, 3] },
-  caster: { row: 3, columns: [0, 1, 2, 3] },
+  caster: { row: 3, columns: [0, 1, 2, 3, 4] },
 };
 
 const SUMMON_HEX = 1;
