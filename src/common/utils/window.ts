@@ -1,5 +1,5 @@
 import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
-import type { GameWindowInfo, GameWindowReport } from '@corvantile/corv-shared/desktop/types/game-window';
+import type { GameResolution, GameWindowInfo, GameWindowReport } from '@corvantile/corv-shared/desktop/types/game-window';
 import type { Size } from '@corvantile/framework/geometry';
 
 /** Below this size the web app has no room for its ads. */
@@ -49,4 +49,8 @@ export function getGameWindowInfoElectron(
 
 function hasSize<Given extends Partial<Size>>(size: Given | undefined): size is Given & Size {
   return typeof size?.width === 'number' && typeof size.height === 'number';
+}
+
+export function resolutionOf({ size, logicWidth, logicHeight }: GameWindowInfo): GameResolution {
+  return { width: size.width, height: size.height, logicalWidth: logicWidth, logicalHeight: logicHeight };
 }

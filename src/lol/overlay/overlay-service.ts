@@ -1,3 +1,4 @@
+import { resolutionOf } from '@corvantile/common/utils/window';
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
 import type { WindowsManagerService } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -124,8 +125,4 @@ export class LolOverlayServiceImpl implements Disposable {
   [Symbol.dispose](): void {
     this.#feed[Symbol.dispose]();
   }
-}
-
-function resolutionOf({ size, logicWidth, logicHeight }: GameWindowInfo): GameResolution {
-  return { width: size.width, height: size.height, logicalWidth: logicWidth, logicalHeight: logicHeight };
 }

@@ -1,0 +1,96 @@
+import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
+import { adjustCenterWidgetPosition, setWindowBoundsToFullScreen } from '@corvantile/common/utils/widget-position';
+import { calcWindowMaxScale } from '@corvantile/common/utils/windows.utils';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { TftEventBusKeys } from '@corvantile/game-tft/events';
+import type { TftOverlayWindowsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
+import type { TftWidgetMaxScales } from '@corvantile/game-tft/overlay/overlay-state';
+import {
+  TftOverlayWidgetNameElectron as WidgetName,
+  WIDGET_CLOSE_BUTTON_OFFSET,
+  WIDGET_SHADOW_OFFSET,
+} from '@corvantile/game-tft/overlay/widgets';
+import type { OverlayWindow } from '@corvantile/platform/overlay/overlay-package.types';
+import { getLogger, TftLoggingCategory } from '../logging';
+import type { TftSettingsServiceImpl } from './settings-service';
+
+const logger = getLogger(TftLoggingCategory.TftOverlayServiceIn);
+
+const TFT_LIVE_COMPANION_WIDGET_WIDTH = 1274 + WIDGET_CLOSE_BUTTON_OFFSET;
+const TFT_LIVE_COMPANION_WIDGET_HEIGHT = 844 + WIDGET_CLOSE_BUTTON_OFFSET + WIDGET_SHADOW_OFFSET;
+/** Of the game, left free on each of its four sides. */
+const TFT_LIVE_COMPANION_WIDGET_SIDE_GAP = 80;
+
+const LIVE_COMPANION_SIZE = {
+  logicalBaseWidgetWidth: TFT_LIVE_COMPANION_WIDGET_WIDTH,
+  logicalBaseWidgetHeight: TFT_LIVE_COMPANION_WIDGET_HEIGHT,
+};
+
+interface LogicalGameSize {
+  logicalGameWidth: number;
+  logicalGameHeight: number;
+}
+
+/** The bounds of the three overlay windows: two cover the game, and the live companion is centred in it. */
+export class TftOverlayServiceImpl implements TftOverlayWindowsBridge {
+  readonly #bus: BaseEventBus;
+  readonly #settings: Pick<TftSettingsServiceImpl, 'getDefaultScale'>;
+  readonly #overlays: Pick<OverlayManagerService, 'getWindowByName'>;
+  #maxScales: TftWidgetMaxScales | null = null;
+
+  constructor(
+    bus: BaseEventBus,
+    settings: Pick<TftSettingsServiceImpl, 'getDefaultScale'>,
+    overlays: Pick<OverlayManagerService, 'getWindowByName'>,
+  ) {
+    this.#bus = bus;
+    this.#settings = settings;
+    this.#overlays = overlays;
+  }
+
+  /** Only the live companion has a largest scale, which is never above the user's. */
+  calculateWidgetMaxScale({ widgetName, ...gameSize }: { widgetName: WidgetName } & LogicalGameSize): void {
+    if (widgetName !== WidgetName.LIVE_COMPANION_WINDOW) return;
+    const scale = calcWindowMaxScale({
+      ...gameSize,
+      ...LIVE_COMPANION_SIZE,
+      userScale: this.#settings.getDefaultScale(),
+      logicalGapHorizontal: TFT_LIVE_COMPANION_WIDGET_SIDE_GAP,
+      logicalGapVertical: TFT_LIVE_COMPANION_WIDGET_SIDE_GAP,
+    });
+    this.setWidgetMaxScale(widgetName, scale);
+  }
+
+  getWidgetMaxScale(widgetName: WidgetName): Nullable<number> {
+    return this.#maxScales && this.#maxScales.get(widgetName);
+  }
+
+  setWidgetMaxScale(widgetName: WidgetName, scale: number): void {
+    this.#maxScales = new Map(this.#maxScales).set(widgetName, scale);
+    this.#bus.dispatchEvent(TftEventBusKeys.TFT_WIDGET_MAX_SCALE_CHANGED, this.#maxScales);
+  }
+
+  adjustInitialPositionForWindow({ windowKey, ...placement }: { windowKey: string } & Parameters<typeof setWindowBoundsToFullScreen>[0]): void {
+    try {
+      setWindowBoundsToFullScreen(placement);
+    } catch (error) {
+      logger.error(`Unable to adjust initial position for window with key ${windowKey}`, error);
+    }
+  }
+
+  adjustLiveCompanionWindowInitialPosition(placement: { browserWindow: OverlayWindow; userScale: number } & LogicalGameSize): void {
+    try {
+      adjustCenterWidgetPosition({ ...placement, ...LIVE_COMPANION_SIZE });
+    } catch (error) {
+      logger.error('Unable to adjust live companion window position', error);
+    }
+  }
+
+  async closeWidgetWindow(widgetName: string): Promise<void> {
+    logger.debug('close widget window', { widgetName });
+    if (isStrEnumValue(WidgetName, widgetName)) this.#overlays.getWindowByName(widgetName)?.window.close();
+    else logger.debug("closeWidgetWindow - can't find window name by widget name", { widgetName });
+  }
+}

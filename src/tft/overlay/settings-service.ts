@@ -1,0 +1,274 @@
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { LAST_PLAYED_COMP } from '@corvantile/corv-shared/tft/desktop-settings.types';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import type { TftSettingsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
+import type { TftDefaultSettings, TftOverlayCommonSettings, TftWidgetsVisibilitySettings } from '@corvantile/game-tft/overlay/overlay-state';
+import { TftSettingsKey as Key } from '@corvantile/game-tft/types/desktop/settings.types';
+import { DEFAULT_GAME_SET, GameSet, GameSetsAvailable } from '@corvantile/game-tft/types/game-set';
+import type { TftAnalyticsServiceImpl } from './analytics-service';
+import { type AppSettings, TftStoredPositions } from './stored-positions';
+
+const DEFAULT_VISIBILITY_KEYS = {
+  defaultTeamCompPanelVisibility: Key.TFT_OVERLAY_TEAM_COMPS_IS_VISIBLE,
+  defaultNotificationsVisibility: Key.TFT_OVERLAY_NOTIFICATIONS_ARE_VISIBLE,
+  defaultPowerUpsVisibility: Key.TFT_OVERLAY_POWER_UPS_ARE_VISIBLE,
+  defaultItemsCheatSheetPanelVisibility: Key.TFT_OVERLAY_ITEMS_CHEAT_SHEET_IS_VISIBLE,
+  defaultRecommendedItemsPanelVisibility: Key.TFT_OVERLAY_RECOMMENDED_ITEMS_IS_VISIBLE,
+  defaultHighlightsVisibility: Key.TFT_OVERLAY_HIGHLIGHTS_ARE_VISIBLE,
+  defaultLevellingVisibility: Key.TFT_OVERLAY_LEVELLING_IS_VISIBLE,
+};
+
+function readStored(settings: AppSettings) {
+  const visibilities = Object.entries(DEFAULT_VISIBILITY_KEYS).map(([name, key]) => [name, settings.get(key)]);
+  return {
+    defaults: { ...Object.fromEntries(visibilities), defaultTeamComp: settings.get(Key.TFT_OVERLAY_DEFAULT_TEAM_COMP) } as TftDefaultSettings,
+    lastPlayedComp: settings.get(Key.TFT_OVERLAY_LAST_PLAYED_COMP),
+    lastSelectedItemSlug: settings.get(Key.TFT_OVERLAY_LAST_SELECTED_ITEM),
+    notificationsMutedUntil: settings.get(Key.TFT_OVERLAY_NOTIFICATIONS_MUTED_UNTIL),
+    defaultScale: settings.get(Key.TFT_OVERLAY_SCALE),
+    isDragLocked: settings.get(Key.TFT_OVERLAY_LOCK_DRAG),
+  };
+}
+
+/**
+ * What the overlay shows now, and what the user wants at the start of a match. A setter takes its value, announces
+ * it and then stores it: the listeners of its event already read the new value.
+ */
+export class TftSettingsServiceImpl extends TftStoredPositions implements TftSettingsBridge {
+  readonly #bus: BaseEventBus;
+  readonly #analytics: TftAnalyticsServiceImpl;
+  readonly #settings: AppSettings;
+  #stored!: ReturnType<typeof readStored>;
+  #shown!: TftWidgetsVisibilitySettings;
+  #currentDefaultSet = DEFAULT_GAME_SET;
+  #selectedTeamCompositionSlug: string | null = null;
+  #overlayToggle = true;
+
+  constructor(bus: BaseEventBus, analytics: TftAnalyticsServiceImpl, settings: AppSettings) {
+    super(settings);
+    this.#bus = bus;
+    this.#analytics = analytics;
+    this.#settings = settings;
+    this.setDefaultValues();
+  }
+
+  /** Reads the stored settings again and shows the panels by their defaults. Announces nothing. */
+  setDefaultValues(): void {
+    this.#stored = readStored(this.#settings);
+    const { defaults } = this.#stored;
+    this.#shown = {
+      isTeamCompPanelShown: defaults.defaultTeamCompPanelVisibility,
+      areNotificationsShown: defaults.defaultNotificationsVisibility,
+      isItemsCheatSheetPanelShown: defaults.defaultItemsCheatSheetPanelVisibility,
+      isRecommendedItemsPanelShown: defaults.defaultRecommendedItemsPanelVisibility,
+      isSettingsShown: this.#shown?.isSettingsShown ?? false,
+      isLiveCompanionShown: this.#shown?.isLiveCompanionShown ?? false,
+      isHighlightsShown: defaults.defaultHighlightsVisibility,
+    };
+    const storedSet = this.#settings.get(Key.TFT_CURRENT_DEFAULT_SET);
+    const availableSet = GameSetsAvailable.find((set) => set === storedSet);
+    if (availableSet) this.#currentDefaultSet = availableSet;
+    else this.setCurrentDefaultSet(DEFAULT_GAME_SET);
+  }
+
+  /** For a new match, before its windows open. */
+  reset(): void {
+    this.setDefaultValues();
+    if (this.#shown.isLiveCompanionShown) this.setIsLiveCompanionShown(false);
+  }
+
+  getWidgetsVisibilitySettings(): TftWidgetsVisibilitySettings {
+    return { ...this.#shown };
+  }
+
+  setIsTeamCompPanelShown(value: boolean): void {
+    this.#show('isTeamCompPanelShown', value);
+  }
+
+  setAreNotificationsShown(value: boolean): void {
+    this.#show('areNotificationsShown', value);
+  }
+
+  setIsItemsCheatSheetPanelShown(value: boolean): void {
+    this.#show('isItemsCheatSheetPanelShown', value);
+  }
+
+  setIsRecommendedItemsPanelShown(value: boolean): void {
+    this.#show('isRecommendedItemsPanelShown', value);
+  }
+
+  setIsSettingsShown(value: boolean): void {
+    this.#show('isSettingsShown', value);
+  }
+
+  setIsHighlightsShown(value: boolean): void {
+    this.#show('isHighlightsShown', value);
+  }
+
+  setIsLiveCompanionShown(value: boolean): void {
+    this.#showLiveCompanion(value, { withHotkey: false });
+  }
+
+  setLiveCompanionToggle(): void {
+    this.#showLiveCompanion(!this.#shown.isLiveCompanionShown, { withHotkey: true });
+  }
+
+  getDefaultSettings(): TftDefaultSettings {
+    return { ...this.#stored.defaults };
+  }
+
+  setDefaultTeamCompPanelVisibility(value: boolean): void {
+    this.#setDefaultVisibility('defaultTeamCompPanelVisibility', value);
+  }
+
+  setDefaultNotificationsVisibility(value: boolean): void {
+    this.#setDefaultVisibility('defaultNotificationsVisibility', value);
+  }
+
+  setDefaultPowerUpsVisibility(value: boolean): void {
+    this.#setDefaultVisibility('defaultPowerUpsVisibility', value);
+  }
+
+  setDefaultItemsCheatSheetPanelVisibility(value: boolean): void {
+    this.#setDefaultVisibility('defaultItemsCheatSheetPanelVisibility', value);
+  }
+
+  setDefaultRecommendedItemsPanelVisibility(value: boolean): void {
+    this.#setDefaultVisibility('defaultRecommendedItemsPanelVisibility', value);
+  }
+
+  setDefaultHighlightsVisibility(value: boolean): void {
+    this.#setDefaultVisibility('defaultHighlightsVisibility', value);
+  }
+
+  setDefaultLevellingVisibility(value: boolean): void {
+    this.#setDefaultVisibility('defaultLevellingVisibility', value);
+  }
+
+  setDefaultTeamComp(value: string): void {
+    this.#stored.defaults.defaultTeamComp = value;
+    if (!this.#selectedTeamCompositionSlug) this.setLastPlayedComp(value);
+    this.#announceDefaults();
+    this.#announceCommon();
+    this.#settings.set(Key.TFT_OVERLAY_DEFAULT_TEAM_COMP, value);
+  }
+
+  getTftOverlayCommonSettings(): TftOverlayCommonSettings {
+    return {
+      selectedTeamCompositionSlug: this.getSelectedTeamCompositionSlug(),
+      lastSelectedItemSlug: this.getLastSelectedItemSlug(),
+    };
+  }
+
+  /** The selection of this run of the app, else the default composition. */
+  getSelectedTeamCompositionSlug(): string | null {
+    const { defaults, lastPlayedComp } = this.#stored;
+    const byDefault = defaults.defaultTeamComp === LAST_PLAYED_COMP ? lastPlayedComp : defaults.defaultTeamComp;
+    return this.#selectedTeamCompositionSlug ?? byDefault;
+  }
+
+  setSelectedTeamCompositionSlug(value: string | null): void {
+    this.#selectedTeamCompositionSlug = value;
+    this.#announceCommon();
+    this.setLastPlayedComp(value);
+  }
+
+  setLastPlayedComp(value: string | null): void {
+    if (value === LAST_PLAYED_COMP) return;
+    this.#stored.lastPlayedComp = value;
+    this.#announceDefaults();
+    this.#announceCommon();
+    this.#settings.set(Key.TFT_OVERLAY_LAST_PLAYED_COMP, value || null);
+  }
+
+  getLastSelectedItemSlug(): string | null {
+    return this.#stored.lastSelectedItemSlug;
+  }
+
+  setLastSelectedItem(item: Nullable<{ slug?: string | null }>): void {
+    if (!item?.slug) return;
+    this.#stored.lastSelectedItemSlug = item.slug;
+    this.#announceCommon();
+    this.#settings.set(Key.TFT_OVERLAY_LAST_SELECTED_ITEM, item.slug);
+  }
+
+  getDefaultScale(): number {
+    return this.#stored.defaultScale;
+  }
+
+  setDefaultScale(value: number): void {
+    this.#stored.defaultScale = value;
+    this.#bus.dispatchEvent(Event.TFT_OVERLAY_SCALE_CHANGED, value);
+    this.#settings.set(Key.TFT_OVERLAY_SCALE, value);
+  }
+
+  getIsDragLocked(): boolean {
+    return this.#stored.isDragLocked;
+  }
+
+  setIsDragLocked(value: boolean): void {
+    this.#stored.isDragLocked = value;
+    this.#bus.dispatchEvent(Event.TFT_OVERLAY_DRAG_LOCKED_CHANGED, value);
+    this.#settings.set(Key.TFT_OVERLAY_LOCK_DRAG, value);
+  }
+
+  getOverlayToggle(): boolean {
+    return this.#overlayToggle;
+  }
+
+  /** Flips it. */
+  setOverlayToggle(): void {
+    this.#overlayToggle = !this.#overlayToggle;
+    this.#bus.dispatchEvent(Event.TFT_OVERLAY_TOGGLE_CHANGED, this.#overlayToggle);
+  }
+
+  getCurrentDefaultSet(): GameSet {
+    return this.#currentDefaultSet;
+  }
+
+  /** Pages can call it with any text, and the default set ends up in the content store's filters. */
+  setCurrentDefaultSet(set: Nullable<GameSet>): void {
+    if (!isStrEnumValue(GameSet, set)) return;
+    this.#currentDefaultSet = set;
+    this.#settings.set(Key.TFT_CURRENT_DEFAULT_SET, set);
+  }
+
+  /** The end of the mute, in milliseconds since 1970. */
+  getNotificationsMuted(): number | null {
+    return this.#stored.notificationsMutedUntil;
+  }
+
+  setNotificationsMuted(until: number | null): void {
+    this.#stored.notificationsMutedUntil = until;
+    this.#settings.set(Key.TFT_OVERLAY_NOTIFICATIONS_MUTED_UNTIL, until);
+  }
+
+  #show(panel: keyof TftWidgetsVisibilitySettings, value: boolean): void {
+    this.#shown[panel] = value;
+    this.#bus.dispatchEvent(Event.TFT_VISIBILITY_SETTINGS_CHANGED, this.getWidgetsVisibilitySettings());
+  }
+
+  #showLiveCompanion(value: boolean, { withHotkey }: { withHotkey: boolean }): void {
+    if (value) this.#analytics.liveCompanionLoaded(withHotkey);
+    else this.#analytics.liveCompanionUnloaded();
+    this.#show('isLiveCompanionShown', value);
+  }
+
+  #setDefaultVisibility(name: keyof typeof DEFAULT_VISIBILITY_KEYS, value: boolean): void {
+    this.#stored.defaults[name] = value;
+    this.#announceDefaults();
+    // The highlights have no button in the menu, so their default is also their switch.
+    if (name === 'defaultHighlightsVisibility') this.setIsHighlightsShown(value);
+    this.#settings.set(DEFAULT_VISIBILITY_KEYS[name], value);
+  }
+
+  #announceDefaults(): void {
+    this.#bus.dispatchEvent(Event.TFT_DEFAULT_SETTINGS_CHANGED, this.getDefaultSettings());
+  }
+
+  #announceCommon(): void {
+    this.#bus.dispatchEvent(Event.TFT_COMMON_SETTINGS_CHANGED, this.getTftOverlayCommonSettings());
+  }
+}
