@@ -5,6 +5,7 @@ import {
 } from '@corvantile/corv-shared/common/types/analytics.types';
 import { Game } from '@corvantile/corv-shared/common/types/game';
 import { Mixpanel } from '@corvantile/corv-shared/common/utils/mixpanel';
+import { IS_OVERLAY_VALUE } from '@corvantile/game-tft/analytics/game-overlay';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 
 export interface TftMatchStartedParams {
@@ -18,7 +19,7 @@ export interface TftMatchStartedParams {
   gameSet: GameSet;
 }
 
-const IN_OVERLAY = { [SuperProps.Game]: Game.TFT, [EventProp.IsOverlay]: 'Overlay' };
+const IN_OVERLAY = { [SuperProps.Game]: Game.TFT, [EventProp.IsOverlay]: IS_OVERLAY_VALUE };
 
 /** The events that the main process reports by itself. Those of the pages are in `TftAnalytics`. */
 export class TftAnalyticsServiceImpl {

@@ -1,0 +1,92 @@
+import { computeHotkeys } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
+import type { EnvService } from '@corvantile/common/services/env-service/env-service.types';
+import { operationsOf } from '@corvantile/common/utils/operations-of';
+import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import { tftManifest } from '@corvantile/game-tft/manifest';
+import type { TftOverlayBridge, TftOverlayBridgeDefaultSerializableState } from '@corvantile/game-tft/overlay/overlay-bridge';
+import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
+import { GameSet } from '@corvantile/game-tft/types/game-set';
+import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
+
+/** Of each service, the operations that the overlay's pages get. */
+const OPERATIONS = {
+  i18nService: ['getCurrentLang', 'getTranslationsMap', 'loadTranslationsForGame'],
+  displayService: ['getData'],
+  accountService: ['getData'],
+  dataService: ['getDynamicData', 'getGameSet', 'getTftImagesVersion', 'getAppVersion', 'getOwAdsDebugMode'],
+  staticDataService: ['getStaticData'],
+  settingsService: [
+    'getWidgetsVisibilitySettings', 'setIsTeamCompPanelShown', 'setIsItemsCheatSheetPanelShown', 'setIsRecommendedItemsPanelShown', 'setIsSettingsShown', 'setIsLiveCompanionShown',
+    'getDefaultSettings', 'setDefaultTeamCompPanelVisibility', 'setDefaultNotificationsVisibility', 'setDefaultPowerUpsVisibility', 'setDefaultItemsCheatSheetPanelVisibility', 'setDefaultRecommendedItemsPanelVisibility', 'setDefaultHighlightsVisibility', 'setDefaultLevellingVisibility', 'setDefaultTeamComp',
+    'getTftOverlayCommonSettings', 'setSelectedTeamCompositionSlug', 'setLastSelectedItem', 'getDefaultScale', 'setDefaultScale', 'getIsDragLocked', 'setIsDragLocked', 'getOverlayToggle',
+  ],
+  dimensionsService: [
+    'getOverlayWindowDimensions', 'getGameScreenInfo', 'getWidgetPosition', 'getLevellingWidgetPos', 'setMainMenuWidgetPos', 'setTeamCompsWidgetPos', 'setRecommendedItemsWidgetPos', 'setItemsCheatSheetWidgetPos', 'setSettingsWidgetPos', 'setLiveAugmentsWidgetPos', 'setRecommendedAugmentsWidgetPos', 'setRecommendedAnomaliesWidgetPos', 'setRecommendedPowerUpsWidgetPos', 'setLevellingWidgetPos', 'startDrag', 'stopDrag',
+  ],
+  overlayService: ['getWidgetMaxScale', 'closeWidgetWindow'],
+  notificationsService: ['muteNotifications'],
+  liveDataService: ['getAugments', 'getAugmentsRaw', 'getAugmentsSelectionRoundNumber', 'getPickedAugments', 'getItemShopItems', 'getIsShopVisible', 'getShopChampions', 'getBoardChampions', 'getOwnedChampionSlugs'],
+  preGameDataService: ['getPreGameData'],
+  currentSummonerSpecificDataService: ['getMetricsData', 'getFiltersHash'],
+  recommendedCompositionsService: ['getRecommendedCompositions', 'getIsLoading', 'fetchData'],
+  competitorsMatchHistoryService: ['getMatchHistoryData', 'getIsLoading', 'fetchData'],
+} as const;
+
+type Services = Pick<TftOverlayBridge, keyof typeof OPERATIONS>;
+type Hotkeys = ReturnType<TftOverlayBridge['computeHotkeys']>;
+
+/** Environment and app settings serve the bridge alone: the configuration holds a signing key. */
+export function createOverlayBridge(
+  services: Services,
+  env: Pick<EnvService, 'getConfig'>,
+  appSettings: Pick<SettingsAccess, 'get'>,
+): TftOverlayBridge {
+  const getHotkeys = () => computeHotkeys(tftManifest, appSettings.get(CommonSettingsKey.HOTKEY_OVERRIDES));
+  return {
+    ...facadesOf(services),
+    getDefaultSerializableState: async () => snapshotOf(services, getHotkeys()),
+    corvSharedConfig: () => ({ APP_ORIGIN: env.getConfig().appOrigin }),
+    getTftCurrentDefaultSet: () => validateStrEnumValue(GameSet, appSettings.get(TftSettingsKey.TFT_CURRENT_DEFAULT_SET)),
+    computeHotkeys: getHotkeys,
+  };
+}
+
+function facadesOf(services: Services): Services {
+  const facade = <Name extends keyof Services>(name: Name) =>
+    operationsOf(services[name], OPERATIONS[name] as readonly PropertyKey[] as (keyof Services[Name])[]);
+  return Object.fromEntries(objectKeys(OPERATIONS).map((name) => [name, facade(name)])) as Services;
+}
+
+function snapshotOf(services: Services, hotkeys: Hotkeys): TftOverlayBridgeDefaultSerializableState {
+  const { settingsService: settings, dimensionsService: dimensions, liveDataService: live, dataService: data } = services;
+  const { currentSummonerSpecificDataService: metrics, recommendedCompositionsService: recommendations, competitorsMatchHistoryService: histories } = services;
+  return {
+    tftSettingsService: {
+      isDragLocked: settings.getIsDragLocked(),
+      defaultScale: settings.getDefaultScale(),
+      defaultSettings: settings.getDefaultSettings(),
+      overlayCommonSettings: settings.getTftOverlayCommonSettings(),
+      overlayToggle: settings.getOverlayToggle(),
+      hotkeys,
+    },
+    currentSummonerSpecificDataService: { metricsData: metrics.getMetricsData(), filtersHash: metrics.getFiltersHash() },
+    recommendedCompositionsService: { isLoading: recommendations.getIsLoading(), recommendedCompositions: recommendations.getRecommendedCompositions() },
+    dimensionsService: { overlayWindowDimensions: dimensions.getOverlayWindowDimensions(), widgetPosition: dimensions.getWidgetPosition() },
+    liveDataService: {
+      augments: live.getAugments(),
+      augmentsRaw: live.getAugmentsRaw(),
+      augmentsSelectionRoundNumber: live.getAugmentsSelectionRoundNumber(),
+      pickedAugments: live.getPickedAugments(),
+      itemShopItems: live.getItemShopItems(),
+      isShopVisible: live.getIsShopVisible(),
+    },
+    dataService: { dynamicData: data.getDynamicData(), gameSet: data.getGameSet(), imagesVersion: data.getTftImagesVersion() },
+    displayService: { displaysData: services.displayService.getData() },
+    staticDataService: { staticData: services.staticDataService.getStaticData() },
+    preGameDataService: { preGameData: services.preGameDataService.getPreGameData() },
+    accountService: { accountData: services.accountService.getData() },
+    competitorsMatchHistoryService: { matchHistoryData: histories.getMatchHistoryData(), isLoading: histories.getIsLoading() },
+  };
+}
