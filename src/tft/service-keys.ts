@@ -5,7 +5,19 @@ import { service } from '@corvantile/framework/keys';
 import type { TftClientStateService } from './client/client-state-service.types';
 import type { TftLauncherControllerImpl } from './client/launcher-controller';
 import type { TftLiveGameDataService } from './live-data/live-game-data-service.types';
-import type { SetDataSettings, TftDataService } from './set-data/data-service.types';
+import type { TftOverlayBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
+import type { TftPreGameDataServiceImpl } from './match-help/pre-game-data-service';
+import type { TftCompetitorsMatchHistoryServiceImpl } from './match-help/match-history-service';
+import type { TftCurrentSummonerSpecificDataServiceImpl } from './match-help/summoner-metrics-service';
+import type { TftRecommendedCompositionsServiceImpl } from './match-help/recommended-compositions-service';
+import type { TftAnalyticsServiceImpl } from './overlay/analytics-service';
+import type { TftSettingsServiceImpl } from './overlay/settings-service';
+import type { TftDimensionsServiceImpl } from './overlay/dimensions-service';
+import type { TftOverlayServiceImpl } from './overlay/overlay-service';
+import type { TftNotificationsServiceImpl } from './overlay/notifications-service';
+import type { TftHotkeysControllerImpl } from './overlay/hotkeys-controller';
+import type { TftOverlayControllerImpl } from './overlay/overlay-controller';
+import type { TftDataService } from './set-data/data-service.types';
 import type { TftStaticDataService } from './set-data/static-data-service.types';
 
 /** Every lasting object of the TFT module, by topic. */
@@ -32,7 +44,18 @@ export const TftServiceKey = {
   TftOcrLauncher: service<BaseGameLauncherController>('tft-ocr-launcher'),
 
   // match-help
+  TftPreGameDataService: service<TftPreGameDataServiceImpl>('tft-pre-game-data-service'),
+  TftCompetitorsMatchHistoryService: service<TftCompetitorsMatchHistoryServiceImpl>('tft-competitors-match-history-service'),
+  TftCurrentSummonerSpecificDataService: service<TftCurrentSummonerSpecificDataServiceImpl>('tft-current-summoner-specific-data-service'),
+  TftRecommendedCompositionsService: service<TftRecommendedCompositionsServiceImpl>('tft-recommended-compositions-service'),
 
   // overlay
-  TftSettingsService: service<SetDataSettings>('tft-settings-service'),
+  TftAnalyticsService: service<TftAnalyticsServiceImpl>('tft-analytics-service'),
+  TftSettingsService: service<TftSettingsServiceImpl>('tft-settings-service'),
+  TftDimensionsService: service<TftDimensionsServiceImpl>('tft-dimensions-service'),
+  TftOverlayService: service<TftOverlayServiceImpl>('tft-overlay-service'),
+  TftNotificationsService: service<TftNotificationsServiceImpl>('tft-notifications-service'),
+  TftHotkeysController: service<TftHotkeysControllerImpl>('tft-hotkeys-controller'),
+  TftOverlayController: service<TftOverlayControllerImpl>('tft-overlay-controller'),
+  TftOverlayBridgeService: service<TftOverlayBridge>('tft-overlay-bridge-service'),
 } as const;

@@ -11,6 +11,7 @@ import type {
   TftPlayerTagline,
   TftShopChampion,
 } from './live-data/records';
+import type { TftRecommendedCompositionsData } from './match-help/records';
 import type { TftNotificationsStage } from './overlay/notifications';
 import type {
   TftDefaultSettings,
@@ -50,7 +51,7 @@ export const TftEventBusKeys = {
   TFT_PRE_GAME_DATA_ERROR: event<[message: string]>('TFT_PRE_GAME_DATA_ERROR'),
   TFT_MATCH_HISTORY_DATA_CHANGED: event<[]>('TFT_MATCH_HISTORY_DATA_CHANGED'),
   TFT_CURRENT_SUMMONER_SPECIFIC_DATA_CHANGED: event<[]>('TFT_CURRENT_SUMMONER_SPECIFIC_DATA_CHANGED'),
-  TFT_RECOMMENDED_COMPOSITIONS_DATA_CHANGED: event<[unknown]>('TFT_RECOMMENDED_COMPOSITIONS_DATA_CHANGED'),
+  TFT_RECOMMENDED_COMPOSITIONS_DATA_CHANGED: event<[TftRecommendedCompositionsData | null | undefined]>('TFT_RECOMMENDED_COMPOSITIONS_DATA_CHANGED'),
   TFT_RECOMMENDED_COMPOSITIONS_LOADING_CHANGED: event<[isLoading: boolean]>(
     'TFT_RECOMMENDED_COMPOSITIONS_LOADING_CHANGED',
   ),

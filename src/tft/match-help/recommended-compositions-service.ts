@@ -5,7 +5,8 @@ import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftLiveDataAccess } from '@corvantile/game-tft/live-data/records';
 import type { TftRecommendationsBridge } from '@corvantile/game-tft/match-help/bridges';
 import type { TftRecommendedCompositionsData } from '@corvantile/game-tft/match-help/records';
-import { enrichTeamComposition, type TeamComposition } from '@corvantile/game-tft/rules/compositions/team-composition';
+import { compositionEnricher } from '@corvantile/game-tft/set-data/dynamic-data';
+import type { TeamComposition } from '@corvantile/game-tft/rules/compositions/team-composition';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayRecommendedCompositions } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
@@ -21,7 +22,7 @@ type Owned = Pick<TftRecommendedCompositionsData, 'champions' | 'augments'>;
 
 /** Such a composition works only with that one augment, which the player may never be offered. */
 function isBuiltAroundAugment({ hextechAugments }: TeamComposition): boolean {
-  return Boolean(hextechAugments?.some((tier) => tier.augments.some((augment) => augment.isBuildAround)));
+  return Boolean(hextechAugments?.some((tier) => tier.items.some((augment) => augment.isBuildAround)));
 }
 
 /** Compositions that suit the champions and augments that the player has. Each answer is kept for the match. */
@@ -94,10 +95,8 @@ export class TftRecommendedCompositionsServiceImpl implements TftRecommendations
   }
 
   #enrich(compositions: Nullable<TftCompositionItemBasicFragment[]>): TeamComposition[] | undefined {
-    const records = setRecordsOf(this.#sources.staticData);
-    return compositions
-      ?.map((beComposition) => enrichTeamComposition({ ...records, beComposition, withChampionsLevels: true }))
-      .filter((composition) => !isBuiltAroundAugment(composition));
+    const enrich = compositionEnricher(this.#sources.staticData.getStaticData());
+    return compositions?.map(enrich).filter((composition) => !isBuiltAroundAugment(composition));
   }
 
   #announceData(): void {

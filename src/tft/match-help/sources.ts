@@ -6,7 +6,7 @@ import {
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { TftStaticDataService } from '../set-data/static-data-service.types';
-import type { TftDataService } from '../set-data/tft-data-service.types';
+import type { TftDataService } from '../set-data/data-service.types';
 
 /** What every service of this folder works with. */
 export interface MatchHelpSources {
@@ -14,7 +14,7 @@ export interface MatchHelpSources {
   clock: Clock;
   gql: GqlApiService;
   data: Pick<TftDataService, 'getGameSet' | 'getGameVersion'>;
-  staticData: TftStaticDataService;
+  staticData: Pick<TftStaticDataService, 'getStaticData' | 'currentGamePatches'>;
 }
 
 /** Runs a request function against the dynamic backend. */

@@ -31,7 +31,7 @@ import { DEFAULT_TFT_OVERLAY_SCALE } from '@corvantile/game-tft/utils/settings.u
 import type { OverlayWindow } from '@corvantile/platform/overlay/overlay-package.types';
 import type { TftClientStateService } from '../client/client-state-service.types';
 import { getLogger, TftLoggingCategory } from '../logging';
-import type { TftDataService } from '../set-data/tft-data-service.types';
+import type { TftDataService } from '../set-data/data-service.types';
 import type { TftDimensionsServiceImpl } from './dimensions-service';
 import type { TftOverlayServiceImpl } from './overlay-service';
 import type { TftSettingsServiceImpl } from './settings-service';

@@ -1,5 +1,9 @@
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import type { TftPreGameProfileFragment, TftProfileMatchFragment } from '../api/dynamic/operations.generated';
+import type { TftAugment } from '../rules/augments';
+import type { TftConnectedChampion } from '../rules/champions';
+import type { TftCompositionStats } from '../rules/compositions/composition-stats';
+import type { TeamComposition } from '../rules/compositions/team-composition';
 
 /** A player of the lobby, as far as a profile is asked for. */
 export interface TftSummonerRef {
@@ -25,15 +29,15 @@ export type TftCompetitorsMatchHistories = ReadonlyMap<string, TftCompetitorMatc
 
 /** How the compositions fare at the player's rank. */
 export interface TftCurrentSummonerSpecificData {
-  compositionsStats?: unknown[] | null;
+  compositionsStats?: TftCompositionStats[] | null;
   /** By slug. */
-  compositionsStatsDict: Record<string, unknown>;
+  compositionsStatsDict: Record<string, TftCompositionStats>;
 }
 
 export interface TftRecommendedCompositionsData {
-  compositionsByChampions?: unknown[];
-  compositionsByAugments?: unknown[];
+  compositionsByChampions?: TeamComposition[];
+  compositionsByAugments?: TeamComposition[];
   /** What the player owned and had picked when these were asked for. */
-  champions?: unknown[] | null;
-  augments?: unknown[] | null;
+  champions?: TftConnectedChampion[] | null;
+  augments?: TftAugment[] | null;
 }

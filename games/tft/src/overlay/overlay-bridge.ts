@@ -21,6 +21,10 @@ import type {
   TftPreGameData,
   TftRecommendedCompositionsData,
 } from '../match-help/records';
+import type { TftLiveDataAccess, TftItemShopItem, TftLiveAugments, TftLiveAugmentsRaw } from '../live-data/records';
+import type { TftAugment } from '../rules/augments';
+import type { TftDynamicData } from '../set-data/dynamic-data';
+import type { TftStaticData } from '../set-data/static-data';
 import type { GameSet } from '../types/game-set';
 import type {
   TftDefaultSettings,
@@ -32,14 +36,6 @@ import type {
 } from './overlay-state';
 import type { TftOverlayWidgetNameElectron } from './widgets';
 
-type TftStaticData = object;
-type TftDynamicData = object;
-type TftLiveAugments = object;
-type TftLiveAugmentsRaw = object;
-type TftAugment = object;
-type TftItemShopItem = object;
-type TftShopChampion = object;
-type TftConnectedChampion = object;
 
 /** What a new page starts from. Shown panels, the notification, shop and board are not in it. */
 export interface TftOverlayBridgeDefaultSerializableState {
@@ -148,23 +144,20 @@ export interface TftOverlayWindowsBridge {
   closeWidgetWindow(widgetName: string): Promise<void>;
 }
 
-export interface TftLiveDataBridge {
-  /** `TFT_AUGMENTS_LIVE_DATA_CHANGED`, for these four. */
-  getAugments(): TftLiveAugments | null;
-  getAugmentsRaw(): TftLiveAugmentsRaw | null;
-  getAugmentsSelectionRoundNumber(): number;
-  getPickedAugments(): TftAugment[] | null;
-  /** `TFT_ITEM_SHOP_ITEMS_CHANGED` */
-  getItemShopItems(): TftItemShopItem[] | null;
-  /** `TFT_SHOP_VISIBLE_CHANGED` */
-  getIsShopVisible(): boolean;
-  /** `TFT_SHOP_CHAMPIONS_CHANGED` */
-  getShopChampions(): TftShopChampion[] | null;
-  /** `TFT_BOARD_CHAMPIONS_CHANGED` */
-  getBoardChampions(): TftConnectedChampion[] | null;
-  /** `TFT_OWNED_CHAMPIONS_CHANGED` */
-  getOwnedChampionSlugs(): string[];
-}
+export type TftLiveDataBridge = Pick<
+  TftLiveDataAccess,
+  // `TFT_AUGMENTS_LIVE_DATA_CHANGED`
+  | 'getAugments'
+  | 'getAugmentsRaw'
+  | 'getAugmentsSelectionRoundNumber'
+  | 'getPickedAugments'
+  // Each of these has an event of its name.
+  | 'getItemShopItems'
+  | 'getIsShopVisible'
+  | 'getShopChampions'
+  | 'getBoardChampions'
+  | 'getOwnedChampionSlugs'
+>;
 
 export interface TftDataBridge {
   /** `TFT_DYNAMIC_DATA_CHANGED` */
