@@ -12,15 +12,19 @@ import { TftSettingsDefaultValues, TftSettingsKey } from '@corvantile/game-tft/t
 import { TftLauncherControllerImpl } from './client/launcher-controller';
 import { clientTopic } from './client/topic';
 import { liveDataTopic } from './live-data/topic';
+import { matchHelpTopic } from './match-help/topic';
+import { overlayTopic } from './overlay/topic';
 import { screenTextTopic } from './screen-text/topic';
 import { TftServiceKey as Key } from './service-keys';
 import { setDataTopic } from './set-data/topic';
 
 /** In start order. */
-const TOPICS: readonly GameTopic[] = [clientTopic, setDataTopic, liveDataTopic, screenTextTopic];
+const TOPICS: readonly GameTopic[] = [clientTopic, setDataTopic, liveDataTopic, matchHelpTopic, overlayTopic, screenTextTopic];
 
 /** They start and stop in this order: live companion, hotkeys, overlay, overlay profile, windows, live data. */
 const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {
+  TftHotkeysController: Key.TftHotkeysController,
+  TftOverlayController: Key.TftOverlayController,
   TftLiveDataController: Key.TftLiveDataController,
 };
 
