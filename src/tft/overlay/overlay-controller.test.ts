@@ -1,4 +1,5 @@
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { LcuQueueInfo } from '@corvantile/game-lol/client/lcu-state';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { TFT_IPC_MESSAGE, TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { TftInGameOverlayHotkeys as Hotkey } from '@corvantile/game-tft/overlay/hotkeys';
@@ -125,7 +126,7 @@ describe('hotkeys', () => {
     const { launch, enter, stop, heard, script } = await tftOverlayBed();
     const notices = heard(Event.TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON);
     await launch();
-    for (const state of [{ queueInfo: null }, { queueInfo: { id: 420 } }, { observableSummoner: null }]) await enter('Lobby', sparse(state));
+    for (const state of [{ queueInfo: null }, { queueInfo: sparse<LcuQueueInfo>({ id: 420 }) }, { observableSummoner: null }]) await enter('Lobby', state);
     expect(notices).toEqual([]);
     await enter('Lobby');
     await enter('Matchmaking');

@@ -72,6 +72,7 @@ export async function tftOverlayBed() {
   }
 
   async function stop(): Promise<void> {
+    bed.script.exitGame(TFT_GAME.classId);
     state = resetState();
     for (const controller of controllers) await controller.onGameStopped(TFT_GAME);
   }
