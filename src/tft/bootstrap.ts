@@ -19,7 +19,14 @@ import { TftServiceKey as Key } from './service-keys';
 import { setDataTopic } from './set-data/topic';
 
 /** In start order. */
-const TOPICS: readonly GameTopic[] = [clientTopic, setDataTopic, liveDataTopic, matchHelpTopic, overlayTopic, screenTextTopic];
+const TOPICS: readonly GameTopic[] = [
+  clientTopic,
+  setDataTopic,
+  liveDataTopic,
+  matchHelpTopic,
+  overlayTopic,
+  screenTextTopic,
+];
 
 /** They start and stop in this order: live companion, hotkeys, overlay, overlay profile, windows, live data. */
 const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {

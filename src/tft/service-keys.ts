@@ -2,21 +2,21 @@ import type { GameBound } from '@corvantile/common/game-controllers/base-game-co
 import type { BaseGameLauncherController } from '@corvantile/common/game-controllers/base-game-launcher-controller';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
+import type { TftOverlayBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
 import type { TftClientStateService } from './client/client-state-service.types';
 import type { TftLauncherControllerImpl } from './client/launcher-controller';
 import type { TftLiveGameDataService } from './live-data/live-game-data-service.types';
-import type { TftOverlayBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
-import type { TftPreGameDataServiceImpl } from './match-help/pre-game-data-service';
 import type { TftCompetitorsMatchHistoryServiceImpl } from './match-help/match-history-service';
-import type { TftCurrentSummonerSpecificDataServiceImpl } from './match-help/summoner-metrics-service';
+import type { TftPreGameDataServiceImpl } from './match-help/pre-game-data-service';
 import type { TftRecommendedCompositionsServiceImpl } from './match-help/recommended-compositions-service';
+import type { TftCurrentSummonerSpecificDataServiceImpl } from './match-help/summoner-metrics-service';
 import type { TftAnalyticsServiceImpl } from './overlay/analytics-service';
-import type { TftSettingsServiceImpl } from './overlay/settings-service';
 import type { TftDimensionsServiceImpl } from './overlay/dimensions-service';
-import type { TftOverlayServiceImpl } from './overlay/overlay-service';
-import type { TftNotificationsServiceImpl } from './overlay/notifications-service';
 import type { TftHotkeysControllerImpl } from './overlay/hotkeys-controller';
+import type { TftNotificationsServiceImpl } from './overlay/notifications-service';
 import type { TftOverlayControllerImpl } from './overlay/overlay-controller';
+import type { TftOverlayServiceImpl } from './overlay/overlay-service';
+import type { TftSettingsServiceImpl } from './overlay/settings-service';
 import type { TftDataService } from './set-data/data-service.types';
 import type { TftStaticDataService } from './set-data/static-data-service.types';
 
@@ -45,9 +45,15 @@ export const TftServiceKey = {
 
   // match-help
   TftPreGameDataService: service<TftPreGameDataServiceImpl>('tft-pre-game-data-service'),
-  TftCompetitorsMatchHistoryService: service<TftCompetitorsMatchHistoryServiceImpl>('tft-competitors-match-history-service'),
-  TftCurrentSummonerSpecificDataService: service<TftCurrentSummonerSpecificDataServiceImpl>('tft-current-summoner-specific-data-service'),
-  TftRecommendedCompositionsService: service<TftRecommendedCompositionsServiceImpl>('tft-recommended-compositions-service'),
+  TftCompetitorsMatchHistoryService: service<TftCompetitorsMatchHistoryServiceImpl>(
+    'tft-competitors-match-history-service',
+  ),
+  TftCurrentSummonerSpecificDataService: service<TftCurrentSummonerSpecificDataServiceImpl>(
+    'tft-current-summoner-specific-data-service',
+  ),
+  TftRecommendedCompositionsService: service<TftRecommendedCompositionsServiceImpl>(
+    'tft-recommended-compositions-service',
+  ),
 
   // overlay
   TftAnalyticsService: service<TftAnalyticsServiceImpl>('tft-analytics-service'),

@@ -1,5 +1,9 @@
 import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
-import type { GameResolution, GameWindowInfo, GameWindowReport } from '@corvantile/corv-shared/desktop/types/game-window';
+import type {
+  GameResolution,
+  GameWindowInfo,
+  GameWindowReport,
+} from '@corvantile/corv-shared/desktop/types/game-window';
 import type { Size } from '@corvantile/framework/geometry';
 
 /** Below this size the web app has no room for its ads. */

@@ -1,6 +1,6 @@
-import { resolutionOf } from '@corvantile/common/utils/window';
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
 import type { WindowsManagerService } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
+import { resolutionOf } from '@corvantile/common/utils/window';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { GameResolution, GameWindowInfo } from '@corvantile/corv-shared/desktop/types/game-window';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';

@@ -2,7 +2,11 @@ import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import type { TftOverlayMatchHistoryQueryVariables } from '@corvantile/game-tft/api/dynamic/operations.generated';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
 import type { TftMatchHistoryBridge } from '@corvantile/game-tft/match-help/bridges';
-import type { TftCompetitorMatchHistory, TftCompetitorsMatchHistories, TftSummonerRef } from '@corvantile/game-tft/match-help/records';
+import type {
+  TftCompetitorMatchHistory,
+  TftCompetitorsMatchHistories,
+  TftSummonerRef,
+} from '@corvantile/game-tft/match-help/records';
 import { fetchTftOverlayMatchHistoryData } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
 import type { TftPreGameDataServiceImpl } from './pre-game-data-service';
@@ -33,25 +37,48 @@ export class TftCompetitorsMatchHistoryServiceImpl implements TftMatchHistoryBri
 
   async fetchData(summoner: TftSummonerRef): Promise<void> {
     const { data, staticData, clock } = this.#sources;
-    const [gameSet, gameVersion, queue] = [data.getGameSet(), data.getGameVersion(), this.#preGame.currentQueue];
+    const [gameSet, gameVersion, queue] = [
+      data.getGameSet(),
+      data.getGameVersion(),
+      this.#preGame.currentQueue,
+    ];
     if (!queue) return logger.error("tft overlay match history can't be fetched - queue is not defined");
     const { riotId, region } = summoner;
     const backendQueue = mapGameTftQueueToBackendQueue(queue);
     const filter = gameSet && formatProfileFilter(summoner, gameSet);
-    if (!backendQueue || !filter || !riotId) return logger.error('tft overlay match history data variables are invalid');
+    if (!backendQueue || !filter || !riotId)
+      return logger.error('tft overlay match history data variables are invalid');
 
     const patches = staticData.currentGamePatches;
-    const hash = [riotId, region, gameSet, queue, gameVersion, patches?.current.patch, patches?.previous?.patch]
+    const hash = [
+      riotId,
+      region,
+      gameSet,
+      queue,
+      gameVersion,
+      patches?.current.patch,
+      patches?.previous?.patch,
+    ]
       .map((part) => part ?? 'none')
       .join('-');
     if (this.#histories.has(hash)) return;
 
     this.#countRequest(+1);
     try {
-      const variables = { queue: backendQueue, patches: formatPatchesFilter(gameVersion, patches, clock.now()), filter: [filter] };
+      const variables = {
+        queue: backendQueue,
+        patches: formatPatchesFilter(gameVersion, patches, clock.now()),
+        filter: [filter],
+      };
       await this.#load(hash, riotId, variables);
     } catch (error) {
-      logger.error("can't fetch tft overlay match history data", { error: getErrorMessage(error), summoner, gameSet, queue, gameVersion });
+      logger.error("can't fetch tft overlay match history data", {
+        error: getErrorMessage(error),
+        summoner,
+        gameSet,
+        queue,
+        gameVersion,
+      });
     }
     this.#countRequest(-1);
   }

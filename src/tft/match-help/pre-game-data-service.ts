@@ -45,7 +45,11 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge {
   }
 
   getPreGameData(): TftPreGameData {
-    return { competitors: this.#competitorsData, currentSummoner: this.#currentSummoner, currentQueue: this.currentQueue };
+    return {
+      competitors: this.#competitorsData,
+      currentSummoner: this.#currentSummoner,
+      currentQueue: this.currentQueue,
+    };
   }
 
   setCurrentSummoner(summoner: TftSummonerRef | null): void {
@@ -103,7 +107,8 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge {
     logger.info('competitorsData', competitors?.map(riotIdOf));
     logger.info('currentSummoner name', this.#currentSummoner);
     this.#competitorsData = competitors;
-    this.currentSummonerData = competitors?.find((profile) => ownRiotId && riotIdOf(profile) === ownRiotId) ?? null;
+    this.currentSummonerData =
+      competitors?.find((profile) => ownRiotId && riotIdOf(profile) === ownRiotId) ?? null;
 
     const { bus } = this.#sources;
     const error = entries?.map((entry) => entry?.error?.message).find(isDef);

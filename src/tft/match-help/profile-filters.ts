@@ -29,12 +29,16 @@ export function formatPatchesFilter(
   patches: Nullable<TftCurrentGamePatches>,
   now: number,
 ): string[] {
-  const isCurrent = gameVersion && [patches?.current.patchRiotApi, patches?.current.patch].includes(gameVersion);
+  const isCurrent =
+    gameVersion && [patches?.current.patchRiotApi, patches?.current.patch].includes(gameVersion);
   return isCurrent ? genPatchFilter(patches, now) : [];
 }
 
 /** Null without a region or a whole Riot ID. */
-export function formatProfileFilter({ riotId, region }: TftSummonerRef, gameSet: GameSet): TftProfileFilter | null {
+export function formatProfileFilter(
+  { riotId, region }: TftSummonerRef,
+  gameSet: GameSet,
+): TftProfileFilter | null {
   const { gameName, tagLine } = parseUserRiotId(riotId);
   if (gameName === null || !isStrEnumValue(TftRegion, region)) return null;
   return { gameName, tagLine, region, set: getStringByGameSet(gameSet) };

@@ -5,8 +5,8 @@ import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftLiveDataAccess } from '@corvantile/game-tft/live-data/records';
 import type { TftRecommendationsBridge } from '@corvantile/game-tft/match-help/bridges';
 import type { TftRecommendedCompositionsData } from '@corvantile/game-tft/match-help/records';
-import { compositionEnricher } from '@corvantile/game-tft/set-data/dynamic-data';
 import type { TeamComposition } from '@corvantile/game-tft/rules/compositions/team-composition';
+import { compositionEnricher } from '@corvantile/game-tft/set-data/dynamic-data';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayRecommendedCompositions } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
@@ -17,7 +17,10 @@ const logger = getLogger(TftLoggingCategory.TftRecommendedCompositionsService);
 
 const NOT_ENOUGH_DATA = 'Can`t fetch recommended items - not enough data';
 
-type LiveData = Pick<TftLiveDataAccess, 'getUniqueLiveGameChampions' | 'getPickedAugments' | 'getCurrentRound'>;
+type LiveData = Pick<
+  TftLiveDataAccess,
+  'getUniqueLiveGameChampions' | 'getPickedAugments' | 'getCurrentRound'
+>;
 type Owned = Pick<TftRecommendedCompositionsData, 'champions' | 'augments'>;
 
 /** Such a composition works only with that one augment, which the player may never be offered. */
@@ -48,12 +51,17 @@ export class TftRecommendedCompositionsServiceImpl implements TftRecommendations
   }
 
   async fetchData(gameSet: Nullable<GameSet>): Promise<void> {
-    const owned = { champions: this.#live.getUniqueLiveGameChampions(), augments: this.#live.getPickedAugments() };
+    const owned = {
+      champions: this.#live.getUniqueLiveGameChampions(),
+      augments: this.#live.getPickedAugments(),
+    };
     const filter = this.#filterFor(owned, gameSet);
     if (!filter) return;
     this.#currentFilterHash = filter.hash;
     if (filter.hasEnoughData && !this.#answers.has(filter.hash)) return this.#request(filter, owned);
-    const reason = filter.hasEnoughData ? 'Recommended compositions have been fetched already with that filter' : NOT_ENOUGH_DATA;
+    const reason = filter.hasEnoughData
+      ? 'Recommended compositions have been fetched already with that filter'
+      : NOT_ENOUGH_DATA;
     logger.debug(reason, { filter: filter.hash });
     this.#announceData();
   }
@@ -67,13 +75,16 @@ export class TftRecommendedCompositionsServiceImpl implements TftRecommendations
   #filterFor(owned: Owned, gameSet: Nullable<GameSet>): RecommendationFilter | null {
     const { champions, augments } = owned;
     const [round, gameVersion] = [this.#live.getCurrentRound(), this.#sources.data.getGameVersion()];
-    const [liveGameChampions, livePickedAugments] = [champions, augments].map((list) => list?.map(({ slug }) => slug));
+    const [liveGameChampions, livePickedAugments] = [champions, augments].map((list) =>
+      list?.map(({ slug }) => slug),
+    );
     logger.debug('liveGameChampions', liveGameChampions);
     logger.debug('livePickedAugments', livePickedAugments);
     logger.debug('currentRound', round);
     const patches = this.#sources.staticData.currentGamePatches;
     const filter = recommendationFilterOf({ champions, augments, round, gameSet, gameVersion, patches });
-    if (!filter) logger.info(NOT_ENOUGH_DATA, { liveGameChampions, livePickedAugments, gameSet, gameVersion });
+    if (!filter)
+      logger.info(NOT_ENOUGH_DATA, { liveGameChampions, livePickedAugments, gameSet, gameVersion });
     return filter;
   }
 
@@ -81,11 +92,18 @@ export class TftRecommendedCompositionsServiceImpl implements TftRecommendations
     this.#running.add(filter);
     this.#announceLoading();
     try {
-      const { tft } = await askBackend(this.#sources, fetchTftOverlayRecommendedCompositions, filter.variables);
+      const { tft } = await askBackend(
+        this.#sources,
+        fetchTftOverlayRecommendedCompositions,
+        filter.variables,
+      );
       const byChampions = tft?.recommendedCompositionsByChampions?.items;
       const byAugments = tft?.recommendedCompositionsByAugments?.items;
       if (!this.#running.has(filter) || !(byChampions?.length || byAugments?.length)) return;
-      const lists = { compositionsByChampions: this.#enrich(byChampions), compositionsByAugments: this.#enrich(byAugments) };
+      const lists = {
+        compositionsByChampions: this.#enrich(byChampions),
+        compositionsByAugments: this.#enrich(byAugments),
+      };
       this.#answers.set(filter.hash, published({ ...lists, ...owned }));
       if (filter.hash === this.#currentFilterHash) this.#announceData();
     } finally {
@@ -100,7 +118,10 @@ export class TftRecommendedCompositionsServiceImpl implements TftRecommendations
   }
 
   #announceData(): void {
-    this.#sources.bus.dispatchEvent(Event.TFT_RECOMMENDED_COMPOSITIONS_DATA_CHANGED, this.getRecommendedCompositions());
+    this.#sources.bus.dispatchEvent(
+      Event.TFT_RECOMMENDED_COMPOSITIONS_DATA_CHANGED,
+      this.getRecommendedCompositions(),
+    );
   }
 
   #announceLoading(): void {

@@ -5,8 +5,8 @@ import {
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
-import type { TftStaticDataService } from '../set-data/static-data-service.types';
 import type { TftDataService } from '../set-data/data-service.types';
+import type { TftStaticDataService } from '../set-data/static-data-service.types';
 
 /** What every service of this folder works with. */
 export interface MatchHelpSources {
@@ -23,5 +23,9 @@ export async function askBackend<Variables, Data>(
   request: (clock: Clock, connection: GraphqlRequestConnector, variables: Variables) => Promise<Data>,
   variables: NoInfer<Variables>,
 ): Promise<Data> {
-  return request(clock, await gql.getConnection(GqlConnectionType.TFT_GQL_DYNAMIC_DATA_CONNECTION), variables);
+  return request(
+    clock,
+    await gql.getConnection(GqlConnectionType.TFT_GQL_DYNAMIC_DATA_CONNECTION),
+    variables,
+  );
 }

@@ -9,7 +9,10 @@ import type { TftCompositionStatsFragment } from '@corvantile/game-tft/api/dynam
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftSummonerMetricsBridge } from '@corvantile/game-tft/match-help/bridges';
 import type { TftCurrentSummonerSpecificData } from '@corvantile/game-tft/match-help/records';
-import { formatCompositionStats, sortCompositionsStats } from '@corvantile/game-tft/rules/compositions/composition-stats';
+import {
+  formatCompositionStats,
+  sortCompositionsStats,
+} from '@corvantile/game-tft/rules/compositions/composition-stats';
 import { genSetsFilter, type TftSetsFilter } from '@corvantile/game-tft/rules/patches';
 import { findersOf, type TftStaticData } from '@corvantile/game-tft/set-data/static-data';
 import { REVIVAL_GAME_SET } from '@corvantile/game-tft/types/game-set';
@@ -28,8 +31,15 @@ function handleUserRankForMetrics(tier: Nullable<string>): TftTier {
   return validateStrEnumValue(TftTier, tier) ?? DEFAULT_RANK_FOR_AUGMENTS_METRICS;
 }
 
-function formatMetrics(entries: Nullable<TftCompositionStatsFragment[]>, content: TftStaticData): TftCurrentSummonerSpecificData {
-const sources = { ...findersOf(content), champions: content.connectedChampions, synergies: content.connectedSynergies };
+function formatMetrics(
+  entries: Nullable<TftCompositionStatsFragment[]>,
+  content: TftStaticData,
+): TftCurrentSummonerSpecificData {
+  const sources = {
+    ...findersOf(content),
+    champions: content.connectedChampions,
+    synergies: content.connectedSynergies,
+  };
   const stats = entries?.map((data) => {
     if (!data.details) throw new Error(`the statistics of ${data.slug} have no details`);
     const { variationLvl8: level8, variationLvl9: level9 } = data.details.data ?? {};
@@ -101,7 +111,9 @@ export class TftCurrentSummonerSpecificDataServiceImpl implements TftSummonerMet
       const variables = { compositionsRanks: [tier], currentSet: setsFilter.current };
       const answer = await askBackend(this.#sources, fetchTftOverlayCurrentSummonerSpecificData, variables);
       const list = answer.tft?.metrics?.compositions?.list;
-      logger.debug('tft overlay current summoner specific data fetched', { compositions: list?.data?.length });
+      logger.debug('tft overlay current summoner specific data fetched', {
+        compositions: list?.data?.length,
+      });
       if (!list) throw new Error('the answer has no list of compositions');
       const content = this.#sources.staticData.getStaticData();
       // From the second match on, the answer usually comes before the set's content, whose arrival asks again.
@@ -109,7 +121,10 @@ export class TftCurrentSummonerSpecificDataServiceImpl implements TftSummonerMet
       this.#metrics.set(hash, formatMetrics(list.data, content));
       this.#sources.bus.dispatchEvent(Event.TFT_CURRENT_SUMMONER_SPECIFIC_DATA_CHANGED);
     } catch (error) {
-      logger.error("can't fetch current summoner specific data, error - ", { e: getErrorMessage(error), variables: { tier, setsFilter } });
+      logger.error("can't fetch current summoner specific data, error - ", {
+        e: getErrorMessage(error),
+        variables: { tier, setsFilter },
+      });
     }
   }
 }

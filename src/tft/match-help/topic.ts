@@ -20,11 +20,18 @@ export const matchHelpTopic: GameTopic = {
     const preGame = () => registry.resolve(Key.TftPreGameDataService);
 
     registry.addFactory(Key.TftPreGameDataService, () => new TftPreGameDataServiceImpl(sources()));
-    registry.addFactory(Key.TftCompetitorsMatchHistoryService, () => new TftCompetitorsMatchHistoryServiceImpl(sources(), preGame()));
-    registry.addFactory(Key.TftCurrentSummonerSpecificDataService, () => new TftCurrentSummonerSpecificDataServiceImpl(sources(), preGame()));
+    registry.addFactory(
+      Key.TftCompetitorsMatchHistoryService,
+      () => new TftCompetitorsMatchHistoryServiceImpl(sources(), preGame()),
+    );
+    registry.addFactory(
+      Key.TftCurrentSummonerSpecificDataService,
+      () => new TftCurrentSummonerSpecificDataServiceImpl(sources(), preGame()),
+    );
     registry.addFactory(
       Key.TftRecommendedCompositionsService,
-      () => new TftRecommendedCompositionsServiceImpl(sources(), registry.resolve(Key.TftLiveGameDataService)),
+      () =>
+        new TftRecommendedCompositionsServiceImpl(sources(), registry.resolve(Key.TftLiveGameDataService)),
     );
   },
 };

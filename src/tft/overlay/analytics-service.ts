@@ -24,7 +24,10 @@ const IN_OVERLAY = { [SuperProps.Game]: Game.TFT, [EventProp.IsOverlay]: IS_OVER
 /** The events that the main process reports by itself. Those of the pages are in `TftAnalytics`. */
 export class TftAnalyticsServiceImpl {
   liveCompanionLoaded(withHotkey: boolean): void {
-    Mixpanel.trackEvent('TFT Live companion loaded', { ...IN_OVERLAY, [EventProp.QuickCombinationUsed]: withHotkey });
+    Mixpanel.trackEvent('TFT Live companion loaded', {
+      ...IN_OVERLAY,
+      [EventProp.QuickCombinationUsed]: withHotkey,
+    });
   }
 
   liveCompanionUnloaded(): void {

@@ -1,11 +1,20 @@
-import type { WidgetPlacement, WidgetPos } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
+import type {
+  WidgetPlacement,
+  WidgetPos,
+} from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
 import type { GameResolution } from '@corvantile/corv-shared/desktop/types/game-window';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Point, Rect, Size } from '@corvantile/framework/geometry';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftDimensionsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
-import type { TftOverlayWindowDimensions, TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
-import { processTftWidgetPosition, translateTftWidgetPosToRelativePos } from '@corvantile/game-tft/overlay/widget-positions';
+import type {
+  TftOverlayWindowDimensions,
+  TftWidgetPositionsMap,
+} from '@corvantile/game-tft/overlay/overlay-state';
+import {
+  processTftWidgetPosition,
+  translateTftWidgetPosToRelativePos,
+} from '@corvantile/game-tft/overlay/widget-positions';
 import { TFTOverlayWidget as Widget } from '@corvantile/game-tft/overlay/widgets';
 import type { TftSettingsServiceImpl } from './settings-service';
 

@@ -54,7 +54,9 @@ export class TftHotkeysControllerImpl extends BaseOverlayHotkeysControllerImpl {
   override async onGameStarted(gameInfo: GameLaunchedEvent): Promise<void> {
     this.logger.info('TftHotkeysControllerImpl:onGameStarted - subscribing to TFT state changes');
     await super.onGameStarted(gameInfo);
-    this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) => this.#processState(state));
+    this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) =>
+      this.#processState(state),
+    );
     await this.#processState(this.#client.getState());
   }
 
@@ -69,7 +71,10 @@ export class TftHotkeysControllerImpl extends BaseOverlayHotkeysControllerImpl {
   }
 
   protected notify(installed: OverlayHotkeys): void {
-    this.eventBus.dispatchEvent(TftEventBusKeys.TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON, Object.values(describeHotkeys(installed)));
+    this.eventBus.dispatchEvent(
+      TftEventBusKeys.TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON,
+      Object.values(describeHotkeys(installed)),
+    );
   }
 
   async #processState(state: LcuState): Promise<void> {

@@ -31,7 +31,9 @@ export class TftNotificationsServiceImpl implements Disposable {
     this.#settings = settings;
     this.#subscriptions = new SubscriptionScope(bus);
     this.#subscriptions.listen(Event.TFT_ROUND_REACHED, (round) => this.#onRoundReached(round));
-    this.#subscriptions.listen(Event.TFT_NOTIFICATION_RECOMMENDATION_REQUESTED, (stage) => this.#onRequested(stage));
+    this.#subscriptions.listen(Event.TFT_NOTIFICATION_RECOMMENDATION_REQUESTED, (stage) =>
+      this.#onRequested(stage),
+    );
   }
 
   muteNotifications(): void {

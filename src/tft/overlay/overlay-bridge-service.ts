@@ -3,12 +3,15 @@ import type { EnvService } from '@corvantile/common/services/env-service/env-ser
 import { operationsOf } from '@corvantile/common/utils/operations-of';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { tftManifest } from '@corvantile/game-tft/manifest';
-import type { TftOverlayBridge, TftOverlayBridgeDefaultSerializableState } from '@corvantile/game-tft/overlay/overlay-bridge';
+import type {
+  TftOverlayBridge,
+  TftOverlayBridgeDefaultSerializableState,
+} from '@corvantile/game-tft/overlay/overlay-bridge';
 import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import { GameSet } from '@corvantile/game-tft/types/game-set';
-import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 
 /** Of each service, the operations that the overlay's pages get. */
 const OPERATIONS = {
@@ -18,16 +21,61 @@ const OPERATIONS = {
   dataService: ['getDynamicData', 'getGameSet', 'getTftImagesVersion', 'getAppVersion', 'getOwAdsDebugMode'],
   staticDataService: ['getStaticData'],
   settingsService: [
-    'getWidgetsVisibilitySettings', 'setIsTeamCompPanelShown', 'setIsItemsCheatSheetPanelShown', 'setIsRecommendedItemsPanelShown', 'setIsSettingsShown', 'setIsLiveCompanionShown',
-    'getDefaultSettings', 'setDefaultTeamCompPanelVisibility', 'setDefaultNotificationsVisibility', 'setDefaultPowerUpsVisibility', 'setDefaultItemsCheatSheetPanelVisibility', 'setDefaultRecommendedItemsPanelVisibility', 'setDefaultHighlightsVisibility', 'setDefaultLevellingVisibility', 'setDefaultTeamComp',
-    'getTftOverlayCommonSettings', 'setSelectedTeamCompositionSlug', 'setLastSelectedItem', 'getDefaultScale', 'setDefaultScale', 'getIsDragLocked', 'setIsDragLocked', 'getOverlayToggle',
+    'getWidgetsVisibilitySettings',
+    'setIsTeamCompPanelShown',
+    'setIsItemsCheatSheetPanelShown',
+    'setIsRecommendedItemsPanelShown',
+    'setIsSettingsShown',
+    'setIsLiveCompanionShown',
+    'getDefaultSettings',
+    'setDefaultTeamCompPanelVisibility',
+    'setDefaultNotificationsVisibility',
+    'setDefaultPowerUpsVisibility',
+    'setDefaultItemsCheatSheetPanelVisibility',
+    'setDefaultRecommendedItemsPanelVisibility',
+    'setDefaultHighlightsVisibility',
+    'setDefaultLevellingVisibility',
+    'setDefaultTeamComp',
+    'getTftOverlayCommonSettings',
+    'setSelectedTeamCompositionSlug',
+    'setLastSelectedItem',
+    'getDefaultScale',
+    'setDefaultScale',
+    'getIsDragLocked',
+    'setIsDragLocked',
+    'getOverlayToggle',
   ],
   dimensionsService: [
-    'getOverlayWindowDimensions', 'getGameScreenInfo', 'getWidgetPosition', 'getLevellingWidgetPos', 'setMainMenuWidgetPos', 'setTeamCompsWidgetPos', 'setRecommendedItemsWidgetPos', 'setItemsCheatSheetWidgetPos', 'setSettingsWidgetPos', 'setLiveAugmentsWidgetPos', 'setRecommendedAugmentsWidgetPos', 'setRecommendedAnomaliesWidgetPos', 'setRecommendedPowerUpsWidgetPos', 'setLevellingWidgetPos', 'startDrag', 'stopDrag',
+    'getOverlayWindowDimensions',
+    'getGameScreenInfo',
+    'getWidgetPosition',
+    'getLevellingWidgetPos',
+    'setMainMenuWidgetPos',
+    'setTeamCompsWidgetPos',
+    'setRecommendedItemsWidgetPos',
+    'setItemsCheatSheetWidgetPos',
+    'setSettingsWidgetPos',
+    'setLiveAugmentsWidgetPos',
+    'setRecommendedAugmentsWidgetPos',
+    'setRecommendedAnomaliesWidgetPos',
+    'setRecommendedPowerUpsWidgetPos',
+    'setLevellingWidgetPos',
+    'startDrag',
+    'stopDrag',
   ],
   overlayService: ['getWidgetMaxScale', 'closeWidgetWindow'],
   notificationsService: ['muteNotifications'],
-  liveDataService: ['getAugments', 'getAugmentsRaw', 'getAugmentsSelectionRoundNumber', 'getPickedAugments', 'getItemShopItems', 'getIsShopVisible', 'getShopChampions', 'getBoardChampions', 'getOwnedChampionSlugs'],
+  liveDataService: [
+    'getAugments',
+    'getAugmentsRaw',
+    'getAugmentsSelectionRoundNumber',
+    'getPickedAugments',
+    'getItemShopItems',
+    'getIsShopVisible',
+    'getShopChampions',
+    'getBoardChampions',
+    'getOwnedChampionSlugs',
+  ],
   preGameDataService: ['getPreGameData'],
   currentSummonerSpecificDataService: ['getMetricsData', 'getFiltersHash'],
   recommendedCompositionsService: ['getRecommendedCompositions', 'getIsLoading', 'fetchData'],
@@ -48,7 +96,8 @@ export function createOverlayBridge(
     ...facadesOf(services),
     getDefaultSerializableState: async () => snapshotOf(services, getHotkeys()),
     corvSharedConfig: () => ({ APP_ORIGIN: env.getConfig().appOrigin }),
-    getTftCurrentDefaultSet: () => validateStrEnumValue(GameSet, appSettings.get(TftSettingsKey.TFT_CURRENT_DEFAULT_SET)),
+    getTftCurrentDefaultSet: () =>
+      validateStrEnumValue(GameSet, appSettings.get(TftSettingsKey.TFT_CURRENT_DEFAULT_SET)),
     computeHotkeys: getHotkeys,
   };
 }
@@ -60,8 +109,17 @@ function facadesOf(services: Services): Services {
 }
 
 function snapshotOf(services: Services, hotkeys: Hotkeys): TftOverlayBridgeDefaultSerializableState {
-  const { settingsService: settings, dimensionsService: dimensions, liveDataService: live, dataService: data } = services;
-  const { currentSummonerSpecificDataService: metrics, recommendedCompositionsService: recommendations, competitorsMatchHistoryService: histories } = services;
+  const {
+    settingsService: settings,
+    dimensionsService: dimensions,
+    liveDataService: live,
+    dataService: data,
+  } = services;
+  const {
+    currentSummonerSpecificDataService: metrics,
+    recommendedCompositionsService: recommendations,
+    competitorsMatchHistoryService: histories,
+  } = services;
   return {
     tftSettingsService: {
       isDragLocked: settings.getIsDragLocked(),
@@ -71,9 +129,18 @@ function snapshotOf(services: Services, hotkeys: Hotkeys): TftOverlayBridgeDefau
       overlayToggle: settings.getOverlayToggle(),
       hotkeys,
     },
-    currentSummonerSpecificDataService: { metricsData: metrics.getMetricsData(), filtersHash: metrics.getFiltersHash() },
-    recommendedCompositionsService: { isLoading: recommendations.getIsLoading(), recommendedCompositions: recommendations.getRecommendedCompositions() },
-    dimensionsService: { overlayWindowDimensions: dimensions.getOverlayWindowDimensions(), widgetPosition: dimensions.getWidgetPosition() },
+    currentSummonerSpecificDataService: {
+      metricsData: metrics.getMetricsData(),
+      filtersHash: metrics.getFiltersHash(),
+    },
+    recommendedCompositionsService: {
+      isLoading: recommendations.getIsLoading(),
+      recommendedCompositions: recommendations.getRecommendedCompositions(),
+    },
+    dimensionsService: {
+      overlayWindowDimensions: dimensions.getOverlayWindowDimensions(),
+      widgetPosition: dimensions.getWidgetPosition(),
+    },
     liveDataService: {
       augments: live.getAugments(),
       augmentsRaw: live.getAugmentsRaw(),
@@ -82,11 +149,18 @@ function snapshotOf(services: Services, hotkeys: Hotkeys): TftOverlayBridgeDefau
       itemShopItems: live.getItemShopItems(),
       isShopVisible: live.getIsShopVisible(),
     },
-    dataService: { dynamicData: data.getDynamicData(), gameSet: data.getGameSet(), imagesVersion: data.getTftImagesVersion() },
+    dataService: {
+      dynamicData: data.getDynamicData(),
+      gameSet: data.getGameSet(),
+      imagesVersion: data.getTftImagesVersion(),
+    },
     displayService: { displaysData: services.displayService.getData() },
     staticDataService: { staticData: services.staticDataService.getStaticData() },
     preGameDataService: { preGameData: services.preGameDataService.getPreGameData() },
     accountService: { accountData: services.accountService.getData() },
-    competitorsMatchHistoryService: { matchHistoryData: histories.getMatchHistoryData(), isLoading: histories.getIsLoading() },
+    competitorsMatchHistoryService: {
+      matchHistoryData: histories.getMatchHistoryData(),
+      isLoading: histories.getIsLoading(),
+    },
   };
 }

@@ -24,9 +24,18 @@ describe('placement', () => {
     await launch(ON_SCALED_DISPLAY);
     await enter('InProgress');
     expect(appSettings.get(Key.TFT_OVERLAY_SCALE)).toBe(1000 / 1920);
-    expect(dimensions.getGameScreenInfo()).toEqual({ width: 1500, height: 900, logicalWidth: 1000, logicalHeight: 600 });
+    expect(dimensions.getGameScreenInfo()).toEqual({
+      width: 1500,
+      height: 900,
+      logicalWidth: 1000,
+      logicalHeight: 600,
+    });
     // The game's height leaves the live companion less than that scale.
-    expect(openWindows().map(({ bounds }) => [bounds.width, bounds.height])).toEqual([[1500, 900], [979, 660], [1500, 900]]);
+    expect(openWindows().map(({ bounds }) => [bounds.width, bounds.height])).toEqual([
+      [1500, 900],
+      [979, 660],
+      [1500, 900],
+    ]);
   });
 
   it("follows the game's size and the user's scale, which no size changes again", async () => {
@@ -41,20 +50,27 @@ describe('placement', () => {
     expect(companion()).toEqual({ x: 315, y: 105, width: 1290, height: 870 });
   });
 
-  it.each([[5120, 2], [800, 0.5], [0, 1]])('gives a width of %i the scale %d', (width, scale) => {
+  it.each([
+    [5120, 2],
+    [800, 0.5],
+    [0, 1],
+  ])('gives a width of %i the scale %d', (width, scale) => {
     expect(calcBestScale({ width, height: 1 })).toBe(scale);
   });
 });
 
 describe('start and end', () => {
-  it.each(['PreEndOfGame', 'EndOfGame', 'TerminatedInError', 'WaitingForStats'] as const)('starts once, and ends at %s', async (phase) => {
-    const { enter, openWindows, data } = await inMatch();
-    await enter('InProgress');
-    expect([openWindows().length, data.init.mock.calls]).toEqual([3, [['16.24', 1100]]]);
-    data.clear.mockClear();
-    await enter(phase);
-    expect([openWindows().length, data.clear.mock.calls.length]).toEqual([0, 1]);
-  });
+  it.each(['PreEndOfGame', 'EndOfGame', 'TerminatedInError', 'WaitingForStats'] as const)(
+    'starts once, and ends at %s',
+    async (phase) => {
+      const { enter, openWindows, data } = await inMatch();
+      await enter('InProgress');
+      expect([openWindows().length, data.init.mock.calls]).toEqual([3, [['16.24', 1100]]]);
+      data.clear.mockClear();
+      await enter(phase);
+      expect([openWindows().length, data.clear.mock.calls.length]).toEqual([0, 1]);
+    },
+  );
 
   it('waits for no load: neither the close, nor the next match, nor the stop of the game', async () => {
     const { launch, enter, stop, openWindows, data } = await tftOverlayBed();
@@ -72,7 +88,9 @@ describe('start and end', () => {
 
   it('loads nothing for a match that ends before its version is known', async () => {
     const { launch, enter, client, data, openWindows } = await tftOverlayBed();
-    client.waitForGameSetInputs.mockImplementation((signal) => new Promise((resolve) => signal.addEventListener('abort', () => resolve(null))));
+    client.waitForGameSetInputs.mockImplementation(
+      (signal) => new Promise((resolve) => signal.addEventListener('abort', () => resolve(null))),
+    );
     await launch();
     await enter('InProgress');
     await enter('InProgress', { isGameSupported: false });
@@ -104,21 +122,35 @@ describe('start and end', () => {
     await overlays.openWindow('a');
     for (const name of [Window.HIGHLIGHTS, 'a']) await overlay.closeWidgetWindow(name);
     await settle();
-    expect(openWindows().map(({ name }) => name)).toEqual([Window.MAIN_WINDOW, Window.LIVE_COMPANION_WINDOW, 'a']);
+    expect(openWindows().map(({ name }) => name)).toEqual([
+      Window.MAIN_WINDOW,
+      Window.LIVE_COMPANION_WINDOW,
+      'a',
+    ]);
   });
 });
 
 it('opens the guide of the selected composition on the second screen if that is shown, else in the main window', async () => {
   const { bus, heard, settings, windows } = await inMatch();
-  const [main, second] = [heard(CommonEventBusKeys.ON_NAVIGATE), heard(TFT_IPC_MESSAGE.TFT_LIVE_COMPANION_NAVIGATE)];
+  const [main, second] = [
+    heard(CommonEventBusKeys.ON_NAVIGATE),
+    heard(TFT_IPC_MESSAGE.TFT_LIVE_COMPANION_NAVIGATE),
+  ];
   bus.dispatchEvent(Event.TFT_GUIDE_SELECTED);
-  for (const [slug, isOpened, isHidden] of [['A', false, false], ['B', true, true], ['C', true, false]] as const) {
+  for (const [slug, isOpened, isHidden] of [
+    ['A', false, false],
+    ['B', true, true],
+    ['C', true, false],
+  ] as const) {
     settings.setSelectedTeamCompositionSlug(slug);
     windows.isOpened.mockReturnValue(isOpened);
     windows.isHidden.mockReturnValue(isHidden);
     bus.dispatchEvent(Event.TFT_GUIDE_SELECTED);
   }
-  expect([main, second]).toEqual([['/tft/set18/comps-guide/A', '/tft/set18/comps-guide/B'], ['/tft/set18/comps-guide/C']]);
+  expect([main, second]).toEqual([
+    ['/tft/set18/comps-guide/A', '/tft/set18/comps-guide/B'],
+    ['/tft/set18/comps-guide/C'],
+  ]);
 });
 
 describe('hotkeys', () => {
@@ -126,7 +158,12 @@ describe('hotkeys', () => {
     const { launch, enter, stop, heard, script } = await tftOverlayBed();
     const notices = heard(Event.TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON);
     await launch();
-    for (const state of [{ queueInfo: null }, { queueInfo: sparse<LcuQueueInfo>({ id: 420 }) }, { observableSummoner: null }]) await enter('Lobby', state);
+    for (const state of [
+      { queueInfo: null },
+      { queueInfo: sparse<LcuQueueInfo>({ id: 420 }) },
+      { observableSummoner: null },
+    ])
+      await enter('Lobby', state);
     expect(notices).toEqual([]);
     await enter('Lobby');
     await enter('Matchmaking');
@@ -144,7 +181,13 @@ describe('hotkeys', () => {
     const toggles = heard(Event.TFT_OVERLAY_TOGGLE_CHANGED);
     const own = { title: '', keyCode: KEY.G, modifiers: { alt: true } };
     bus.dispatchEvent(CommonEventBusKeys.HOTKEY_CHANGED_ELECTRON, { [Hotkey.OVERLAY_TOGGLE]: own });
-    for (const keys of [[KEY.CTRL, 90], [KEY.ALT, KEY.G], [KEY.CTRL, 88], [KEY.CTRL, 88]]) press(...keys);
+    for (const keys of [
+      [KEY.CTRL, 90],
+      [KEY.ALT, KEY.G],
+      [KEY.CTRL, 88],
+      [KEY.CTRL, 88],
+    ])
+      press(...keys);
     await settle();
     expect(toggles).toEqual([false]);
     expect(events).toEqual([

@@ -37,7 +37,12 @@ import type { TftOverlayServiceImpl } from './overlay-service';
 import type { TftSettingsServiceImpl } from './settings-service';
 
 const MATCH_PHASES = new Set<Phase | null>([Phase.GameStart, Phase.InProgress]);
-const END_PHASES = new Set<Phase | null>([Phase.PreEndOfGame, Phase.EndOfGame, Phase.TerminatedInError, Phase.WaitingForStats]);
+const END_PHASES = new Set<Phase | null>([
+  Phase.PreEndOfGame,
+  Phase.EndOfGame,
+  Phase.TerminatedInError,
+  Phase.WaitingForStats,
+]);
 
 /** The widgets are drawn for a game of this width. */
 const DESIGN_WIDTH = 1920;
@@ -66,7 +71,10 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
     [WidgetName.MAIN_WINDOW, WidgetName.LIVE_COMPANION_WINDOW, WidgetName.HIGHLIGHTS].map(
       (name): [string, OverlayWidgetEntry] => [
         name,
-        { shouldOpen: () => this.#isWindowsOpened, initPosition: (game, window) => this.#place(name, game, window) },
+        {
+          shouldOpen: () => this.#isWindowsOpened,
+          initPosition: (game, window) => this.#place(name, game, window),
+        },
       ],
     ),
   );
@@ -85,7 +93,9 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
     super(bus, services.overlays, clock);
     this.#services = services;
     this.#forLife = new SubscriptionScope(bus);
-    this.#forLife.listen(Event.TFT_OVERLAY_SIZE_CHANGED, ({ overlaySize }) => this.#chooseFirstScale(overlaySize));
+    this.#forLife.listen(Event.TFT_OVERLAY_SIZE_CHANGED, ({ overlaySize }) =>
+      this.#chooseFirstScale(overlaySize),
+    );
     this.#forLife.listen(Event.TFT_OVERLAY_SCALE_CHANGED, () => this.#onScaleChanged());
   }
 
@@ -216,7 +226,12 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
     this.#announceSize(game);
     if (widgetName !== WidgetName.LIVE_COMPANION_WINDOW) {
       const { width: physicalGameWidth, height: physicalGameHeight } = game.size;
-      overlay.adjustInitialPositionForWindow({ windowKey: widgetName, browserWindow, physicalGameWidth, physicalGameHeight });
+      overlay.adjustInitialPositionForWindow({
+        windowKey: widgetName,
+        browserWindow,
+        physicalGameWidth,
+        physicalGameHeight,
+      });
       return;
     }
     const gameSize = { logicalGameWidth: game.logicWidth, logicalGameHeight: game.logicHeight };
@@ -234,7 +249,8 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
 
   #chooseFirstScale(overlaySize: Size | null | undefined): void {
     const { settings } = this.#services;
-    if (settings.getDefaultScale() === DEFAULT_TFT_OVERLAY_SCALE) settings.setDefaultScale(calcBestScale(overlaySize));
+    if (settings.getDefaultScale() === DEFAULT_TFT_OVERLAY_SCALE)
+      settings.setDefaultScale(calcBestScale(overlaySize));
   }
 
   #onScaleChanged(): void {
@@ -249,7 +265,11 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
     if (!set || !compositionSlug) return;
     const path = buildPath(AppPath.TFT_COMPOSITION_GUIDE, { compositionSlug, set }, true);
     this.logger.info('onGuideSelected', path);
-    const hasSecondScreen = windows.isOpened(TftWindowKey.CORV_LC_TFT) && !windows.isHidden(TftWindowKey.CORV_LC_TFT);
-    this.eventBus.dispatchEvent(hasSecondScreen ? TFT_IPC_MESSAGE.TFT_LIVE_COMPANION_NAVIGATE : CommonEventBusKeys.ON_NAVIGATE, path);
+    const hasSecondScreen =
+      windows.isOpened(TftWindowKey.CORV_LC_TFT) && !windows.isHidden(TftWindowKey.CORV_LC_TFT);
+    this.eventBus.dispatchEvent(
+      hasSecondScreen ? TFT_IPC_MESSAGE.TFT_LIVE_COMPANION_NAVIGATE : CommonEventBusKeys.ON_NAVIGATE,
+      path,
+    );
   }
 }

@@ -1,5 +1,8 @@
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
-import { adjustCenterWidgetPosition, setWindowBoundsToFullScreen } from '@corvantile/common/utils/widget-position';
+import {
+  adjustCenterWidgetPosition,
+  setWindowBoundsToFullScreen,
+} from '@corvantile/common/utils/widget-position';
 import { calcWindowMaxScale } from '@corvantile/common/utils/windows.utils';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
@@ -72,7 +75,10 @@ export class TftOverlayServiceImpl implements TftOverlayWindowsBridge {
     this.#bus.dispatchEvent(TftEventBusKeys.TFT_WIDGET_MAX_SCALE_CHANGED, this.#maxScales);
   }
 
-  adjustInitialPositionForWindow({ windowKey, ...placement }: { windowKey: string } & Parameters<typeof setWindowBoundsToFullScreen>[0]): void {
+  adjustInitialPositionForWindow({
+    windowKey,
+    ...placement
+  }: { windowKey: string } & Parameters<typeof setWindowBoundsToFullScreen>[0]): void {
     try {
       setWindowBoundsToFullScreen(placement);
     } catch (error) {
@@ -80,7 +86,9 @@ export class TftOverlayServiceImpl implements TftOverlayWindowsBridge {
     }
   }
 
-  adjustLiveCompanionWindowInitialPosition(placement: { browserWindow: OverlayWindow; userScale: number } & LogicalGameSize): void {
+  adjustLiveCompanionWindowInitialPosition(
+    placement: { browserWindow: OverlayWindow; userScale: number } & LogicalGameSize,
+  ): void {
     try {
       adjustCenterWidgetPosition({ ...placement, ...LIVE_COMPANION_SIZE });
     } catch (error) {

@@ -1,4 +1,7 @@
-import { OVERLAY_ENTRY, overlayBed } from '@corvantile/common/services/overlay-manager-service/overlay-bed.fixture';
+import {
+  OVERLAY_ENTRY,
+  overlayBed,
+} from '@corvantile/common/services/overlay-manager-service/overlay-bed.fixture';
 import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { type LcuState, resetState } from '@corvantile/game-lol/client/lcu-state';
@@ -22,14 +25,19 @@ import { TftSettingsServiceImpl } from './settings-service';
 
 export const TFT_GAME = { ...GAME, classId: OwGameId.TFT_UNREAL };
 
-const WINDOWS = Object.fromEntries(Object.values(TftOverlayWidgetNameElectron).map((key) => [key, OVERLAY_ENTRY]));
+const WINDOWS = Object.fromEntries(
+  Object.values(TftOverlayWidgetNameElectron).map((key) => [key, OVERLAY_ENTRY]),
+);
 
 function neighboursOf(getState: () => LcuState) {
   type Client = OverlayControllerServices['client'];
   return {
     client: {
       getState,
-      waitForGameSetInputs: vi.fn<Client['waitForGameSetInputs']>(async () => ({ gameVersion: '16.24', queueId: 1100 })),
+      waitForGameSetInputs: vi.fn<Client['waitForGameSetInputs']>(async () => ({
+        gameVersion: '16.24',
+        queueId: 1100,
+      })),
     },
     data: { init: vi.fn(async () => {}), clear: vi.fn(), getGameSet: () => GameSet.SET_18 },
     recommendations: { reset: vi.fn() },
@@ -78,11 +86,23 @@ export async function tftOverlayBed() {
   }
 
   async function enter(flowPhase: LcuFlowSessionPhase, changes: Partial<LcuState> = {}): Promise<void> {
-    const player = { observableSummoner: sparse({ riotRegion: 'EUW' }), queueInfo: sparse({ id: QueueId.TFT_RANKED }) };
+    const player = {
+      observableSummoner: sparse({ riotRegion: 'EUW' }),
+      queueInfo: sparse({ id: QueueId.TFT_RANKED }),
+    };
     state = { ...state, ...player, isGameSupported: true, flowPhase, ...changes } as LcuState;
     bus.dispatchEvent(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, state);
     await bed.settle();
   }
 
-  return { ...bed, ...services, createSettings, sent, launch, stop, enter, openWindows: () => bed.script.inspect().windows };
+  return {
+    ...bed,
+    ...services,
+    createSettings,
+    sent,
+    launch,
+    stop,
+    enter,
+    openWindows: () => bed.script.inspect().windows,
+  };
 }

@@ -4,7 +4,11 @@ import { LAST_PLAYED_COMP } from '@corvantile/corv-shared/tft/desktop-settings.t
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftSettingsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
-import type { TftDefaultSettings, TftOverlayCommonSettings, TftWidgetsVisibilitySettings } from '@corvantile/game-tft/overlay/overlay-state';
+import type {
+  TftDefaultSettings,
+  TftOverlayCommonSettings,
+  TftWidgetsVisibilitySettings,
+} from '@corvantile/game-tft/overlay/overlay-state';
 import { TftSettingsKey as Key } from '@corvantile/game-tft/types/desktop/settings.types';
 import { DEFAULT_GAME_SET, GameSet, GameSetsAvailable } from '@corvantile/game-tft/types/game-set';
 import type { TftAnalyticsServiceImpl } from './analytics-service';
@@ -21,9 +25,15 @@ const DEFAULT_VISIBILITY_KEYS = {
 };
 
 function readStored(settings: AppSettings) {
-  const visibilities = Object.entries(DEFAULT_VISIBILITY_KEYS).map(([name, key]) => [name, settings.get(key)]);
+  const visibilities = Object.entries(DEFAULT_VISIBILITY_KEYS).map(([name, key]) => [
+    name,
+    settings.get(key),
+  ]);
   return {
-    defaults: { ...Object.fromEntries(visibilities), defaultTeamComp: settings.get(Key.TFT_OVERLAY_DEFAULT_TEAM_COMP) } as TftDefaultSettings,
+    defaults: {
+      ...Object.fromEntries(visibilities),
+      defaultTeamComp: settings.get(Key.TFT_OVERLAY_DEFAULT_TEAM_COMP),
+    } as TftDefaultSettings,
     lastPlayedComp: settings.get(Key.TFT_OVERLAY_LAST_PLAYED_COMP),
     lastSelectedItemSlug: settings.get(Key.TFT_OVERLAY_LAST_SELECTED_ITEM),
     notificationsMutedUntil: settings.get(Key.TFT_OVERLAY_NOTIFICATIONS_MUTED_UNTIL),
@@ -165,7 +175,8 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
   /** The selection of this run of the app, else the default composition. */
   getSelectedTeamCompositionSlug(): string | null {
     const { defaults, lastPlayedComp } = this.#stored;
-    const byDefault = defaults.defaultTeamComp === LAST_PLAYED_COMP ? lastPlayedComp : defaults.defaultTeamComp;
+    const byDefault =
+      defaults.defaultTeamComp === LAST_PLAYED_COMP ? lastPlayedComp : defaults.defaultTeamComp;
     return this.#selectedTeamCompositionSlug ?? byDefault;
   }
 

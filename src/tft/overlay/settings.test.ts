@@ -10,14 +10,34 @@ import { TftDimensionsServiceImpl } from './dimensions-service';
 import { tftOverlayBed } from './overlay.fixture';
 import type { TftSettingsServiceImpl } from './settings-service';
 
-const { TFT_DEFAULT_SETTINGS_CHANGED: DEFAULTS, TFT_COMMON_SETTINGS_CHANGED: COMMON, TFT_VISIBILITY_SETTINGS_CHANGED: SHOWN } = Event;
+const {
+  TFT_DEFAULT_SETTINGS_CHANGED: DEFAULTS,
+  TFT_COMMON_SETTINGS_CHANGED: COMMON,
+  TFT_VISIBILITY_SETTINGS_CHANGED: SHOWN,
+} = Event;
 
 describe('settings', () => {
   it.each<[(settings: TftSettingsServiceImpl) => void, string[]]>([
-    [(s) => s.setDefaultTeamComp('x'), [DEFAULTS, COMMON, Key.TFT_OVERLAY_LAST_PLAYED_COMP, DEFAULTS, COMMON, Key.TFT_OVERLAY_DEFAULT_TEAM_COMP]],
-    [(s) => s.setSelectedTeamCompositionSlug('y'), [COMMON, DEFAULTS, COMMON, Key.TFT_OVERLAY_LAST_PLAYED_COMP]],
+    [
+      (s) => s.setDefaultTeamComp('x'),
+      [
+        DEFAULTS,
+        COMMON,
+        Key.TFT_OVERLAY_LAST_PLAYED_COMP,
+        DEFAULTS,
+        COMMON,
+        Key.TFT_OVERLAY_DEFAULT_TEAM_COMP,
+      ],
+    ],
+    [
+      (s) => s.setSelectedTeamCompositionSlug('y'),
+      [COMMON, DEFAULTS, COMMON, Key.TFT_OVERLAY_LAST_PLAYED_COMP],
+    ],
     [(s) => s.setSelectedTeamCompositionSlug('last-played-comp'), [COMMON]],
-    [(s) => s.setDefaultHighlightsVisibility(false), [DEFAULTS, SHOWN, Key.TFT_OVERLAY_HIGHLIGHTS_ARE_VISIBLE]],
+    [
+      (s) => s.setDefaultHighlightsVisibility(false),
+      [DEFAULTS, SHOWN, Key.TFT_OVERLAY_HIGHLIGHTS_ARE_VISIBLE],
+    ],
     [(s) => s.setDefaultLevellingVisibility(false), [DEFAULTS, Key.TFT_OVERLAY_LEVELLING_IS_VISIBLE]],
     [(s) => s.setIsSettingsShown(true), [SHOWN]],
     [(s) => s.setLastSelectedItem({ slug: '' }), []],
@@ -38,16 +58,27 @@ describe('settings', () => {
     settings.setIsSettingsShown(true);
     settings.setSelectedTeamCompositionSlug('y');
     settings.reset();
-    expect(settings.getWidgetsVisibilitySettings()).toMatchObject({ isTeamCompPanelShown: true, isItemsCheatSheetPanelShown: true, isLiveCompanionShown: false, isSettingsShown: true });
+    expect(settings.getWidgetsVisibilitySettings()).toMatchObject({
+      isTeamCompPanelShown: true,
+      isItemsCheatSheetPanelShown: true,
+      isLiveCompanionShown: false,
+      isSettingsShown: true,
+    });
     expect(createSettings().getSelectedTeamCompositionSlug()).toBe('y');
     settings.setDefaultTeamComp('x');
     expect([settings, createSettings()].map((s) => s.getSelectedTeamCompositionSlug())).toEqual(['y', 'x']);
   });
 
-  it.each([['set17', 'set18'], ['set19', 'set19']])('takes the stored set %s as %s', async (stored, taken) => {
+  it.each([
+    ['set17', 'set18'],
+    ['set19', 'set19'],
+  ])('takes the stored set %s as %s', async (stored, taken) => {
     const { appSettings, createSettings } = await tftOverlayBed();
     appSettings.set(Key.TFT_CURRENT_DEFAULT_SET, stored);
-    expect([createSettings().getCurrentDefaultSet(), appSettings.get(Key.TFT_CURRENT_DEFAULT_SET)]).toEqual([taken, taken]);
+    expect([createSettings().getCurrentDefaultSet(), appSettings.get(Key.TFT_CURRENT_DEFAULT_SET)]).toEqual([
+      taken,
+      taken,
+    ]);
   });
 });
 
@@ -60,9 +91,17 @@ describe('dragging', () => {
     dimensions.setSettingsWidgetPos({ x: 96, y: -54 });
     dimensions.setLevellingWidgetPos({ x: 192, y: 0 });
     const panel = { left: '5.00%', bottom: '12.00%' };
-    expect(positions.at(-1)).toMatchObject({ teamCompsWidgetPos: { right: '1.50%', top: '5.00%' }, settingsWidgetPos: panel, recommendedItemsWidgetPos: panel, itemsCheatSheetWidgetPos: panel });
+    expect(positions.at(-1)).toMatchObject({
+      teamCompsWidgetPos: { right: '1.50%', top: '5.00%' },
+      settingsWidgetPos: panel,
+      recommendedItemsWidgetPos: panel,
+      itemsCheatSheetWidgetPos: panel,
+    });
     const restarted = new TftDimensionsServiceImpl(bus, createSettings());
-    expect([restarted.getWidgetPosition(), restarted.getLevellingWidgetPos()]).toEqual([positions.at(-1), { x: 0.1, y: 0 }]);
+    expect([restarted.getWidgetPosition(), restarted.getLevellingWidgetPos()]).toEqual([
+      positions.at(-1),
+      { x: 0.1, y: 0 },
+    ]);
   });
 
   it('does nothing while it is locked', async () => {

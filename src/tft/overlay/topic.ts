@@ -21,13 +21,23 @@ export const overlayTopic: GameTopic = {
     registry.add(Key.TftDimensionsService, TftDimensionsServiceImpl, Bus, Settings);
     registry.add(Key.TftOverlayService, TftOverlayServiceImpl, Bus, Settings, Common.OverlayManagerService);
     registry.add(Key.TftNotificationsService, TftNotificationsServiceImpl, Bus, CoreKey.Clock, Settings);
-    registry.add(Key.TftHotkeysController, TftHotkeysControllerImpl, Key.TftClientStateService, Common.OverlayManagerService, Bus, Common.AppSettingsService, Settings);
+    registry.add(
+      Key.TftHotkeysController,
+      TftHotkeysControllerImpl,
+      Key.TftClientStateService,
+      Common.OverlayManagerService,
+      Bus,
+      Common.AppSettingsService,
+      Settings,
+    );
     registry.addFactory(Key.TftOverlayController, () => createController(registry));
     registry.addFactory(Key.TftOverlayBridgeService, () => createBridge(registry));
   },
 
   start(registry) {
-    registry.resolve(Common.BridgeService).bootstrapWindowBridge(TFT_OVERLAY_BRIDGE, registry.resolve(Key.TftOverlayBridgeService));
+    registry
+      .resolve(Common.BridgeService)
+      .bootstrapWindowBridge(TFT_OVERLAY_BRIDGE, registry.resolve(Key.TftOverlayBridgeService));
   },
 };
 
@@ -62,5 +72,9 @@ function createBridge(registry: Registry): TftOverlayBridge {
     recommendedCompositionsService: registry.resolve(Key.TftRecommendedCompositionsService),
     competitorsMatchHistoryService: registry.resolve(Key.TftCompetitorsMatchHistoryService),
   };
-  return createOverlayBridge(services, registry.resolve(Common.EnvService), registry.resolve(Common.AppSettingsService));
+  return createOverlayBridge(
+    services,
+    registry.resolve(Common.EnvService),
+    registry.resolve(Common.AppSettingsService),
+  );
 }

@@ -10,6 +10,12 @@ import type { DisplaysData } from '@corvantile/corv-shared/desktop/types/display
 import type { GameResolution } from '@corvantile/corv-shared/desktop/types/game-window';
 import type { Point } from '@corvantile/framework/geometry';
 import type {
+  TftLiveDataAccess,
+  TftItemShopItem,
+  TftLiveAugments,
+  TftLiveAugmentsRaw,
+} from '../live-data/records';
+import type {
   TftMatchHistoryBridge,
   TftPreGameDataBridge,
   TftRecommendationsBridge,
@@ -21,7 +27,6 @@ import type {
   TftPreGameData,
   TftRecommendedCompositionsData,
 } from '../match-help/records';
-import type { TftLiveDataAccess, TftItemShopItem, TftLiveAugments, TftLiveAugmentsRaw } from '../live-data/records';
 import type { TftAugment } from '../rules/augments';
 import type { TftDynamicData } from '../set-data/dynamic-data';
 import type { TftStaticData } from '../set-data/static-data';
@@ -35,7 +40,6 @@ import type {
   TftWidgetsVisibilitySettings,
 } from './overlay-state';
 import type { TftOverlayWidgetNameElectron } from './widgets';
-
 
 /** What a new page starts from. Shown panels, the notification, shop and board are not in it. */
 export interface TftOverlayBridgeDefaultSerializableState {
