@@ -1,5 +1,5 @@
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
-import type { LcuQueueInfo } from '@corvantile/game-lol/client/lcu-state';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { TFT_IPC_MESSAGE, TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { TftInGameOverlayHotkeys as Hotkey } from '@corvantile/game-tft/overlay/hotkeys';
@@ -160,7 +160,7 @@ describe('hotkeys', () => {
     await launch();
     for (const state of [
       { queueInfo: null },
-      { queueInfo: sparse<LcuQueueInfo>({ id: 420 }) },
+      { queueInfo: sparse<NonNullable<LcuState['queueInfo']>>({ id: 420 }) },
       { observableSummoner: null },
     ])
       await enter('Lobby', state);
