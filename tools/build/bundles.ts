@@ -15,6 +15,7 @@ const BUILT_PAGES = {
   'debug-overlay': 'common/windows/debug-overlay',
   'lol-overlay': 'lol/windows/overlay',
   offline: 'common/windows/offline',
+  'tft-overlay': 'tft/windows/overlay',
 };
 const BUILT_TRANSLATIONS = 'common/windows/corv-web-root/lang-ng';
 const PAGE_BUILD_ENV = { VITE_IS_DESKTOP: 'true', VITE_IS_ELECTRON_DESKTOP: 'true' };

@@ -25,6 +25,8 @@ export interface Feed<Value> extends Pick<Store<Value>, 'get' | 'set'> {
 export interface StoreSource<Value> {
   /** As a rule a field of the page's snapshot. Read when the value is first needed. */
   first(): Value;
+  /** A record of thousands of objects that changes a few times a match: it is replaced whole, never compared. */
+  isLarge?: boolean;
   /** Runs once, when the first reader mounts. The store stays current from then on, read or not. */
   follow?(feed: Feed<Value>): void;
 }
@@ -51,7 +53,7 @@ export function createStore<Value>(source: StoreSource<Value>): Store<Value> {
 
   function set(value: Value): void {
     const previous = get();
-    if (Object.is(previous, hold(keepIdentity(previous, value)))) return;
+    if (Object.is(previous, hold(source.isLarge ? value : keepIdentity(previous, value)))) return;
     for (const listener of listeners) listener();
   }
 

@@ -1,0 +1,34 @@
+import { TooltipsContextProvider } from '@corvantile/kit/tooltip/tooltip-box';
+import { type ReactNode, useEffect, useMemo } from 'react';
+import { useTftOverlayWindowDimensionsElectron } from '../state/layout';
+import { useTftOverlayToggleElectron } from '../state/settings';
+import { useOverlayScale } from './overlay-scale';
+import styles from './frame.module.css';
+
+/** Covers the game's window. Its content is laid out for a game 1920 pixels wide, and stays mounted while hidden. */
+export function ScaledRoot({ children }: { children: ReactNode }) {
+  const { overlaySize } = useTftOverlayWindowDimensionsElectron();
+  const scale = useOverlayScale();
+  const isShown = useTftOverlayToggleElectron();
+  const tooltips = useMemo(() => ({ scale: scale || 1 }), [scale]);
+  useDisableContextMenu();
+  const geometry =
+    overlaySize && scale > 0 && isShown
+      ? { width: overlaySize.width / scale, height: overlaySize.height / scale, transform: `scale(${scale})` }
+      : { display: 'none' };
+  return (
+    <TooltipsContextProvider value={tooltips}>
+      <div className={styles.root} style={geometry}>
+        {children}
+      </div>
+    </TooltipsContextProvider>
+  );
+}
+
+export function useDisableContextMenu(): void {
+  useEffect(() => {
+    const cancel = (event: Event) => event.preventDefault();
+    window.addEventListener('contextmenu', cancel);
+    return () => window.removeEventListener('contextmenu', cancel);
+  }, []);
+}

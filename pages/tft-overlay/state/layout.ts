@@ -1,0 +1,24 @@
+// The size of the game's window, and where the widgets stand in it.
+
+import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import type { TftOverlayWindowDimensions, TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/layout';
+import { useStore } from '@corvantile/kit/store/store';
+import { bridge, followedStore, snapshot } from './bridge';
+
+const dimensions = followedStore<TftOverlayWindowDimensions>({
+  first: () => snapshot().dimensionsService.overlayWindowDimensions,
+  getter: () => bridge().dimensionsService.getOverlayWindowDimensions(),
+  event: Event.TFT_OVERLAY_SIZE_CHANGED,
+});
+
+export const useTftOverlayWindowDimensionsElectron = () => useStore(dimensions);
+
+const positions = followedStore<TftWidgetPositionsMap>({
+  first: () => snapshot().dimensionsService.widgetPosition,
+  getter: () => bridge().dimensionsService.getWidgetPosition(),
+  event: Event.TFT_WIDGET_POSITIONS_CHANGED,
+});
+
+/** CSS offsets from the widget's anchor corner. Another widget's move draws nothing anew here. */
+export const useTftWidgetPositionElectron = (key: keyof TftWidgetPositionsMap) =>
+  useStore(positions, (all) => all[key]);

@@ -1,0 +1,42 @@
+// What the running match tells, as far as several widgets read it.
+
+import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import { createStore, useStore } from '@corvantile/kit/store/store';
+import { bridge, followedStore, refetchedStore, snapshot } from './bridge';
+
+const isShopVisible = followedStore<boolean>({
+  first: () => true,
+  getter: () => bridge().liveDataService.getIsShopVisible(),
+  event: Event.TFT_SHOP_VISIBLE_CHANGED,
+});
+
+export const useTftShopVisibleElectron = () => useStore(isShopVisible);
+
+const round = createStore<string | null>({
+  first: () => null,
+  follow: ({ on, set }) => void on(Event.TFT_ROUND_REACHED, set),
+});
+
+/** Such as "2-2". It has no getter, so its first reader must be mounted from the page's start. */
+export const useTftRoundReachedElectron = () => useStore(round);
+
+const liveAugments = refetchedStore({
+  first() {
+    const { augments, augmentsRaw, augmentsSelectionRoundNumber, pickedAugments } = snapshot().liveDataService;
+    return { augments, augmentsRaw, augmentsSelectionRoundNumber, pickedAugments };
+  },
+  async getter() {
+    const service = bridge().liveDataService;
+    const [augments, augmentsRaw, augmentsSelectionRoundNumber, pickedAugments] = await Promise.all([
+      service.getAugments(),
+      service.getAugmentsRaw(),
+      service.getAugmentsSelectionRoundNumber(),
+      service.getPickedAugments(),
+    ]);
+    return { augments, augmentsRaw, augmentsSelectionRoundNumber, pickedAugments };
+  },
+  event: Event.TFT_AUGMENTS_LIVE_DATA_CHANGED,
+});
+
+/** The offer of this moment, and what the player has picked so far. */
+export const useTftLiveAugmentsDataElectron = () => useStore(liveAugments);
