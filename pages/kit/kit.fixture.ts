@@ -17,6 +17,9 @@ export function desktopPage() {
   vi.stubGlobal('__DESKTOP__BRIDGE__', bridge);
   vi.stubGlobal('__MIXPANEL__', {
     trackEvent: (name: string, props: unknown) => tracked.push([name, props]),
+    superPropsSet: vi.fn(),
+    superPropsUnset: vi.fn(),
+    peoplePropSet: vi.fn(),
   });
   setConfig({ ...DEFAULT_CONFIG, APP_ORIGIN, IS_DESKTOP: true, IS_ELECTRON_DESKTOP: true });
   onTestFinished(() => {

@@ -1,4 +1,4 @@
-import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/layout';
+import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
 import type { TftDimensionsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
 import { type TftOverlayWidgets, WidgetToZIndexMap } from '@corvantile/game-tft/overlay/widgets';
 import { cx } from '@corvantile/kit/theme/cx';

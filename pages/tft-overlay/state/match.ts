@@ -23,7 +23,7 @@ export const useTftRoundReachedElectron = () => useStore(round);
 const liveAugments = refetchedStore({
   first() {
     const { augments, augmentsRaw, augmentsSelectionRoundNumber, pickedAugments } = snapshot().liveDataService;
-    return { augments, augmentsRaw, augmentsSelectionRoundNumber, pickedAugments };
+    return { liveAugmentsData: augments, liveAugmentsRawData: augmentsRaw, augmentsSelectionRoundNumber, pickedAugments };
   },
   async getter() {
     const service = bridge().liveDataService;
@@ -33,7 +33,7 @@ const liveAugments = refetchedStore({
       service.getAugmentsSelectionRoundNumber(),
       service.getPickedAugments(),
     ]);
-    return { augments, augmentsRaw, augmentsSelectionRoundNumber, pickedAugments };
+    return { liveAugmentsData: augments, liveAugmentsRawData: augmentsRaw, augmentsSelectionRoundNumber, pickedAugments };
   },
   event: Event.TFT_AUGMENTS_LIVE_DATA_CHANGED,
 });

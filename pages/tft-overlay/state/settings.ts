@@ -5,7 +5,7 @@ import type {
   TftDefaultSettings,
   TftOverlayCommonSettings,
   TftWidgetsVisibilitySettings,
-} from '@corvantile/game-tft/overlay/settings';
+} from '@corvantile/game-tft/overlay/overlay-state';
 import { useStore } from '@corvantile/kit/store/store';
 import { bridge, followedStore, snapshot } from './bridge';
 

@@ -1,0 +1,13 @@
+import { cx } from '@corvantile/kit/theme/cx';
+import styles from './radio-indicator.module.css';
+
+/** The mark of a row that can be chosen. The row takes the click. */
+export function RadioIndicator({ isActive, disabled }: { isActive?: boolean; disabled?: boolean }) {
+  return (
+    <span
+      role="radio"
+      aria-checked={!!isActive}
+      className={cx(styles.radio, isActive && styles.active, disabled && styles.disabled)}
+    />
+  );
+}
