@@ -1,7 +1,7 @@
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { synergyBonusColors } from '@corvantile/game-tft/format/colors';
-import { SynergyColor, TftProfileSynergyStyle } from '@corvantile/game-tft/types/domain';
+import { SynergyColor, SynergyIconHexagonColor } from '@corvantile/game-tft/types/set-content';
 import type { ComponentProps } from 'react';
 import { Icon } from '../images/icon';
 import { cx } from '../theme/cx';
@@ -20,10 +20,10 @@ interface HexagonProps extends Pick<SynergyItem, 'slug' | 'name' | 'color'>, Omi
 
 /** A synergy's icon on the background of the style that it has reached. */
 export function SynergyIconHexagon({ slug, name, color, gameSet, size = 'H32', className, ...props }: HexagonProps) {
-  const style = validateStrEnumValue(TftProfileSynergyStyle, color) ?? TftProfileSynergyStyle.NO_STYLE;
+  const style = validateStrEnumValue(SynergyIconHexagonColor, color) ?? SynergyIconHexagonColor.NO_STYLE;
   return (
     <span
-      className={cx(styles.hexagon, styles[size], style === TftProfileSynergyStyle.CHROMATIC && styles.dark, className)}
+      className={cx(styles.hexagon, styles[size], style === SynergyIconHexagonColor.CHROMATIC && styles.dark, className)}
       style={{ backgroundImage: `url(${JSON.stringify(tftSynergyBackgroundImage(style))})` }}
       {...props}
     >
