@@ -7,6 +7,8 @@ import { glyph, interfaceGlyph } from './glyphs';
 const ICON_SETS = createDict<Record<string, string>>({
   'system-icons': {
     info: 'info-fill',
+    question: 'question',
+    'hand-pointing': 'hand-pointing',
     'down-arrow': 'caret-down-bold',
     'up-arrow': 'caret-up-bold',
     'left-arrow': 'caret-left-bold',

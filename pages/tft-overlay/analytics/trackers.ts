@@ -1,11 +1,9 @@
+import { formatAnalyticsBool } from '@corvantile/corv-shared/common/format/analytics';
 import type { AnalyticsClient } from '@corvantile/corv-shared/common/types/analytics-client.types';
 import { getPageGlobal } from '@corvantile/corv-shared/common/utils/dom';
+import { IS_OVERLAY_VALUE } from '@corvantile/game-tft/analytics/game-overlay';
 
 type Client = Pick<AnalyticsClient, 'trackEvent' | 'superPropsSet' | 'superPropsUnset' | 'peoplePropSet'>;
-
-export const IS_OVERLAY_VALUE = 'Overlay';
-
-const yesOrNo = (flag: boolean) => (flag ? 'Yes' : 'No');
 
 /** What a window reports of itself. The events that widgets share with the web app are in `TftAnalytics`. */
 export class TftOverlayTrackers {
@@ -38,10 +36,10 @@ export class TftOverlayAnalyticsTracker {
   ): void {
     this.#client.superPropsSet({ Game: 'tft', 'Game set': gameSet });
     this.#client.peoplePropSet({
-      TeamCompsOn: yesOrNo(teamComps),
-      ItemsCheatSheetOn: yesOrNo(itemsCheatSheet),
-      ItemsRecommendationOn: yesOrNo(itemsRecommendation),
-      HighlightsOn: yesOrNo(highlights),
+      TeamCompsOn: formatAnalyticsBool(teamComps),
+      ItemsCheatSheetOn: formatAnalyticsBool(itemsCheatSheet),
+      ItemsRecommendationOn: formatAnalyticsBool(itemsRecommendation),
+      HighlightsOn: formatAnalyticsBool(highlights),
       DefaultTeamComp: defaultTeamComp,
       Scale: scale,
     });

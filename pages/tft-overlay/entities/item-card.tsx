@@ -1,5 +1,5 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import type { TftGameItem } from '@corvantile/game-tft/rules/items';
+import type { TftGameItem } from '@corvantile/game-tft/rules/items/items';
 import { Markdown } from '@corvantile/kit/text/markdown';
 import { CardBody, CardDivider, CardFrame, CardHeader } from '@corvantile/kit/tft/card';
 import { TftItemIcon } from '@corvantile/kit/tft/item-icon';
@@ -19,12 +19,13 @@ export interface ItemCardProps extends ItemRef {
   bonusStats?: Nullable<readonly Nullable<BonusStat>[]>;
   description?: ReactNode;
   buildsFrom?: Nullable<readonly ItemRef[]>;
+  className?: string;
 }
 
-export function ItemCard({ gameSet, slug, name, tier, bonusStats, description, buildsFrom }: ItemCardProps) {
+export function ItemCard({ gameSet, slug, name, tier, bonusStats, description, buildsFrom, className }: ItemCardProps) {
   const stats = bonusStats?.flatMap((stat) => (stat?.slug && stat.value ? { ...stat, slug: stat.slug } : [])) ?? [];
   return (
-    <CardFrame>
+    <CardFrame className={className}>
       <CardHeader
         variant="accent"
         iconSize={64}
@@ -77,13 +78,15 @@ export function ItemStatValue({ slug, value }: { slug: string; value: ReactNode 
 export function ItemGeneralInfo({
   gameSet,
   item: { slug, name, bonusStats, description },
+  className,
 }: {
   gameSet: string;
+  className?: string;
   item: Pick<TftGameItem, 'slug' | 'name' | 'bonusStats' | 'description'>;
 }) {
   return (
     <ItemCard
-      {...{ gameSet, slug, name, bonusStats }}
+      {...{ gameSet, slug, name, bonusStats, className }}
       description={description && <Markdown markdownText={description} className={styles.description} />}
     />
   );

@@ -1,5 +1,5 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import type { TftGameItem } from '@corvantile/game-tft/rules/items';
+import type { TftGameItem } from '@corvantile/game-tft/rules/items/items';
 import { type ItemBorderColor, TftItemIcon } from '@corvantile/kit/tft/item-icon';
 import type { ItemRef } from '@corvantile/kit/tft/records';
 import { cx } from '@corvantile/kit/theme/cx';

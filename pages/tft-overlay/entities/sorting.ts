@@ -1,7 +1,7 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { SortDirection } from '@corvantile/corv-shared/common/types/sorting';
 import { numberComparator, sortBy, stringComparator } from '@corvantile/corv-shared/common/utils/sorting';
-import type { TftGameItem } from '@corvantile/game-tft/rules/items';
+import type { TftGameItem } from '@corvantile/game-tft/rules/items/items';
 
 type List<Item> = Nullable<readonly Item[]>;
 type Named = { name?: Nullable<string> };

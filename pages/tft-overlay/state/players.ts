@@ -1,11 +1,15 @@
 // The lobby, and how the compositions fare at the player's own rank.
 
+import type { Received } from '@corvantile/framework/bridge/remote';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftCurrentSummonerSpecificData, TftPreGameData } from '@corvantile/game-tft/match-help/records';
+import type { TftCompositionStats } from '@corvantile/game-tft/rules/compositions/composition-stats';
 import { useStore } from '@corvantile/kit/store/store';
+import { getSelectedComposition } from '../compositions/selected-composition';
 import { bridge, refetchedStore, snapshot } from './bridge';
+import { useTftOverlayCommonSettingsElectron } from './settings';
 
-const preGameData = refetchedStore<TftPreGameData | null>({
+const preGameData = refetchedStore<Received<TftPreGameData>>({
   first: () => snapshot().preGameDataService.preGameData,
   getter: () => bridge().preGameDataService.getPreGameData(),
   event: Event.TFT_PRE_GAME_DATA_CHANGED,
@@ -34,3 +38,9 @@ const metrics = refetchedStore<SummonerMetrics>({
 });
 
 export const useTftCurrentSummonerSpecificDataElectron = () => useStore(metrics);
+
+/** The player may also choose a composition that exists only in the statistics. */
+export function useSelectedCompositionStats(): TftCompositionStats | null {
+  const slug = useTftOverlayCommonSettingsElectron('selectedTeamCompositionSlug');
+  return getSelectedComposition(useStore(metrics).tftMetricsData?.compositionsStatsDict, slug);
+}

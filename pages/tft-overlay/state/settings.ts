@@ -1,12 +1,14 @@
 // What the player has chosen. A control calls a setter of `bridge().settingsService` and changes when the event is back.
 
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import type { TftInGameOverlayHotkeys } from '@corvantile/game-tft/overlay/hotkeys';
 import type {
+  TftOverlayHotkeyInfo,
   TftDefaultSettings,
   TftOverlayCommonSettings,
   TftWidgetsVisibilitySettings,
 } from '@corvantile/game-tft/overlay/overlay-state';
-import { useStore } from '@corvantile/kit/store/store';
+import { createStore, useStore } from '@corvantile/kit/store/store';
 import { bridge, followedStore, snapshot } from './bridge';
 
 const scale = followedStore<number>({
@@ -55,3 +57,11 @@ const common = followedStore<TftOverlayCommonSettings>({
 
 export const useTftOverlayCommonSettingsElectron = (field: keyof TftOverlayCommonSettings) =>
   useStore(common, (settings) => settings[field] ?? null);
+
+const hotkeys = createStore<TftOverlayHotkeyInfo[]>({
+  first: () => Object.values(snapshot().tftSettingsService.hotkeys),
+  follow: ({ on, set }) => void on(Event.TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON, set),
+});
+
+export const useTftOverlayHotkeyElectron = (name: TftInGameOverlayHotkeys) =>
+  useStore(hotkeys, (all) => all.find((hotkey) => hotkey.name === name) ?? null);

@@ -1,22 +1,26 @@
 import type { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import type { ComponentType } from 'react';
 import type { TftOverlayTrackers } from '../analytics/trackers';
+import { TftMainMenuWidgetElectron } from './main-menu/main-menu-widget';
+import { TftSettingsWidgetElectron } from './settings/settings-widget';
+import { RecommendedItemsWidgetElectron } from './recommended-items/recommended-items-widget';
+import { ItemsCheatSheetWidgetElectron } from './items-cheat-sheet/items-cheat-sheet-widget';
 
 export type ListedWidget = [name: TftOverlayWidgets, view: ComponentType<{ analytics: TftOverlayTrackers }>];
 
 /** Of two widgets on the same level, the later one lies on top. */
 export const WIDGETS: readonly ListedWidget[] = [
-  // MAIN_MENU
+  ['MAIN_MENU', TftMainMenuWidgetElectron],
 
   // TEAM_COMPS
 
-  // SETTINGS
+  ['SETTINGS', TftSettingsWidgetElectron],
 
-  // RECOMMENDED_ITEMS
+  ['RECOMMENDED_ITEMS', RecommendedItemsWidgetElectron],
 
   // LEVELLING_POPUP
 
-  // ITEMS_CHEAT_SHEET
+  ['ITEMS_CHEAT_SHEET', ItemsCheatSheetWidgetElectron],
 
   // LIVE_AUGMENTS
 

@@ -5,7 +5,7 @@ import { Icon } from '@corvantile/kit/images/icon';
 import { getLolOverlayGameBridge as bridge } from '../../state/bridge';
 import { useIsAramLike } from '../../state/match';
 import { useOverlaySettings } from '../../state/overlay';
-import { ScaleSlider } from './scale-slider';
+import { ScaleSlider } from '@corvantile/kit/controls/scale-slider';
 import { SettingRow, WidgetSwitch } from './setting-rows';
 import type { SubViewName } from './sub-views';
 import styles from './settings.module.css';

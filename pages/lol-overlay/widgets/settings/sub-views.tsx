@@ -11,7 +11,7 @@ import {
   useGoldToNextItemSettings,
   usePerformanceTrackerSettings,
 } from '../../state/widget-settings';
-import { ScaleSlider } from './scale-slider';
+import { ScaleSlider } from '@corvantile/kit/controls/scale-slider';
 import { SettingRow, WidgetSwitch } from './setting-rows';
 import styles from './settings.module.css';
 

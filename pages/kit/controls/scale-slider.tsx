@@ -25,7 +25,8 @@ export function ScaleSlider({ value, onChange, minValue = 0.5, maxValue = 1, ste
     return () => slider.removeEventListener('change', onRelease);
   }, []);
   return (
-    <div className={styles.row}>
+    // A press here starts no drag of the panel around it.
+    <div className={styles.row} onMouseDown={(event) => event.stopPropagation()}>
       <span>{toPercent(minValue)}</span>
       <input
         ref={input}
@@ -37,7 +38,6 @@ export function ScaleSlider({ value, onChange, minValue = 0.5, maxValue = 1, ste
         step={step}
         value={handle}
         onChange={({ target }) => setHandle(target.valueAsNumber)}
-        onMouseDown={(event) => event.stopPropagation()}
       />
       <span>{toPercent(maxValue)}</span>
     </div>

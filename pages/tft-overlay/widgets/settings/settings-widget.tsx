@@ -1,0 +1,38 @@
+import { t } from '@corvantile/corv-shared/common/i18n/translate';
+import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
+import { createStore, useStore } from '@corvantile/kit/store/store';
+import { PanelWithHeader } from '../../controls/panel-with-header';
+import { PlacedWidget } from '../../frame/widget-box';
+import { bridge } from '../../state/bridge';
+import { useIsShown, useTftDefaultSettingsElectron } from '../../state/settings';
+import { DefaultViewSettings } from './default-view-settings';
+import { DefaultTeamCompSettings, DragLockSettings, HotkeysSettings, ScaleSettings } from './sections';
+import styles from './settings.module.css';
+
+const appVersion = createStore<string>({
+  first: () => '',
+  follow: ({ ask }) => ask(() => bridge().dataService.getAppVersion(), console.error),
+});
+
+export function TftSettingsWidgetElectron() {
+  const isShown = useIsShown('isSettingsShown');
+  const defaults = useTftDefaultSettingsElectron();
+  const version = useStore(appVersion);
+  if (!isShown || !defaults) return null;
+  return (
+    <PlacedWidget widget={TftOverlayWidgets.SETTINGS} position="settingsWidgetPos" dragWith="setSettingsWidgetPos">
+      <PanelWithHeader
+        caption={t('Overlay settings')}
+        onClose={() => void bridge().settingsService.setIsSettingsShown(false)}
+        className={styles.panel}
+      >
+        <DefaultViewSettings defaults={defaults} />
+        <DefaultTeamCompSettings defaultTeamCompSlug={defaults.defaultTeamComp} />
+        <ScaleSettings />
+        <HotkeysSettings />
+        <DragLockSettings />
+        <div className={styles.version}>{t('Version {{version}}', { version: version || '1.0.0' })}</div>
+      </PanelWithHeader>
+    </PlacedWidget>
+  );
+}
