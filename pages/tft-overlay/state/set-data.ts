@@ -2,7 +2,8 @@
 
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TeamComposition } from '@corvantile/game-tft/rules/compositions/team-composition';
-import type { TftDynamicData, TftStaticData } from '@corvantile/game-tft/set-data';
+import type { TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
+import type { TftStaticData } from '@corvantile/game-tft/set-data/static-data';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { useStore } from '@corvantile/kit/store/store';
 import { getSelectedComposition } from '../compositions/selected-composition';
