@@ -18,7 +18,11 @@ const eventBus = new BaseEventBus();
 const operations = new Map<string, Mock>();
 
 function operation(name: string): Mock {
-  if (!operations.has(name)) operations.set(name, vi.fn(async () => undefined));
+  if (!operations.has(name))
+    operations.set(
+      name,
+      vi.fn(async () => undefined),
+    );
   return operations.get(name)!;
 }
 
@@ -70,8 +74,20 @@ export async function renderInOverlay(
     tracked,
     eventBus,
     operation: (name: Operation) => operation(name),
+    /** The calls of all setters so far, in their order: name, then arguments. */
+    writes: () =>
+      [...operations]
+        .filter(([name]) => name.includes('.set'))
+        .flatMap(([name, { mock }]) =>
+          mock.calls.map((args, call) => ({
+            at: mock.invocationCallOrder[call]!,
+            write: [name.split('.')[1], ...args],
+          })),
+        )
+        .toSorted((a, b) => a.at - b.at)
+        .map(({ write }) => write),
     /** An event of the main process. */
     send: <Key extends EventKey>(type: Key, ...args: Key['__args']) =>
-      act(async () => void eventBus.dispatchEvent(type, ...args)),
+      act(async () => eventBus.dispatchEvent(type, ...args)),
   };
 }

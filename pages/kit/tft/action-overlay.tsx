@@ -19,7 +19,14 @@ interface Props {
 /** Lies over a picture and says what a click on it does, or did. */
 export function ActionOverlay({ type, form, iconUrl, className }: Props) {
   return (
-    <span className={cx(styles.overlay, styles[type], form === OverlayActionForm.ROUND && styles.round, className)}>
+    <span
+      className={cx(
+        styles.overlay,
+        styles[type],
+        form === OverlayActionForm.ROUND && styles.round,
+        className,
+      )}
+    >
       <Icon src={iconUrl ?? systemIcon(type === OverlayActionType.PICK ? 'check' : type)} />
     </span>
   );

@@ -17,8 +17,7 @@ const TIER_FRAMES = createDict({ 1: styles.tier1, 2: styles.tier2, 3: styles.tie
 export const augmentTierFrameStyle = (tier: Nullable<string>): string | undefined => TIER_FRAMES[tier ?? ''];
 
 export interface TftAugmentImageProps
-  extends Pick<AugmentRecord, 'imageSlug' | 'name' | 'tier'>,
-    Omit<ComponentProps<'img'>, 'onClick'> {
+  extends Pick<AugmentRecord, 'imageSlug' | 'name' | 'tier'>, Omit<ComponentProps<'img'>, 'onClick'> {
   gameSet: string;
   /** In pixels; 48 unless a class says otherwise. */
   size?: number;

@@ -33,7 +33,8 @@ export interface AvatarLook {
 }
 
 export interface TftChampionAvatarProps
-  extends AvatarLook,
+  extends
+    AvatarLook,
     DOMAttributes<HTMLDivElement>,
     Omit<ChampionRecord, 'cost' | 'tier' | 'recommendedItems' | 'abilities' | 'mana'> {
   gameSet: string;
@@ -80,15 +81,29 @@ export function TftChampionAvatar({
             {...{ imageSize, borderColor, borderSize }}
           />
           {isSelected && (
-            <ActionOverlay type={OverlayActionType.PICK} form={OverlayActionForm.ROUND} className={styles.pick} />
+            <ActionOverlay
+              type={OverlayActionType.PICK}
+              form={OverlayActionForm.ROUND}
+              className={styles.pick}
+            />
           )}
-          {hasAnomaly && <Mark icon="anomaly" alt="anomaly icon" className={cx(styles.anomaly, classes.badge)} />}
+          {hasAnomaly && (
+            <Mark icon="anomaly" alt="anomaly icon" className={cx(styles.anomaly, classes.badge)} />
+          )}
           {hasPowerUp && <PowerUpIcon className={cx(styles.heldPowerUp, classes.powerUp)} />}
-          {isUnlockable && <Mark icon="locker-set" alt="unlock icon" className={cx(styles.unlock, classes.badge)} />}
+          {isUnlockable && (
+            <Mark icon="locker-set" alt="unlock icon" className={cx(styles.unlock, classes.badge)} />
+          )}
           {stars > 0 && (
             <div className={cx(styles.stars, classes.starRow)}>
               {Array.from({ length: stars }, (_, star) => (
-                <Picture key={star} src={commonIconUrl('star')} alt="star" isCutOut className={cx(styles.star, classes.star)} />
+                <Picture
+                  key={star}
+                  src={commonIconUrl('star')}
+                  alt="star"
+                  isCutOut
+                  className={cx(styles.star, classes.star)}
+                />
               ))}
             </div>
           )}
@@ -97,12 +112,18 @@ export function TftChampionAvatar({
         {heldItems.length > 0 && (
           <div className={cx(styles.items, classes.itemRow)}>
             {heldItems.map((item, place) => (
-              <HeldItem key={place} {...{ item, gameSet, itemSize, renderItemTooltip }} className={classes.item} />
+              <HeldItem
+                key={place}
+                {...{ item, gameSet, itemSize, renderItemTooltip }}
+                className={classes.item}
+              />
             ))}
           </div>
         )}
       </div>
-      {showName && <div className={cx(styles.caption, isSelected && styles.selected, classes.caption)}>{name}</div>}
+      {showName && (
+        <div className={cx(styles.caption, isSelected && styles.selected, classes.caption)}>{name}</div>
+      )}
     </div>
   );
 }
@@ -129,8 +150,13 @@ function HeldItem({
   itemSize,
   renderItemTooltip,
   className,
-}: { item: ItemRef } & Pick<TftChampionAvatarProps, 'gameSet' | 'itemSize' | 'renderItemTooltip' | 'className'>) {
-  const icon = <TftItemIcon gameSet={gameSet} slug={item.slug} name={item.name} size={itemSize} className={className} />;
+}: { item: ItemRef } & Pick<
+  TftChampionAvatarProps,
+  'gameSet' | 'itemSize' | 'renderItemTooltip' | 'className'
+>) {
+  const icon = (
+    <TftItemIcon gameSet={gameSet} slug={item.slug} name={item.name} size={itemSize} className={className} />
+  );
   if (!renderItemTooltip) return icon;
   return (
     <Tooltip placement="bottom" className={tooltipBoxTransparent} tooltipFn={() => renderItemTooltip(item)}>
@@ -145,11 +171,20 @@ function Synergies({
   headlinerSynergy: headliner,
   activeOverride,
   activeSynergy,
-}: Pick<TftChampionAvatarProps, 'gameSet' | 'synergies' | 'headlinerSynergy' | 'activeOverride' | 'activeSynergy'>) {
+}: Pick<
+  TftChampionAvatarProps,
+  'gameSet' | 'synergies' | 'headlinerSynergy' | 'activeOverride' | 'activeSynergy'
+>) {
   if (!synergies?.length) {
     return (
       headliner && (
-        <TftSynergyIcon gameSet={gameSet} slug={headliner.slug} name={headliner.name} isHeadlinerSynergy className={styles.loneHeadliner} />
+        <TftSynergyIcon
+          gameSet={gameSet}
+          slug={headliner.slug}
+          name={headliner.name}
+          isHeadlinerSynergy
+          className={styles.loneHeadliner}
+        />
       )
     );
   }

@@ -70,7 +70,12 @@ function Splash({ gameSet, slug, cost, tier, synergies, headlinerSynergySlug, sh
     <div className={styles.splash}>
       <Picture src={slug && tftChampionThumbnailImage(gameSet, slug)} className={styles.art} />
       {isDef(cost) && cost > 1 && (
-        <Picture src={tftRarityImage(cost)} alt={t('Champion cost {{cost}}', { cost })} isCutOut className={styles.rarity} />
+        <Picture
+          src={tftRarityImage(cost)}
+          alt={t('Champion cost {{cost}}', { cost })}
+          isCutOut
+          className={styles.rarity}
+        />
       )}
       {tier && <TierBadge letter={tier} className={styles.tier} />}
       <div className={styles.foot}>
@@ -90,7 +95,9 @@ function Splash({ gameSet, slug, cost, tier, synergies, headlinerSynergySlug, sh
         {showItems &&
           items
             ?.filter(isDef)
-            .map((item, place) => <TftItemIcon key={place} gameSet={gameSet} slug={item.slug} name={item.name} size={32} />)}
+            .map((item, place) => (
+              <TftItemIcon key={place} gameSet={gameSet} slug={item.slug} name={item.name} size={32} />
+            ))}
       </div>
     </div>
   );

@@ -7,8 +7,13 @@ import { tftImage } from './addresses';
 import styles from './rich-text.module.css';
 
 /** Markdown that also knows the symbol of a chosen synergy. */
-export function TftRichText({ className, ...props }: Pick<MarkdownProps<never>, 'markdownText' | 'className'>) {
-  return <Markdown substitutionFunction={substituteChosen} className={cx(styles.text, className)} {...props} />;
+export function TftRichText({
+  className,
+  ...props
+}: Pick<MarkdownProps<never>, 'markdownText' | 'className'>) {
+  return (
+    <Markdown substitutionFunction={substituteChosen} className={cx(styles.text, className)} {...props} />
+  );
 }
 
 function substituteChosen(type: string, [symbol]: string[]): ReactNode {

@@ -46,10 +46,25 @@ const LOOKS: Record<TftStatName, Look> = {
 
 export const isTftStatName = (name: string): name is TftStatName => Object.hasOwn(LOOKS, name);
 
-export function TftStatIcon({ name, size = 30, className }: { name: string; size?: number; className?: string }) {
+export function TftStatIcon({
+  name,
+  size = 30,
+  className,
+}: {
+  name: string;
+  size?: number;
+  className?: string;
+}) {
   if (!isTftStatName(name)) return null;
   const [icon, filter] = LOOKS[name];
   return (
-    <Picture src={itemCategory(icon)} alt="spell icon" isCutOut size={size} className={className} style={{ filter }} />
+    <Picture
+      src={itemCategory(icon)}
+      alt="spell icon"
+      isCutOut
+      size={size}
+      className={className}
+      style={{ filter }}
+    />
   );
 }

@@ -13,21 +13,37 @@ import styles from './synergy-hexagon.module.css';
 
 export type HexagonSize = 'H24' | 'H32';
 
-interface HexagonProps extends Pick<SynergyItem, 'slug' | 'name' | 'color'>, Omit<ComponentProps<'span'>, 'color'> {
+interface HexagonProps
+  extends Pick<SynergyItem, 'slug' | 'name' | 'color'>, Omit<ComponentProps<'span'>, 'color'> {
   gameSet: string;
   size?: HexagonSize;
 }
 
 /** A synergy's icon on the background of the style that it has reached. */
-export function SynergyIconHexagon({ slug, name, color, gameSet, size = 'H32', className, ...props }: HexagonProps) {
+export function SynergyIconHexagon({
+  slug,
+  name,
+  color,
+  gameSet,
+  size = 'H32',
+  className,
+  ...props
+}: HexagonProps) {
   const style = validateStrEnumValue(SynergyIconHexagonColor, color) ?? SynergyIconHexagonColor.NO_STYLE;
   return (
     <span
-      className={cx(styles.hexagon, styles[size], style === SynergyIconHexagonColor.CHROMATIC && styles.dark, className)}
+      className={cx(
+        styles.hexagon,
+        styles[size],
+        style === SynergyIconHexagonColor.CHROMATIC && styles.dark,
+        className,
+      )}
       style={{ backgroundImage: `url(${JSON.stringify(tftSynergyBackgroundImage(style))})` }}
       {...props}
     >
-      {slug && name && <Icon src={tftSynergyIcon(gameSet, slug)} alt={name} size={size === 'H24' ? 12 : 16} />}
+      {slug && name && (
+        <Icon src={tftSynergyIcon(gameSet, slug)} alt={name} size={size === 'H24' ? 12 : 16} />
+      )}
     </span>
   );
 }
@@ -59,7 +75,10 @@ export function SynergyTooltipContent({
             <div className={styles.bonuses}>
               {thresholds.map(({ needed, effect, color }, place) => (
                 <p key={place}>
-                  <b style={{ color: synergyBonusColors(validateStrEnumValue(SynergyColor, color))?.border }}>({needed})</b> {effect}
+                  <b style={{ color: synergyBonusColors(validateStrEnumValue(SynergyColor, color))?.border }}>
+                    ({needed})
+                  </b>{' '}
+                  {effect}
                 </p>
               ))}
             </div>
@@ -96,11 +115,21 @@ interface GroupProps {
   className?: string;
 }
 
-export function SynergyPair({ synergies, gameSet, size = 'large', className }: GroupProps & { size?: 'small' | 'large' }) {
+export function SynergyPair({
+  synergies,
+  gameSet,
+  size = 'large',
+  className,
+}: GroupProps & { size?: 'small' | 'large' }) {
   return (
     <div className={cx(styles.pair, className)}>
       {synergies?.slice(0, 2).map((synergy, place) => (
-        <SynergyHexagonWithTooltip key={place} {...synergy} gameSet={gameSet} size={size === 'small' ? 'H24' : 'H32'} />
+        <SynergyHexagonWithTooltip
+          key={place}
+          {...synergy}
+          gameSet={gameSet}
+          size={size === 'small' ? 'H24' : 'H32'}
+        />
       ))}
     </div>
   );

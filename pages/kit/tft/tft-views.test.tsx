@@ -23,7 +23,12 @@ const itemsIn = (box: Element) =>
 test.for([
   ['its recommended items', {}, ['bow', 'rod'], ['bow', 'rod']],
   ['the given items, twins too', { items: [...named('axe', 'axe'), null] }, ['axe', 'axe'], ['axe', 'axe']],
-  ['recommended items in the card only', { items: [], showRecommendedItemsOnIcon: false }, [], ['bow', 'rod']],
+  [
+    'recommended items in the card only',
+    { items: [], showRecommendedItemsOnIcon: false },
+    [],
+    ['bow', 'rod'],
+  ],
   ['no items at all', { items: named('axe'), showItemsOnIcon: false, showItemsOnTooltip: false }, [], []],
 ] as const)('a champion shows %s', ([, props, onPortrait, inCard]) => {
   const { container, portrait } = drawCard(props);
@@ -63,7 +68,12 @@ test('a click on a linked champion does not reach the row around it', () => {
   const [onClick, onRowClick] = [vi.fn(), vi.fn()];
   render(
     <div onClick={onRowClick}>
-      <TftChampionCard gameSet="set18" champion={ULLA} onClick={onClick} genChampionPath={(_, slug) => `/tft/${slug}`} />
+      <TftChampionCard
+        gameSet="set18"
+        champion={ULLA}
+        onClick={onClick}
+        genChampionPath={(_, slug) => `/tft/${slug}`}
+      />
     </div>,
   );
   fireEvent.click(screen.getByRole('img', { name: 'Ulla' }));
@@ -75,16 +85,21 @@ test.for([
   [3, 3],
   [12, 9],
 ])('a grid of %s synergies has nine cells, %i of them filled', ([count, filled]) => {
-  const synergies = count === null ? null : named(...'abcdefghijkl'.slice(0, count));
+  const synergies = count === null ? null : named(...'abcdefghijkl'.split('', count));
   const { container } = render(<SynergiesGrid gameSet="set18" synergies={synergies} />);
-  expect([container.firstElementChild!.children.length, screen.queryAllByRole('img').length]).toEqual([9, filled]);
+  expect([container.firstElementChild!.children.length, screen.queryAllByRole('img').length]).toEqual([
+    9,
+    filled,
+  ]);
 });
 
 test.for([
   ['2', 'Tier: 2'],
   ['hero', 'Tier: Hero'],
 ])('the card of an augment of tier %s reads "%s"', ([tier, subtitle]) => {
-  render(<HextechAugmentsList gameSet="set18" hexTechAugments={[{ imageSlug: 'purse', name: 'Purse', tier }]} />);
+  render(
+    <HextechAugmentsList gameSet="set18" hexTechAugments={[{ imageSlug: 'purse', name: 'Purse', tier }]} />,
+  );
   fireEvent.mouseEnter(screen.getByAltText('purse'));
   expect(within(screen.getByRole('tooltip')).getByText(subtitle!)).toBeTruthy();
 });
@@ -99,7 +114,9 @@ test.for([
       <TierBadge letter={letter} />
     </TiersContextProvider>,
   );
-  expect(screen.queryAllByRole('img').map((image) => image.getAttribute('src')?.split('/icons/')[1])).toEqual(files);
+  expect(screen.queryAllByRole('img').map((image) => image.getAttribute('src')?.split('/icons/')[1])).toEqual(
+    files,
+  );
 });
 
 test('a text shows the symbol of a chosen synergy, and no other symbol as that', () => {

@@ -4,7 +4,15 @@ import { cx } from '@corvantile/kit/theme/cx';
 import type { ReactNode } from 'react';
 import styles from './empty-state-message.module.css';
 
-export function EmptyStateMessage({ icon, text, className }: { icon: ReactNode; text: ReactNode; className?: string }) {
+export function EmptyStateMessage({
+  icon,
+  text,
+  className,
+}: {
+  icon: ReactNode;
+  text: ReactNode;
+  className?: string;
+}) {
   return (
     <div className={cx(styles.message, className)}>
       {icon}

@@ -38,7 +38,12 @@ export function PanelWithHeader({
 
 export function WidgetCloseButton({ onClose, className }: { onClose: () => void; className?: string }) {
   return (
-    <button type="button" aria-label={t('Close')} className={cx(styles.close, className)} onClick={() => onClose()}>
+    <button
+      type="button"
+      aria-label={t('Close')}
+      className={cx(styles.close, className)}
+      onClick={() => onClose()}
+    >
       <Icon src={systemIcon('16-close')} size={10} />
     </button>
   );

@@ -9,7 +9,10 @@ import { TierBadge } from '@corvantile/kit/tft/tier-badge';
 import { Tooltip, tooltipBoxTransparent } from '@corvantile/kit/tooltip/tooltip';
 import styles from './augments.module.css';
 
-export const AUGMENT_TYPE_DISPLAY: Record<TftAugmentTypes, { label: string; icon: [string, string]; color: string }> = {
+export const AUGMENT_TYPE_DISPLAY: Record<
+  TftAugmentTypes,
+  { label: string; icon: [string, string]; color: string }
+> = {
   item: { label: 'Items', icon: ['side-menu-icon', 'champions'], color: 'var(--general-blue-100)' },
   combat: { label: 'Combat', icon: ['side-menu-icon', 'challenges'], color: 'var(--general-orange-200)' },
   trait: { label: 'Trait', icon: ['tft-system', 'synergy-all'], color: 'var(--general-green-100)' },
@@ -22,7 +25,14 @@ interface AugmentProps extends AugmentRecord {
   size?: number;
 }
 
-export function AugmentTierBadgeIcon({ gameSet, name, imageSlug, tier, performanceTier, size }: AugmentProps) {
+export function AugmentTierBadgeIcon({
+  gameSet,
+  name,
+  imageSlug,
+  tier,
+  performanceTier,
+  size,
+}: AugmentProps) {
   return (
     <div className={styles.icon}>
       <TftAugmentImage {...{ gameSet, name, imageSlug, tier, size }} />
@@ -31,14 +41,20 @@ export function AugmentTierBadgeIcon({ gameSet, name, imageSlug, tier, performan
   );
 }
 
-export function AugmentPerformanceIcon({ showTierOnIcon = true, ...augment }: AugmentProps & { showTierOnIcon?: boolean }) {
+export function AugmentPerformanceIcon({
+  showTierOnIcon = true,
+  ...augment
+}: AugmentProps & { showTierOnIcon?: boolean }) {
   return (
     <Tooltip
       className={tooltipBoxTransparent}
       tooltipFn={() => <TftAugmentTooltipContent item={augment} gameSet={augment.gameSet} />}
     >
       <div>
-        <AugmentTierBadgeIcon {...augment} performanceTier={showTierOnIcon ? augment.performanceTier : null} />
+        <AugmentTierBadgeIcon
+          {...augment}
+          performanceTier={showTierOnIcon ? augment.performanceTier : null}
+        />
       </div>
     </Tooltip>
   );
@@ -54,7 +70,10 @@ export function AugmentTypeTag({ type }: { type: TftAugmentTypes }) {
   );
 }
 
-export function AugmentSummary({ types, ...augment }: AugmentProps & { types?: Nullable<readonly TftAugmentTypes[]> }) {
+export function AugmentSummary({
+  types,
+  ...augment
+}: AugmentProps & { types?: Nullable<readonly TftAugmentTypes[]> }) {
   return (
     <div className={styles.summary}>
       <AugmentPerformanceIcon {...augment} />

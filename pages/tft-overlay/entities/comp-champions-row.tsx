@@ -6,11 +6,17 @@ import styles from './comp-champions-row.module.css';
 
 type Carry = ChampionRecord & { carryItems?: ItemSlots };
 
-export interface CompChampionsRowProps<Champion extends Carry>
-  extends Pick<
-    TftChampionCardProps<Champion>,
-    'gameSet' | 'showName' | 'imageSize' | 'itemSize' | 'classes' | 'renderTooltip' | 'renderItemTooltip' | 'className'
-  > {
+export interface CompChampionsRowProps<Champion extends Carry> extends Pick<
+  TftChampionCardProps<Champion>,
+  | 'gameSet'
+  | 'showName'
+  | 'imageSize'
+  | 'itemSize'
+  | 'classes'
+  | 'renderTooltip'
+  | 'renderItemTooltip'
+  | 'className'
+> {
   champions: Nullable<readonly Champion[]>;
   showItems?: boolean;
 }

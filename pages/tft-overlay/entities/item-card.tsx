@@ -22,8 +22,18 @@ export interface ItemCardProps extends ItemRef {
   className?: string;
 }
 
-export function ItemCard({ gameSet, slug, name, tier, bonusStats, description, buildsFrom, className }: ItemCardProps) {
-  const stats = bonusStats?.flatMap((stat) => (stat?.slug && stat.value ? { ...stat, slug: stat.slug } : [])) ?? [];
+export function ItemCard({
+  gameSet,
+  slug,
+  name,
+  tier,
+  bonusStats,
+  description,
+  buildsFrom,
+  className,
+}: ItemCardProps) {
+  const stats =
+    bonusStats?.flatMap((stat) => (stat?.slug && stat.value ? { ...stat, slug: stat.slug } : [])) ?? [];
   return (
     <CardFrame className={className}>
       <CardHeader

@@ -28,7 +28,10 @@ export function ItemRecipeFormula({
   size = 24,
 }: FormulaProps) {
   const icon = ({ slug, name }: ItemRef, isActive: boolean) => (
-    <TftItemIcon {...{ gameSet, slug, name, borderColor, size }} className={cx(!isActive && styles.inactive)} />
+    <TftItemIcon
+      {...{ gameSet, slug, name, borderColor, size }}
+      className={cx(!isActive && styles.inactive)}
+    />
   );
   return (
     <div className={styles.formula}>

@@ -11,12 +11,17 @@ export function compareChampionsByCostAndName(a: Nullable<Priced>, b: Nullable<P
   return a && b ? numberComparator(a.cost, b.cost) || stringComparator(a.name, b.name) : 0;
 }
 
-export function sortChampionsByCostAndName<Champion extends Priced>(champions: readonly Champion[]): Champion[] {
+export function sortChampionsByCostAndName<Champion extends Priced>(
+  champions: readonly Champion[],
+): Champion[] {
   return champions.toSorted(compareChampionsByCostAndName);
 }
 
 /** Null for an empty list. */
-export function sortByName<Item extends Named>(list: List<Item>, direction: SortDirection = SortDirection.ASC): Item[] | null {
+export function sortByName<Item extends Named>(
+  list: List<Item>,
+  direction: SortDirection = SortDirection.ASC,
+): Item[] | null {
   return list?.length ? sortBy(list, (item) => item.name, stringComparator, direction) : null;
 }
 

@@ -1,5 +1,5 @@
-import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
 import type { TftDimensionsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
+import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
 import { type TftOverlayWidgets, WidgetToZIndexMap } from '@corvantile/game-tft/overlay/widgets';
 import { cx } from '@corvantile/kit/theme/cx';
 import type { ComponentProps } from 'react';

@@ -6,7 +6,10 @@ import { useTftOverlayToggleElectron } from '../state/settings';
 import { useOverlayScale } from './overlay-scale';
 import styles from './frame.module.css';
 
-export interface WidgetDragWrapperProps extends Omit<ComponentProps<'div'>, 'onDrag' | 'onDragStart' | 'ref'> {
+export interface WidgetDragWrapperProps extends Omit<
+  ComponentProps<'div'>,
+  'onDrag' | 'onDragStart' | 'ref'
+> {
   /** One step, in the screen's direction and pixels. The box moves only when its `style` does. */
   onDrag?: (step: Point) => unknown;
   onDragStart?: () => unknown;
@@ -34,10 +37,7 @@ export function WidgetDragWrapper({
     bounds,
     report,
     () => onDragStart?.(),
-    async () => {
-      await onDragStop?.();
-      setEndedDrags((count) => count + 1);
-    },
+    () => void Promise.resolve(onDragStop?.()).then(() => setEndedDrags((count) => count + 1)),
   );
 
   const refit = useEffectEvent(() => {

@@ -1,7 +1,10 @@
 // The size of the game's window, and where the widgets stand in it.
 
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
-import type { TftOverlayWindowDimensions, TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
+import type {
+  TftOverlayWindowDimensions,
+  TftWidgetPositionsMap,
+} from '@corvantile/game-tft/overlay/overlay-state';
 import { useStore } from '@corvantile/kit/store/store';
 import { bridge, followedStore, snapshot } from './bridge';
 

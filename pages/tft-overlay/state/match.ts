@@ -22,8 +22,14 @@ export const useTftRoundReachedElectron = () => useStore(round);
 
 const liveAugments = refetchedStore({
   first() {
-    const { augments, augmentsRaw, augmentsSelectionRoundNumber, pickedAugments } = snapshot().liveDataService;
-    return { liveAugmentsData: augments, liveAugmentsRawData: augmentsRaw, augmentsSelectionRoundNumber, pickedAugments };
+    const { augments, augmentsRaw, augmentsSelectionRoundNumber, pickedAugments } =
+      snapshot().liveDataService;
+    return {
+      liveAugmentsData: augments,
+      liveAugmentsRawData: augmentsRaw,
+      augmentsSelectionRoundNumber,
+      pickedAugments,
+    };
   },
   async getter() {
     const service = bridge().liveDataService;
@@ -33,7 +39,12 @@ const liveAugments = refetchedStore({
       service.getAugmentsSelectionRoundNumber(),
       service.getPickedAugments(),
     ]);
-    return { liveAugmentsData: augments, liveAugmentsRawData: augmentsRaw, augmentsSelectionRoundNumber, pickedAugments };
+    return {
+      liveAugmentsData: augments,
+      liveAugmentsRawData: augmentsRaw,
+      augmentsSelectionRoundNumber,
+      pickedAugments,
+    };
   },
   event: Event.TFT_AUGMENTS_LIVE_DATA_CHANGED,
 });

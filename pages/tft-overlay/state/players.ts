@@ -30,7 +30,10 @@ const metrics = refetchedStore<SummonerMetrics>({
   },
   async getter() {
     const service = bridge().currentSummonerSpecificDataService;
-    const [tftMetricsData, filtersHash] = await Promise.all([service.getMetricsData(), service.getFiltersHash()]);
+    const [tftMetricsData, filtersHash] = await Promise.all([
+      service.getMetricsData(),
+      service.getFiltersHash(),
+    ]);
     return { tftMetricsData, filtersHash };
   },
   event: Event.TFT_CURRENT_SUMMONER_SPECIFIC_DATA_CHANGED,

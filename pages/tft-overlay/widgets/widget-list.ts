@@ -1,10 +1,10 @@
 import type { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import type { ComponentType } from 'react';
 import type { TftOverlayTrackers } from '../analytics/trackers';
-import { TftMainMenuWidgetElectron } from './main-menu/main-menu-widget';
-import { TftSettingsWidgetElectron } from './settings/settings-widget';
-import { RecommendedItemsWidgetElectron } from './recommended-items/recommended-items-widget';
 import { ItemsCheatSheetWidgetElectron } from './items-cheat-sheet/items-cheat-sheet-widget';
+import { TftMainMenuWidgetElectron } from './main-menu/main-menu-widget';
+import { RecommendedItemsWidgetElectron } from './recommended-items/recommended-items-widget';
+import { TftSettingsWidgetElectron } from './settings/settings-widget';
 
 export type ListedWidget = [name: TftOverlayWidgets, view: ComponentType<{ analytics: TftOverlayTrackers }>];
 

@@ -27,10 +27,14 @@ async function drawMenu(answers?: Answers, others: ListedWidget[] = []) {
       <Content />
     </PlacedWidget>
   );
-  const page = await renderInOverlay(<TftMainWindowElectron widgets={[...others, ['MAIN_MENU', Menu]]} />, answers);
+  const page = await renderInOverlay(
+    <TftMainWindowElectron widgets={[...others, ['MAIN_MENU', Menu]]} />,
+    answers,
+  );
   const button = screen.getByText('menu');
   const box = button.parentElement!;
-  const placeAt = (x: number) => vi.spyOn(box, 'getBoundingClientRect').mockReturnValue(new DOMRect(x, 100, 200, 50));
+  const placeAt = (x: number) =>
+    vi.spyOn(box, 'getBoundingClientRect').mockReturnValue(new DOMRect(x, 100, 200, 50));
   const steps = () => page.operation('dimensionsService.setMainMenuWidgetPos').mock.calls.flat();
   placeAt(100);
   return { ...page, button, box, root: box.parentElement!, onClick, onDraw, placeAt, steps };
@@ -119,14 +123,23 @@ test('the pictures that are loaded in advance are those that the views draw', as
 });
 
 test('the overlay reports itself loaded once, and anew at another scale', async () => {
-  const { send, tracked } = await drawMenu({ 'settingsService.getDefaultSettings': { defaultTeamComp: 'a' } });
+  const { send, tracked } = await drawMenu({
+    'settingsService.getDefaultSettings': { defaultTeamComp: 'a' },
+  });
   await send(Event.TFT_OVERLAY_SCALE_CHANGED, 1);
   await send(Event.TFT_OVERLAY_SCALE_CHANGED, 1.2);
-  expect(tracked.map(([name]) => name)).toEqual(['TFT overlay loaded', 'TFT overlay unloaded', 'TFT overlay loaded']);
+  expect(tracked.map(([name]) => name)).toEqual([
+    'TFT overlay loaded',
+    'TFT overlay unloaded',
+    'TFT overlay loaded',
+  ]);
 });
 
 test('a window that is none of the three stays empty and is closed', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const { container, operation } = await renderInOverlay(<TftWindowRouterElectron />, {}, 'CORV_OTHER');
-  expect([container.innerHTML, operation('overlayService.closeWidgetWindow').mock.calls]).toEqual(['', [['CORV_OTHER']]]);
+  expect([container.innerHTML, operation('overlayService.closeWidgetWindow').mock.calls]).toEqual([
+    '',
+    [['CORV_OTHER']],
+  ]);
 });

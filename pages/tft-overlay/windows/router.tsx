@@ -3,12 +3,12 @@ import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums
 import { Logger } from '@corvantile/corv-shared/common/utils/logger';
 import { TftOverlayWidgetNameElectron as WindowKey } from '@corvantile/game-tft/overlay/widgets';
 import { TiersContextProvider } from '@corvantile/kit/marks/tier-icon';
-import { type ComponentType, useEffect } from 'react';
+import { type ReactElement, useEffect } from 'react';
 import { bridge } from '../state/bridge';
 import { TftMainWindowElectron } from './main-window';
 
-const WINDOWS: Partial<Record<WindowKey, ComponentType>> = {
-  [WindowKey.MAIN_WINDOW]: TftMainWindowElectron,
+const WINDOWS: Partial<Record<WindowKey, ReactElement>> = {
+  [WindowKey.MAIN_WINDOW]: <TftMainWindowElectron />,
 };
 
 const TIERS = { isTiersAllowed: true };
@@ -32,6 +32,5 @@ export function TftWindowRouterElectron() {
     Logger.error("can't resolve widget name, going to close window", key);
     if (key) void bridge().overlayService.closeWidgetWindow(key);
   }, [key, ownKey]);
-  const Content = ownKey && WINDOWS[ownKey];
-  return Content ? <Content /> : null;
+  return ownKey && WINDOWS[ownKey];
 }

@@ -1,11 +1,11 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { ScaleSlider } from '@corvantile/kit/controls/scale-slider';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
 import { getLolOverlayGameBridge as bridge } from '../../state/bridge';
 import { useIsAramLike } from '../../state/match';
 import { useOverlaySettings } from '../../state/overlay';
-import { ScaleSlider } from '@corvantile/kit/controls/scale-slider';
 import { SettingRow, WidgetSwitch } from './setting-rows';
 import type { SubViewName } from './sub-views';
 import styles from './settings.module.css';

@@ -4,6 +4,7 @@ import {
   TrackerDisplaySetting,
   TrackerLayoutSetting,
 } from '@corvantile/game-lol/types/desktop/settings.types';
+import { ScaleSlider } from '@corvantile/kit/controls/scale-slider';
 import { SelectDropdown } from '@corvantile/kit/controls/select-dropdown';
 import { getLolOverlayGameBridge as bridge } from '../../state/bridge';
 import {
@@ -11,7 +12,6 @@ import {
   useGoldToNextItemSettings,
   usePerformanceTrackerSettings,
 } from '../../state/widget-settings';
-import { ScaleSlider } from '@corvantile/kit/controls/scale-slider';
 import { SettingRow, WidgetSwitch } from './setting-rows';
 import styles from './settings.module.css';
 

@@ -58,20 +58,42 @@ function ItemGoodForPanel({ gameSet, item }: { gameSet: string; item: TftGameIte
   return (
     <aside className={styles.details}>
       <ItemGeneralInfo gameSet={gameSet} item={item} className={styles.card} />
-      <GoodForChampionsList gameSet={gameSet} title="Good for (From your comp)" champions={suited?.championsFromCompositionByItem} />
-      <GoodForChampionsList gameSet={gameSet} title="Good for (Overall)" champions={suited?.allChampionsByItem} />
+      <GoodForChampionsList
+        gameSet={gameSet}
+        title="Good for (From your comp)"
+        champions={suited?.championsFromCompositionByItem}
+      />
+      <GoodForChampionsList
+        gameSet={gameSet}
+        title="Good for (Overall)"
+        champions={suited?.allChampionsByItem}
+      />
     </aside>
   );
 }
 
-function GoodForChampionsList({ gameSet, title, champions }: { gameSet: string; title: string; champions?: ChampionRecord[] }) {
+function GoodForChampionsList({
+  gameSet,
+  title,
+  champions,
+}: {
+  gameSet: string;
+  title: string;
+  champions?: ChampionRecord[];
+}) {
   if (!champions?.length) return null;
   return (
     <section className={styles.goodFor} aria-label={t(title)}>
       <h3 className={styles.title}>{t(title)}</h3>
       <div className={styles.champions}>
         {champions.map((champion, place) => (
-          <TftChampionCard key={place} {...{ gameSet, champion }} imageSize={36} showClasses showItemsOnIcon={false} />
+          <TftChampionCard
+            key={place}
+            {...{ gameSet, champion }}
+            imageSize={36}
+            showClasses
+            showItemsOnIcon={false}
+          />
         ))}
       </div>
     </section>

@@ -19,14 +19,19 @@ export function ItemsCheatSheetWidgetElectron() {
   const gameSet = useTftGameSetElectron();
   const staticData = useTftStaticDataElectron();
   const components = filterItemsWithoutCategory(staticData?.basicGameItems);
-  if (!isShown || !gameSet || !staticData?.connectedChampionsWithoutHidden?.length || !components?.length) return null;
+  if (!isShown || !gameSet || !staticData?.connectedChampionsWithoutHidden?.length || !components?.length)
+    return null;
   return (
     <PlacedWidget
       widget={TftOverlayWidgets.ITEMS_CHEAT_SHEET}
       position="itemsCheatSheetWidgetPos"
       dragWith="setItemsCheatSheetWidgetPos"
     >
-      <ItemsCheatSheetPanel gameSet={gameSet} components={components} gameItems={staticData.gameItems ?? []} />
+      <ItemsCheatSheetPanel
+        gameSet={gameSet}
+        components={components}
+        gameItems={staticData.gameItems ?? []}
+      />
     </PlacedWidget>
   );
 }
@@ -43,7 +48,7 @@ function ItemsCheatSheetPanel({ gameSet, components, gameItems }: PanelProps) {
   const selected = gameItems.find((item) => item.slug === selectedSlug);
   useEffect(() => {
     TftAnalytics.gameOverlay.itemsCheatSheetOpened();
-    return () => void TftAnalytics.gameOverlay.itemsCheatSheetClosed();
+    return () => TftAnalytics.gameOverlay.itemsCheatSheetClosed();
   }, []);
   return (
     <PanelWithHeader
@@ -67,7 +72,11 @@ function ItemsCheatSheetPanel({ gameSet, components, gameItems }: PanelProps) {
       {selected ? (
         <ItemRecipesView key={selected.slug} gameSet={gameSet} gameItems={gameItems} component={selected} />
       ) : (
-        <EmptyStateMessage icon={<HandIcon />} text={t('Select an item on the left to see the recipes')} className={styles.hint} />
+        <EmptyStateMessage
+          icon={<HandIcon />}
+          text={t('Select an item on the left to see the recipes')}
+          className={styles.hint}
+        />
       )}
     </PanelWithHeader>
   );

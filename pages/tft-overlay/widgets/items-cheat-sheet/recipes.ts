@@ -3,7 +3,10 @@ import type { ChampionRecord, ItemRef } from '@corvantile/kit/tft/records';
 
 type List<Entry> = Nullable<readonly Entry[]>;
 
-export function getItemsBuiltFrom<Item extends { buildsFrom?: List<ItemRef> }>(items: List<Item>, slug: string): Item[] | null {
+export function getItemsBuiltFrom<Item extends { buildsFrom?: List<ItemRef> }>(
+  items: List<Item>,
+  slug: string,
+): Item[] | null {
   return items?.length ? items.filter((item) => item.buildsFrom?.some((part) => part.slug === slug)) : null;
 }
 
@@ -22,7 +25,8 @@ export function getChampionsByItem(
   slug: string,
 ) {
   if (!comp || !all?.length) return null;
-  const isSuited = (champion: ChampionRecord) => champion.recommendedItems?.some((item) => keyOf(item) === slug.toLowerCase());
+  const isSuited = (champion: ChampionRecord) =>
+    champion.recommendedItems?.some((item) => keyOf(item) === slug.toLowerCase());
   const carries = carry ?? [];
   const championsFromCompositionByItem = [...carries, ...without(comp, carries)].filter(isSuited);
   return {

@@ -16,9 +16,24 @@ import styles from './main-menu.module.css';
 const menuIcon = (name: string) => figmaIcon('side-menu-icon', name);
 
 const ENTRIES = [
-  { panel: 'ItemsCheatSheetPanel', label: 'Items Cheat Sheet', reported: 'Items cheat sheet', icon: () => menuIcon('items') },
-  { panel: 'RecommendedItemsPanel', label: 'Recommended Items', reported: 'Recommended items', icon: () => menuIcon('recommended-item') },
-  { panel: 'LiveCompanion', label: 'Live companion', reported: 'Live companion overview', icon: () => menuIcon('live-companion') },
+  {
+    panel: 'ItemsCheatSheetPanel',
+    label: 'Items Cheat Sheet',
+    reported: 'Items cheat sheet',
+    icon: () => menuIcon('items'),
+  },
+  {
+    panel: 'RecommendedItemsPanel',
+    label: 'Recommended Items',
+    reported: 'Recommended items',
+    icon: () => menuIcon('recommended-item'),
+  },
+  {
+    panel: 'LiveCompanion',
+    label: 'Live companion',
+    reported: 'Live companion overview',
+    icon: () => menuIcon('live-companion'),
+  },
   { panel: 'TeamCompPanel', label: 'Team Comps', reported: 'Team comp', icon: () => menuIcon('team-comps') },
   { panel: 'Settings', label: 'Settings', reported: 'Settings', icon: () => systemIcon('settings') },
 ] as const;
@@ -33,7 +48,11 @@ export function TftMainMenuWidgetElectron() {
   const scoutingKey = useTftOverlayHotkeyElectron(TftInGameOverlayHotkeys.LIVE_COMPANION_WIDGET_TOGGLE);
   if (!flags) return null;
   return (
-    <PlacedWidget widget={TftOverlayWidgets.MAIN_MENU} position="mainMenuWidgetPos" dragWith="setMainMenuWidgetPos">
+    <PlacedWidget
+      widget={TftOverlayWidgets.MAIN_MENU}
+      position="mainMenuWidgetPos"
+      dragWith="setMainMenuWidgetPos"
+    >
       <div className={styles.bar}>
         {ENTRIES.filter(({ panel }) => panel !== 'LiveCompanion' || isDefaultSet).map((entry) => (
           <MainMenuButton
@@ -67,7 +86,8 @@ function switchPanel({ panel, reported }: Entry, isShown: boolean): void {
   const { settingsService } = bridge();
   TftAnalytics.gameOverlay.menuButtonClicked(reported, isShown);
   if (EXCLUSIVE_PANELS.includes(panel)) {
-    for (const other of EXCLUSIVE_PANELS) if (other !== panel) void settingsService[`setIs${other}Shown`](false);
+    for (const other of EXCLUSIVE_PANELS)
+      if (other !== panel) void settingsService[`setIs${other}Shown`](false);
   }
   void settingsService[`setIs${panel}Shown`](isShown);
 }

@@ -13,7 +13,11 @@ interface Props {
   items: Nullable<readonly Nullable<TftGameItem>[]>;
 }
 
-export const ChampionItemsRow = memo(function ChampionItemsRow({ gameSet, champion: { slug, name, cost }, items }: Props) {
+export const ChampionItemsRow = memo(function ChampionItemsRow({
+  gameSet,
+  champion: { slug, name, cost },
+  items,
+}: Props) {
   return (
     <div className={styles.row}>
       <TftChampionAvatar
@@ -26,7 +30,14 @@ export const ChampionItemsRow = memo(function ChampionItemsRow({ gameSet, champi
       />
       <div>
         {items?.filter(isDef).map((item, place) => (
-          <ItemRecipeRow key={place} {...{ gameSet, item }} showTooltip partSize={28} itemSize={32} className={styles.recipe} />
+          <ItemRecipeRow
+            key={place}
+            {...{ gameSet, item }}
+            showTooltip
+            partSize={28}
+            itemSize={32}
+            className={styles.recipe}
+          />
         ))}
       </div>
     </div>

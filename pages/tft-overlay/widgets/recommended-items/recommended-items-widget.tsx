@@ -39,7 +39,7 @@ function RecommendedItemsPanel({ gameSet }: { gameSet: string }) {
   const [isOpen, setIsOpen] = useState(false);
   useEffect(() => {
     TftAnalytics.gameOverlay.itemsRecommendationOpened(slug ?? '', name ?? '');
-    return () => void TftAnalytics.gameOverlay.itemsRecommendationClosed();
+    return () => TftAnalytics.gameOverlay.itemsRecommendationClosed();
   }, [slug, name]);
   const hasComposition = !!slug && !!compChampions?.length;
   return (
@@ -56,7 +56,12 @@ function RecommendedItemsPanel({ gameSet }: { gameSet: string }) {
               <ChampionItemsRow key={champion.slug} {...{ gameSet, champion }} items={champion.carryItems} />
             ))}
           </div>
-          <button type="button" className={styles.more} aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
+          <button
+            type="button"
+            className={styles.more}
+            aria-expanded={isOpen}
+            onClick={() => setIsOpen(!isOpen)}
+          >
             {t(isOpen ? 'Show less items' : 'Show more items')}
             <Icon src={systemIcon('down-arrow')} alt={t('Show')} size={12} />
           </button>
@@ -66,7 +71,11 @@ function RecommendedItemsPanel({ gameSet }: { gameSet: string }) {
                 {uniqueBySlug(compChampions)
                   .slice(0, MAX_AGNOSTIC_CHAMPIONS)
                   .map((champion) => (
-                    <ChampionItemsRow key={champion.slug} {...{ gameSet, champion }} items={champion.recommendedItems} />
+                    <ChampionItemsRow
+                      key={champion.slug}
+                      {...{ gameSet, champion }}
+                      items={champion.recommendedItems}
+                    />
                   ))}
               </div>
               <p className={styles.note}>{t('* Composition agnostic items for the champions')}</p>
@@ -74,7 +83,10 @@ function RecommendedItemsPanel({ gameSet }: { gameSet: string }) {
           )}
         </>
       ) : (
-        <EmptyStateMessage icon={<HandIcon />} text={t('Select a team comp to receive item recommendations.')} />
+        <EmptyStateMessage
+          icon={<HandIcon />}
+          text={t('Select a team comp to receive item recommendations.')}
+        />
       )}
     </PanelWithHeader>
   );

@@ -32,7 +32,8 @@ export function DefaultViewSettings({ defaults }: { defaults: TftDefaultSettings
   function change([name, , report]: Switch, isOn: boolean): void {
     const { settingsService } = bridge();
     const rival = RIVALS[name];
-    if (isOn && rival && defaults[`default${rival}Visibility`]) void settingsService[`setDefault${rival}Visibility`](false);
+    if (isOn && rival && defaults[`default${rival}Visibility`])
+      void settingsService[`setDefault${rival}Visibility`](false);
     TftAnalytics.gameOverlay[report](isOn);
     void settingsService[`setDefault${name}Visibility`](isOn);
   }

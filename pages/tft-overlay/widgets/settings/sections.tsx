@@ -72,7 +72,10 @@ export function HotkeysSettings() {
   const binding = useTftOverlayHotkeyElectron(TftInGameOverlayHotkeys.OVERLAY_TOGGLE)?.binding ?? '';
   return (
     <SettingsSection title="Hotkeys">
-      <HotkeyBadge hotkey={binding.replaceAll(/\s/g, '').replaceAll('+', ' + ')} description={t('Show / Hide All Panels')} />
+      <HotkeyBadge
+        hotkey={binding.replaceAll(/\s/g, '').replaceAll('+', ' + ')}
+        description={t('Show / Hide All Panels')}
+      />
     </SettingsSection>
   );
 }

@@ -24,7 +24,11 @@ export function SettingsSection({ title, help, children }: Props) {
       <h3 className={styles.title}>
         {t(title)}
         {help && (
-          <Tooltip placement="right" className={tooltipBoxRaised} tooltipFn={() => <p className={styles.helpText}>{t(help.text)}</p>}>
+          <Tooltip
+            placement="right"
+            className={tooltipBoxRaised}
+            tooltipFn={() => <p className={styles.helpText}>{t(help.text)}</p>}
+          >
             <Icon
               src={systemIcon('question')}
               alt={t('Info')}

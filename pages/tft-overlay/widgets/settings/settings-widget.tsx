@@ -20,7 +20,11 @@ export function TftSettingsWidgetElectron() {
   const version = useStore(appVersion);
   if (!isShown || !defaults) return null;
   return (
-    <PlacedWidget widget={TftOverlayWidgets.SETTINGS} position="settingsWidgetPos" dragWith="setSettingsWidgetPos">
+    <PlacedWidget
+      widget={TftOverlayWidgets.SETTINGS}
+      position="settingsWidgetPos"
+      dragWith="setSettingsWidgetPos"
+    >
       <PanelWithHeader
         caption={t('Overlay settings')}
         onClose={() => void bridge().settingsService.setIsSettingsShown(false)}
