@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { formatGameVersion, getFloatByGameSet, getGameSetByString, isValidGameSet, mapTftSet, processGameSetMapping } from './game-sets';
+
+const mapping = processGameSetMapping([
+  { gameSet: 'set17', minGameVersion: '' },
+  { gameSet: 'set18', minGameVersion: '15.20' },
+  { gameSet: 'set19', minGameVersion: '15.13' },
+  { gameSet: 'set18', minGameVersion: '15.2' },
+  { gameSet: 'set99', minGameVersion: '16.1' },
+  { gameSet: 'set16' },
+  null,
+]);
+
+test.each([
+  ['15.12.700.1234', 'set18'],
+  ['15.13.1.1', 'set19'],
+  ['16.2', 'set19'],
+  ['14.24', null],
+  [null, 'set19'],
+])('version %s plays %s', (version, set) => {
+  expect(mapTftSet(mapping, version)).toBe(set);
+  expect(mapTftSet({}, version)).toBeNull();
+});
+
+test('sets and versions convert to their texts and numbers', () => {
+  expect(['15.12.700.1234', '15', '', null].map(formatGameVersion)).toEqual(['15.12', '15', null, null]);
+  expect(['3-5', '20', '', null].map(getGameSetByString)).toEqual(['set3-5', 'set18', 'set18', 'set18']);
+  expect(getFloatByGameSet('set9-5')).toBe(9.5);
+  expect(['set1', 'set19', "set18' or 1", null].map(isValidGameSet)).toEqual([true, true, false, false]);
+});
