@@ -5,7 +5,7 @@ import { buildTftCompPath, buildTftSetRoute } from './routes';
 
 test("a guide's route matches with or without its set, and its path has none", () => {
   const route = buildTftSetRoute(AppPath.TFT_COMPOSITION_GUIDE);
-  const slugOf = (start: string) => matchRoute(route, `${start}/comps-guide/abc`, true)?.params.compositionSlug;
+  const slugOf = (start: string) => matchRoute(route, `${start}/comps-guide/abc`, true)?.compositionSlug;
   expect(['/tft', '/de_de/tft/set3-5', '/tft/latest'].map(slugOf)).toEqual(['abc', 'abc', undefined]);
   expect(buildTftCompPath('My-Comp')).toBe('/tft/comps-guide/my-comp');
 });
