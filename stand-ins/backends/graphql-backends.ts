@@ -34,7 +34,7 @@ const OPEN_TO_PAGES = {
 const schemas = new Map<Backend, GraphQLSchema>();
 
 /** The project's schema, with the few fields that only the stand-in web app asks for. */
-function schemaOf(backend: Backend): GraphQLSchema {
+export function schemaOf(backend: Backend): GraphQLSchema {
   const known = schemas.get(backend);
   if (known) return known;
   const text = ['../../schema', 'web-app-fields']

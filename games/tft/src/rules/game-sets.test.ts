@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { formatGameVersion, getFloatByGameSet, getGameSetByString, isValidGameSet, mapTftSet, processGameSetMapping } from './game-sets';
+import {
+  formatGameVersion,
+  getFloatByGameSet,
+  getGameSetByString,
+  isValidGameSet,
+  mapTftSet,
+  processGameSetMapping,
+} from './game-sets';
 
 const mapping = processGameSetMapping([
   { gameSet: 'set17', minGameVersion: '' },

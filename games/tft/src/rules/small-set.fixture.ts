@@ -9,16 +9,32 @@ import type { RawSynergy } from './synergies';
 export const entries = <T>(...records: T[]) => records.map((flatData) => ({ flatData }));
 export const references = (...slugs: string[]) => slugs.map((slug) => ({ id: slug, flatData: { slug } }));
 export const bySlugs = (...slugs: string[]) => slugs.map((slug) => ({ slug }));
-export const slugs = (list: readonly { slug?: string | null }[] | null | undefined) => list?.map(({ slug }) => slug);
+export const slugs = (list: readonly { slug?: string | null }[] | null | undefined) =>
+  list?.map(({ slug }) => slug);
 
 function synergy(slug: string, more: RawSynergy = {}): RawSynergy {
-  const bonuses = ['bronze', 'silver', 'gold'].map((color, level) => ({ color, needed: 2 + 2 * level, effect: 'More' }));
+  const bonuses = ['bronze', 'silver', 'gold'].map((color, level) => ({
+    color,
+    needed: 2 + 2 * level,
+    effect: 'More',
+  }));
   return { slug, name: slug.toUpperCase(), type: 'class', description: 'Helps', bonuses, ...more };
 }
 
-const item = (id: number, slug: string, more: RawGameItem = {}): RawGameItem => ({ id, slug, name: slug, ...more });
+const item = (id: number, slug: string, more: RawGameItem = {}): RawGameItem => ({
+  id,
+  slug,
+  name: slug,
+  ...more,
+});
 
-function champion(id: number, slug: string, cost: number, synergies: string[], more: RawChampion = {}): RawChampion {
+function champion(
+  id: number,
+  slug: string,
+  cost: number,
+  synergies: string[],
+  more: RawChampion = {},
+): RawChampion {
   return { id, slug, name: slug, cost, synergies: references(...synergies), ...more };
 }
 
@@ -39,7 +55,11 @@ export const RAW_ITEMS = [
 export const SMALL_SET = buildStaticData({
   synergies: entries(
     synergy('knight'),
-    synergy('mage', { summonedUnits: [{ needed: 2, count: 1, unit: [{ id: '', flatData: { id: 8, slug: 'orb', name: 'Orb' } }] }] }),
+    synergy('mage', {
+      summonedUnits: [
+        { needed: 2, count: 1, unit: [{ id: '', flatData: { id: 8, slug: 'orb', name: 'Orb' } }] },
+      ],
+    }),
     synergy('trickshot'),
     synergy('altruist'),
     synergy('untyped', { type: '' }),
@@ -59,9 +79,18 @@ export const SMALL_SET = buildStaticData({
     champion(11, '', 1, []),
   ),
   hextechAugments1: entries({ slug: 'crown', tier: 'hero', isHidden: true }, { slug: 'purse', tier: '2' }),
-  hextechAugments2: entries({ slug: 'odds', tier: '1' }, { slug: 'odd', tier: 'Hero', types: ['item', 'other'], hextechBonus: '' }),
+  hextechAugments2: entries(
+    { slug: 'odds', tier: '1' },
+    { slug: 'odd', tier: 'Hero', types: ['item', 'other'], hextechBonus: '' },
+  ),
   teamCompositionTags: entries(
-    { slug: 'fast', label: 'Fast 8', description: 'Level up', isAllowedInPublicComps: true, levelling: [{ level: 8 }] },
+    {
+      slug: 'fast',
+      label: 'Fast 8',
+      description: 'Level up',
+      isAllowedInPublicComps: true,
+      levelling: [{ level: 8 }],
+    },
     { slug: 'secret', label: 'Secret', description: 'Hidden' },
   ),
 });
@@ -74,6 +103,11 @@ export const SOURCES = {
 
 type Position = NonNullable<RawFormation['positions']>[number];
 
-export function at(coordinates: number | null, slug: string, items: string[] = [], more: Position['champion'] = {}): Position {
+export function at(
+  coordinates: number | null,
+  slug: string,
+  items: string[] = [],
+  more: Position['champion'] = {},
+): Position {
   return { coordinates, champion: { champion: { slug }, level: 2, items: bySlugs(...items), ...more } };
 }

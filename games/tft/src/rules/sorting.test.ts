@@ -23,7 +23,11 @@ test.each([
   ['sortArchetypeChampions', sorting.sortArchetypeChampions(champions), 'c,D,a,B'],
   ['sortChampions', sorting.sortChampions(champions), 'a,B,D,c'],
   ['sortChampionsByCost', sorting.sortChampionsByCost(champions), 'B,a,D,c'],
-  ['sortChampionsWithAbility', sorting.sortChampionsWithAbility(champions.map((champion) => ({ champion, name: champion.name }))), 'c,D,a,B'],
+  [
+    'sortChampionsWithAbility',
+    sorting.sortChampionsWithAbility(champions.map((champion) => ({ champion, name: champion.name }))),
+    'c,D,a,B',
+  ],
   ['sortItemsByCombinedAndName', sorting.sortItemsByCombinedAndName(items), 'Alpha Bow,Steel Sword,Iron Rod'],
   ['sortItemsByName', sorting.sortItemsByName(items), 'Alpha Bow,Iron Rod,Steel Sword'],
   ['sortItemsByTierAndName', sorting.sortItemsByTierAndName(items), 'Iron Rod,Alpha Bow,Steel Sword'],
@@ -34,7 +38,11 @@ test.each([
 test('tiers, recipes and archetypes', () => {
   expect(sorting.sortTiers(['No Tier', 'M', 'S', 'B'])).toEqual(['S', 'B', 'M', 'No Tier']);
   expect(['1', 'hero', '3'].sort(augmentTierComparator)).toEqual(['hero', '3', '1']);
-  expect(slugs(sorting.sortRecipeItem(bySlugs('sword', 'rod', 'bow'), 'bow'))).toEqual(['bow', 'sword', 'rod']);
+  expect(slugs(sorting.sortRecipeItem(bySlugs('sword', 'rod', 'bow'), 'bow'))).toEqual([
+    'bow',
+    'sword',
+    'rod',
+  ]);
   const archetypes = [{ games: 2 }, { games: 1 }];
   expect(sorting.sortArchetypesByGames(archetypes, SortDirection.ASC)).toEqual(archetypes.toReversed());
   expect([sorting.sortArchetypesByGames(archetypes), sorting.sortItemsByName([])]).toEqual([null, null]);
@@ -47,5 +55,7 @@ test('compositions go by tier, then by date, then by their video', () => {
     { name: 'filmed', tier: 'a', lastModified: 2, expertVideoGuide: {} },
     { name: 'best', tier: 'S', lastModified: 0 },
   ];
-  expect(names(sortBy(compositions, (each) => each, sorting.compareCompositions))).toBe('best,filmed,plain,old');
+  expect(names(sortBy(compositions, (each) => each, sorting.compareCompositions))).toBe(
+    'best,filmed,plain,old',
+  );
 });

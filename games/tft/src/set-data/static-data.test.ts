@@ -15,10 +15,18 @@ test("references become the set's own records, and what is incomplete or invalid
   const ada = SOURCES.findChampionBySlug('ada')!;
   expect(ada.synergies![1]).toBe(SOURCES.findSynergyBySlug('mage'));
   expect(slugs(ada.recommendedItems)).toEqual(['slayer']);
-  expect(ada).toMatchObject({ health: { level1: 500 }, mana: null, summonedUnits: { count: 1, unit: { id: 7 } } });
+  expect(ada).toMatchObject({
+    health: { level1: 500 },
+    mana: null,
+    summonedUnits: { count: 1, unit: { id: 7 } },
+  });
   expect(slugs(SOURCES.findGameItemBySlug('greatsword')?.buildsFrom)).toEqual(['sword', 'sword']);
   expect(SOURCES.findSynergyBySlug('untyped')).toBeNull();
-  expect(SMALL_SET.hextechAugmentsDict!.odd).toMatchObject({ tier: null, types: ['item'], description: null });
+  expect(SMALL_SET.hextechAugmentsDict!.odd).toMatchObject({
+    tier: null,
+    types: ['item'],
+    description: null,
+  });
   expect(SMALL_SET.playStyles).toEqual([
     {
       slug: 'fast',
@@ -31,7 +39,12 @@ test("references become the set's own records, and what is incomplete or invalid
 
 test('an answer without lists gives none, and empty dictionaries', () => {
   expect(buildStaticData({})).toMatchObject({
-    connectedChampions: null, basicGameItems: null, advancedGameItems: null, hextechAugments: null, gameItems: [], gameItemsDict: {},
+    connectedChampions: null,
+    basicGameItems: null,
+    advancedGameItems: null,
+    hextechAugments: null,
+    gameItems: [],
+    gameItemsDict: {},
   });
 });
 

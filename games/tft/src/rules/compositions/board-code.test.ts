@@ -7,10 +7,13 @@ import { getEmptyCompBuilderState } from './board';
 import { decodeCompBuilderState, encodeCompBuilderState } from './board-code';
 import { getCompBuilderStateFromFormation, type RawFormation } from './formation';
 
-const boardOf = (formation: RawFormation) => getCompBuilderStateFromFormation(formation, SOURCES).compBuilderState;
+const boardOf = (formation: RawFormation) =>
+  getCompBuilderStateFromFormation(formation, SOURCES).compBuilderState;
 const codeOf = (...parts: string[]) => parts.map((part) => part && LZString.compressToBase64(part)).join('~');
 const decode = (code: string, set: GameSet = 'set14') =>
-  decodeCompBuilderState(code, set, SMALL_SET.connectedChampions, SMALL_SET.gameItems, [{ id: 7, slug: 'wolf', name: 'Wolf' }]);
+  decodeCompBuilderState(code, set, SMALL_SET.connectedChampions, SMALL_SET.gameItems, [
+    { id: 7, slug: 'wolf', name: 'Wolf' },
+  ]);
 
 test.each([
   ['set14', {}, '0e05000a14ff'],
@@ -31,15 +34,22 @@ test.each([
 
 test('a fourth item and a champion without stars are not written', () => {
   const positions = [at(1, 'cy', ['bow', 'bow', 'bow', 'sword']), at(2, 'bo', [], { level: null })];
-  expect(encodeCompBuilderState({ ...boardOf({ positions }), meta: { cs: null } }, 'set14')).toBe(codeOf('060000141414.', '', ''));
+  expect(encodeCompBuilderState({ ...boardOf({ positions }), meta: { cs: null } }, 'set14')).toBe(
+    codeOf('060000141414.', '', ''),
+  );
 });
 
-test.each(['', codeOf('.', '', ''), 'AAAA~AAAA~AAAA', '!~?~*', 'zzzzzzzz~////~====', codeOf('.', 'x~30', '{'), codeOf('.', '', '5')])(
-  '%j is the empty board',
-  (code) => {
-    expect(decode(code)).toEqual(getEmptyCompBuilderState());
-  },
-);
+test.each([
+  '',
+  codeOf('.', '', ''),
+  'AAAA~AAAA~AAAA',
+  '!~?~*',
+  'zzzzzzzz~////~====',
+  codeOf('.', 'x~30', '{'),
+  codeOf('.', '', '5'),
+])('%j is the empty board', (code) => {
+  expect(decode(code)).toEqual(getEmptyCompBuilderState());
+});
 
 test('what can be read of a damaged code is kept', () => {
   const error = vi.spyOn(Logger, 'error').mockReturnValue();

@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest';
 import { at, slugs, SOURCES } from '../small-set.fixture';
-import { type CompositionStatsInput, formatCompositionStats, sortCompositionsStats } from './composition-stats';
+import {
+  type CompositionStatsInput,
+  formatCompositionStats,
+  sortCompositionsStats,
+} from './composition-stats';
 
 type Data = NonNullable<CompositionStatsInput['data']>;
 
@@ -22,7 +26,14 @@ const format = (data: Partial<Data>, level9: CompositionStatsInput['level9'] = n
 
 test('a record is named after its two synergies, and is dropped without them', () => {
   const stats = format({})!;
-  expect(stats).toMatchObject({ name: 'KNIGHT MAGE', tier: null, winRate: 25, top4Rate: 50, pickRate: 0.1, detailedInformation: null });
+  expect(stats).toMatchObject({
+    name: 'KNIGHT MAGE',
+    tier: null,
+    winRate: 25,
+    top4Rate: 50,
+    pickRate: 0.1,
+    detailedInformation: null,
+  });
   expect([slugs(stats.champions), slugs(stats.carryChampions)]).toEqual([['ada', 'cy', 'bo'], ['ada']]);
   expect(stats.synergies?.map(({ count }) => count)).toEqual([4, 2]);
   expect(format({ top2Traits: { trait1Slug: 'knight', trait2Slug: 'unknown' } })).toBeNull();
@@ -30,11 +41,18 @@ test('a record is named after its two synergies, and is dropped without them', (
 
 test('variants come best first, with items, further copies, stars and headliners marked', () => {
   const { level8, level9 } = format({}, [
-    { avgPlace: 3, formation: { positions: [at(1, 'bo'), at(2, 'bo'), at(3, 'ada', ['bow']), at(4, 'cy', [], { level: 3 })] } },
+    {
+      avgPlace: 3,
+      formation: {
+        positions: [at(1, 'bo'), at(2, 'bo'), at(3, 'ada', ['bow']), at(4, 'cy', [], { level: 3 })],
+      },
+    },
     { avgPlace: 2, formation: { positions: [at(1, 'cy', [], { headlinerSynergy: 'mage' }), at(2, 'ada')] } },
   ])!.detailedInformation!;
   const marked = level9?.map(({ champions }) =>
-    champions.map(({ champion, isDifferentFromMainComp }) => champion.slug + (isDifferentFromMainComp ? '*' : '')).join(' '),
+    champions
+      .map(({ champion, isDifferentFromMainComp }) => champion.slug + (isDifferentFromMainComp ? '*' : ''))
+      .join(' '),
   );
   expect([level8, marked]).toEqual([null, ['cy* ada', 'ada* cy* bo bo*']]);
 });

@@ -20,8 +20,15 @@ const formation = {
 };
 
 test('champions are listed by items and cost; one that the set lacks keeps only its slot', () => {
-  const team = enrich({ formation, set: '9-5' }, { withChampionsLevels: true, getTitleImage: (set, slug) => `${set}/${slug}` });
-  expect(team.compChampions.map(({ slug, level }) => [slug, level])).toEqual([['ada', 3], ['cy', null], ['bo', null]]);
+  const team = enrich(
+    { formation, set: '9-5' },
+    { withChampionsLevels: true, getTitleImage: (set, slug) => `${set}/${slug}` },
+  );
+  expect(team.compChampions.map(({ slug, level }) => [slug, level])).toEqual([
+    ['ada', 3],
+    ['cy', null],
+    ['bo', null],
+  ]);
   expect(slugs(team.carryChampions)).toEqual(['ada']);
   expect(slugs(team.coreChampions)).toEqual(['bo', 'ada']);
   expect(team.compBuilderState.coreChampions).toEqual(['2', '4']);
@@ -43,7 +50,12 @@ test("a summoned unit is bound to its champion or comes from a synergy, and its 
   });
   expect(compBuilderState.mapState).toMatchObject({
     1: { summonedUnit: { name: 'Wolf' }, summonedUnitBindToSlot: 2 },
-    2: { champion: { slug: 'ada' }, summonedUnit: { name: 'Orb' }, summonedUnitBindToSlot: null, items: [{ slug: 'sword' }] },
+    2: {
+      champion: { slug: 'ada' },
+      summonedUnit: { name: 'Orb' },
+      summonedUnitBindToSlot: null,
+      items: [{ slug: 'sword' }],
+    },
     3: { summonedUnit: null },
   });
   expect(slugs(compChampions[0]!.carryItems)).toEqual(['bow']);
@@ -63,7 +75,10 @@ test('the guide is resolved as far as the set allows', () => {
       augments: { augments: bySlugs('crown', 'odd', 'purse', 'unknown', 'odds') },
       alternatives: {
         champions: [{ base: bySlugs('ada'), alternative: bySlugs('nobody') }, { base: bySlugs('bo') }],
-        items: [{ champion: { slug: 'bo' }, items: bySlugs('staff') }, { champion: { slug: 'cy' }, items: bySlugs('rod') }],
+        items: [
+          { champion: { slug: 'bo' }, items: bySlugs('staff') },
+          { champion: { slug: 'cy' }, items: bySlugs('rod') },
+        ],
       },
       early: { advice: 'Save', formation: { positions: [at(7, 'bo')] } },
       video: { previewURL: 'preview' },

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { bySlugs, entries, RAW_ITEMS, slugs, SOURCES } from '../small-set.fixture';
-import { formatStaticGameItems, genCompBuilderItems, genGameItemsByChampion, genGameItemsForBuild, genGameItemsGroupedByCategory, genGameItemsGroupedByChampion } from './item-lists';
+import {
+  formatStaticGameItems,
+  genCompBuilderItems,
+  genGameItemsByChampion,
+  genGameItemsForBuild,
+  genGameItemsGroupedByCategory,
+  genGameItemsGroupedByChampion,
+} from './item-lists';
 import { isItemBasic } from './items';
 import { connectRecommendedChampionsPerItem } from './recommended-champions';
 
@@ -8,7 +15,15 @@ const { champions, findBasicGameItemBySlug: findBasic, findSynergyBySlug: findSy
 
 test('the palette has tomes, emblems, other recipes and plain components, in that order', () => {
   expect(slugs(genCompBuilderItems(RAW_ITEMS, findBasic, findSynergy))).toEqual([
-    'tome', 'emblem', 'slayer', 'staff', 'greatsword', 'bow', 'sword', 'rod', 'spatula',
+    'tome',
+    'emblem',
+    'slayer',
+    'staff',
+    'greatsword',
+    'bow',
+    'sword',
+    'rod',
+    'spatula',
   ]);
   expect(slugs(genGameItemsForBuild(RAW_ITEMS, findBasic, findSynergy))).toEqual(['bow', 'sword', 'spatula']);
 });
@@ -31,7 +46,10 @@ test("a champion's own items are listed under it", () => {
 test('champions are recommended for advanced and special items, with their statistics', () => {
   const list = connectRecommendedChampionsPerItem({
     ...SOURCES,
-    rawData: bySlugs('sword', 'relic', 'unknown', 'greatsword').map((item) => ({ item, champions: bySlugs('nobody', 'bo') })),
+    rawData: bySlugs('sword', 'relic', 'unknown', 'greatsword').map((item) => ({
+      item,
+      champions: bySlugs('nobody', 'bo'),
+    })),
     metricsItems: [
       { slug: 'greatsword', tier: 'C', avgPlacement: 5 },
       { slug: 'greatsword', tier: 'A', avgPlacement: 4.1 },
@@ -39,7 +57,12 @@ test('champions are recommended for advanced and special items, with their stati
     ],
   });
   expect(list).toMatchObject([
-    { item: { slug: 'relic', tier: 'S', metricsTier: null, avgPlacement: null }, champions: [{ slug: 'bo' }] },
-    { item: { slug: 'greatsword', tier: null, metricsTier: 'A', avgPlacement: 4.1, riotapiV2: 'Greatsword' } },
+    {
+      item: { slug: 'relic', tier: 'S', metricsTier: null, avgPlacement: null },
+      champions: [{ slug: 'bo' }],
+    },
+    {
+      item: { slug: 'greatsword', tier: null, metricsTier: 'A', avgPlacement: 4.1, riotapiV2: 'Greatsword' },
+    },
   ]);
 });

@@ -1,0 +1,271 @@
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { isPublished } from '@corvantile/framework/bridge/published';
+import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
+import { NO_DYNAMIC_DATA } from '@corvantile/game-tft/set-data/dynamic-data';
+import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import {
+  CURRENT_PATCH,
+  GAME_VERSION,
+  NEXT_SET_GAME_VERSION,
+  OVERRIDE_QUEUE_ID,
+} from '@corvantile/stand-ins/tft/data-set/patches';
+import { DYNAMIC_DATA, STATIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
+import { backendsBed } from '@corvantile/testing/backends-bed';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { describe, expect, test, vi } from 'vitest';
+import { TftDataServiceImpl } from './data-service.impl';
+import type { SetDataSettings } from './data-service.types';
+import { TftDynamicDataServiceImpl } from './dynamic-data-service';
+import { TftStaticDataServiceImpl } from './static-data-service.impl';
+
+const MAPPING = 'TftOverlayGameSetMappingQuery';
+const CONTENT = 'TftOverlayCommonDataQuery';
+const COMPOSITIONS = 'TftOverlayDynamicDataQuery';
+const OWN = 'TftOverlayMyCompositionsQuery';
+const COMMUNITY = 'TftOverlayCommunityCompositionsQuery';
+const RANKED = 1100;
+const BEST = DYNAMIC_DATA.metaCompositions![0]!.slug;
+
+async function setUp(selected: string | null = null) {
+  const bed = await backendsBed();
+  const { bus, gql, clock, env, own, asked, backends } = bed;
+  /** Events and changes of the settings, in their order. */
+  const happened: string[] = [];
+  const {
+    TFT_GAME_VERSION_CHANGED,
+    TFT_GAME_SET_CHANGED,
+    TFT_STATIC_DATA_CHANGED,
+    TFT_DYNAMIC_DATA_CHANGED,
+  } = TftEventBusKeys;
+  own(bus.addEventListener(TFT_GAME_VERSION_CHANGED, (version) => happened.push(`version ${version}`)));
+  own(bus.addEventListener(TFT_GAME_SET_CHANGED, (set) => happened.push(`set ${set}`)));
+  own(bus.addEventListener(CommonEventBusKeys.ON_NAVIGATE, (path) => happened.push(`navigate ${path}`)));
+  own(bus.addEventListener(TFT_STATIC_DATA_CHANGED, () => happened.push('static')));
+  own(bus.addEventListener(TFT_DYNAMIC_DATA_CHANGED, () => happened.push('dynamic')));
+  const settings: SetDataSettings = {
+    getCurrentDefaultSet: () => 'set17',
+    setCurrentDefaultSet: (set) => happened.push(`store ${set}`),
+    getSelectedTeamCompositionSlug: () => selected,
+    setSelectedTeamCompositionSlug: (slug) => happened.push(`select ${(selected = slug)}`),
+  };
+  const content = new TftStaticDataServiceImpl(bus, gql, clock);
+  const lists = new TftDynamicDataServiceImpl(gql, settings, clock);
+  const service = own(new TftDataServiceImpl(bus, content, gql, lists, settings, env, clock));
+
+  /** Starts the work, and returns once it waits for the operations' answers. */
+  async function stalledAt<T>(operations: string[], start: () => Promise<T>) {
+    const before = operations.map((operation) => asked(operation).length);
+    const releases = operations.map((operation) => backends.hold(operation));
+    const work = start();
+    await vi.waitUntil(
+      () => operations.every((operation, index) => asked(operation).length > before[index]!),
+      20_000,
+    );
+    return () => {
+      for (const release of releases) release();
+      return work;
+    };
+  }
+  const setOfData = () => service.getDynamicData().metaCompositions?.[0]?.gameSet;
+  return { ...bed, service, content, happened, stalledAt, setOfData };
+}
+
+describe('the first load', () => {
+  test('chooses the set, and publishes its content and compositions', async () => {
+    const { service, content, happened, asked, clock } = await setUp('a-composition-of-the-last-set');
+    await clock.advance(Date.now() - clock.now());
+    await service.init(GAME_VERSION, RANKED);
+
+    expect(happened).toEqual([
+      'version 16.24',
+      'store set18',
+      'set set18',
+      'static',
+      'dynamic',
+      `select ${BEST}`,
+    ]);
+    expect(asked(CONTENT)).toEqual([{ filterBySet: "data/gameSet/iv eq 'set18'" }]);
+    expect(content.getStaticData()).toEqual(STATIC_DATA);
+    expect([content.getStaticData(), service.getDynamicData()].every(isPublished)).toBe(true);
+    expect(content.currentGamePatches?.current.patch).toBe(CURRENT_PATCH);
+
+    const { compositionsDictBySlug, recommendedChampionsPerItem } = service.getDynamicData();
+    expect(Object.keys(compositionsDictBySlug!)).toEqual(Object.keys(DYNAMIC_DATA.compositionsDictBySlug!));
+    expect(recommendedChampionsPerItem![0]!.item.avgPlacement).toBeGreaterThan(1);
+    const champion = compositionsDictBySlug![BEST]!.compChampions[0]!;
+    const { findChampionBySlug } = content;
+    expect(findChampionBySlug(champion.slug)).toBe(content.championsDictByRiotApi![champion.riotapi!]);
+    expect(champion.synergies![0]).toBe(content.findSynergyBySlug(champion.synergies![0]!.slug));
+  });
+
+  test.each([
+    ['a queue with a set of its own', GAME_VERSION, OVERRIDE_QUEUE_ID, ['set set15']],
+    ['no version', null, RANKED, ['store set19', 'set set19']],
+    ['a version before all sets', '1.1', null, ['store set17', 'set set17']],
+  ])('%s', async (_, version, queue, expected) => {
+    const { service, happened } = await setUp();
+    await service.defineGameSet(version, queue);
+    expect(happened).toEqual(expected);
+  });
+
+  test('keeps a selection that still exists', async () => {
+    const { service, happened } = await setUp('dragon-test');
+    await service.init(GAME_VERSION, RANKED);
+    expect(happened.at(-1)).toBe('dynamic');
+  });
+
+  test('without the mapping nothing loads, and the next match has it all', async () => {
+    const { service, happened, whileRefused, setOfData } = await setUp();
+    await whileRefused(MAPPING, () => service.init(GAME_VERSION, RANKED));
+    expect(happened).toEqual(['version 16.24']);
+    expect(loggedText()).toContain("can't fetch tft overlay initial data");
+    service.clear();
+    await service.init(GAME_VERSION, RANKED);
+    expect(setOfData()).toBe('set18');
+  });
+
+  test('without compositions the content is still there', async () => {
+    const { service, happened, backends, whileRefused } = await setUp();
+    backends.misbehave(COMPOSITIONS, 'refuse');
+    const load = service.init(GAME_VERSION, RANKED);
+    await vi.waitUntil(() => happened.includes('static'), 20_000);
+    await whileRefused(COMPOSITIONS, () => load);
+    expect(happened.slice(-2)).toEqual(['static', 'dynamic']);
+    expect(service.getDynamicData()).toEqual({ ...NO_DYNAMIC_DATA, compositionsDictBySlug: {} });
+  });
+
+  test('only a set goes into the filter, and a failed load keeps what there was', async () => {
+    const { content, asked } = await setUp();
+    const loaded = await content.fetchData('set18');
+    expect(await content.fetchData("set18' or data/isHidden/iv eq true" as GameSet)).toBeNull();
+    expect([asked(CONTENT).length, content.isLoading]).toEqual([1, false]);
+    expect(content.getStaticData()).toBe(loaded);
+  });
+});
+
+describe('clear', () => {
+  test.each([[[MAPPING]], [[CONTENT, COMPOSITIONS]]])(
+    'a load that waits for %s then comes to nothing',
+    async (operations) => {
+      const { service, content, happened, stalledAt, asked } = await setUp();
+      const finish = await stalledAt(operations, () => service.init(GAME_VERSION, RANKED));
+      service.clear();
+      happened.length = 0;
+      await finish();
+      expect(happened).toEqual([]);
+      expect(asked(CONTENT)).toHaveLength(operations.length - 1);
+      expect([service.getDynamicData(), content.getStaticData().connectedChampions]).toEqual([
+        NO_DYNAMIC_DATA,
+        null,
+      ]);
+    },
+  );
+
+  test("the last match's late answers don't replace this one's", async () => {
+    const { service, content, backends, stalledAt, setOfData } = await setUp();
+    const finish = await stalledAt([CONTENT, COMPOSITIONS], () =>
+      service.init(GAME_VERSION, OVERRIDE_QUEUE_ID),
+    );
+    service.clear();
+    backends.behave();
+    await service.init(GAME_VERSION, RANKED);
+    await finish();
+    await service.fetchMyCompositions();
+    expect([setOfData(), content.getStaticData().connectedChampions![0]!.gameSet]).toEqual([
+      'set18',
+      'set18',
+    ]);
+  });
+
+  test('keeps the set, the badges and the names of the game, and ends the reloads', async () => {
+    const { service, content, bus, happened, stalledAt } = await setUp();
+    await service.init(GAME_VERSION, RANKED);
+    const finish = await stalledAt([OWN], () => service.fetchMyCompositions());
+    happened.length = 0;
+    service.clear();
+    bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_COMMUNITY_COMPS);
+    await finish();
+    expect([happened, service.getGameSet(), service.getGameVersion()]).toEqual([[], 'set18', null]);
+    expect(content.getStaticData()).toMatchObject({ gameItems: null, badges: STATIC_DATA.badges });
+    expect(content.findChampionBySlug('ysolde')).toBeNull();
+    expect(content.championsDictByRiotApi).not.toBeNull();
+  });
+});
+
+describe('a new game version', () => {
+  test('loads only when it brings another set', async () => {
+    const { service, happened, setOfData } = await setUp();
+    await service.init(GAME_VERSION, RANKED);
+    happened.length = 0;
+    expect(await service.applyGameVersion('16.24.999.1', RANKED)).toBe('set18');
+    expect(await service.applyGameVersion('16.25.1.1', RANKED)).toBe('set18');
+    expect(happened.splice(0)).toEqual(['version 16.25', 'store set18', 'set set18']);
+
+    expect(await service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED)).toBe('set19');
+    expect(happened).toEqual([
+      'version 17.1',
+      'store set19',
+      'set set19',
+      'navigate /tft/set19/team-comps',
+      'static',
+      'dynamic',
+    ]);
+    expect(setOfData()).toBe('set19');
+  });
+
+  test('is only announced while inactive', async () => {
+    const { service, happened } = await setUp();
+    expect(await service.applyGameVersion(GAME_VERSION, RANKED)).toBeNull();
+    expect(happened).toEqual(['version 16.24']);
+  });
+
+  test('waits for the first load, and of two only the later counts', async () => {
+    const { service, asked, setOfData } = await setUp();
+    void service.init(GAME_VERSION, RANKED);
+    const updates = ['16.9', NEXT_SET_GAME_VERSION].map((version) =>
+      service.applyGameVersion(version, RANKED),
+    );
+    expect(await Promise.all(updates)).toEqual(['set18', 'set19']);
+    expect([asked(MAPPING).length, setOfData()]).toEqual([2, 'set19']);
+  });
+
+  test('one that overtakes the load of its own set still gets its compositions', async () => {
+    const { service, stalledAt, setOfData } = await setUp();
+    await service.init(GAME_VERSION, RANKED);
+    const finish = await stalledAt([COMPOSITIONS], () =>
+      service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED),
+    );
+    await Promise.all([service.applyGameVersion('17.2', RANKED), finish()]);
+    expect(setOfData()).toBe('set19');
+  });
+
+  test('fails without the mapping, and the next one still runs', async () => {
+    const { service, whileRefused } = await setUp();
+    await service.init(GAME_VERSION, RANKED);
+    const failure = await whileRefused(MAPPING, () =>
+      service.applyGameVersion('16.25', RANKED).catch(String),
+    );
+    expect(failure).toBe('Error: Invalid data');
+    expect(await service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED)).toBe('set19');
+  });
+});
+
+test('a reload replaces one list in a new record, and a failed one changes nothing', async () => {
+  const { service, bus, standIns, whileRefused, asked } = await setUp();
+  await service.init(GAME_VERSION, RANKED);
+  const before = service.getDynamicData();
+  await whileRefused(COMMUNITY, () => service.fetchCommunityCompositions());
+  expect(service.getDynamicData()).toBe(before);
+
+  const { dataSet } = standIns.tftBackends;
+  standIns.tftBackends.dataSet = { ...dataSet, ownCompositions: dataSet.metaCompositions.slice(0, 1) };
+  bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS);
+  await vi.waitUntil(() => service.getDynamicData() !== before, 20_000);
+
+  const { myCompositions, communityCompositions, compositionsDictBySlug } = service.getDynamicData();
+  expect(asked(OWN)).toEqual([
+    { filter: { set: ['18'], isExported: true }, sort: ['UPDATED_AT_DESC'], size: 30, cursor: null },
+  ]);
+  expect(compositionsDictBySlug![BEST]).toBe(myCompositions![0]);
+  expect(communityCompositions).toEqual(before.communityCompositions);
+});
