@@ -1,0 +1,161 @@
+import { type Displays, FirstPlacement, type Store } from '@corvantile/common/game-controllers/first-placement';
+import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
+import type { WindowsManagerService } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
+import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { AppPath } from '@corvantile/corv-shared/common/types/url';
+import { matchRoute } from '@corvantile/corv-shared/common/utils/route-matching';
+import { dispose } from '@corvantile/framework/disposable';
+import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Timers } from '@corvantile/framework/time/waits';
+import { isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
+import { type LcuState, summarizeState } from '@corvantile/game-lol/client/lcu-state';
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import type { TftClientStateAccess } from '@corvantile/game-tft/client/client-state';
+import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
+import type { TftWindowsBridge } from '@corvantile/game-tft/desktop-bridge';
+import { buildTftSetRoute } from '@corvantile/game-tft/format/paths';
+import { TftWindowKey } from '@corvantile/game-tft/manifest';
+import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import { type Auth, SignedInController } from '../client/signed-in-controller';
+import { getLogger, TftLoggingCategory } from '../logging';
+import type { GameSetUpdates } from './game-set-updates';
+
+const logger = getLogger(TftLoggingCategory.TftWindowsController);
+
+const { CORV_WEB_TFT: MAIN, CORV_LC_TFT: COMPANION } = TftWindowKey;
+const CLIENT_WINDOW_TITLE = 'League of Legends';
+
+export const COMPANION_CLOSE_DELAY_MS = 1000;
+
+export const TftStoreKeys = {
+  TFT_LC_WINDOW_DEFAULT_MONITORS_TOTAL: 'TFT_LC_WINDOW_DEFAULT_MONITORS_TOTAL',
+  TFT_MAIN_WINDOW_DEFAULT_MONITORS_TOTAL: 'TFT_MAIN_WINDOW_DEFAULT_MONITORS_TOTAL',
+} as const;
+
+const PLACED_WINDOWS = {
+  main: { key: MAIN, storeKey: TftStoreKeys.TFT_MAIN_WINDOW_DEFAULT_MONITORS_TOTAL },
+  companion: { key: COMPANION, storeKey: TftStoreKeys.TFT_LC_WINDOW_DEFAULT_MONITORS_TOTAL },
+  logger,
+};
+
+export interface WindowsServices {
+  clientState: Pick<TftClientStateAccess, 'getState' | 'getGameSetInputs'>;
+  auth: Auth;
+  windows: WindowsManagerService;
+  displays: Displays;
+  store: Store;
+  games: RunningGames;
+  bridge: Pick<TftWindowsBridge, 'tftLcAsSeparateWindowEnabled' | 'setTftLCInitialParams'>;
+  data: { getGameSet(): Nullable<GameSet> };
+  gameSets: Pick<GameSetUpdates, 'update'>;
+}
+
+/**
+ * Brings the main window and the live companion's own window up as the session goes through a match. Both get their
+ * places during the search: the browser gives the focus to every window that it opens, and in a match that would
+ * take the keyboard from the game, or minimise it.
+ */
+export class TftWindowsControllerImpl extends SignedInController {
+  readonly #services: WindowsServices;
+  readonly #clock: Timers;
+  readonly #placement: FirstPlacement;
+  #prevFlowPhase: Phase | null = null;
+  #isRaisedForLoading = false;
+  #pendingClose: Disposable | undefined;
+
+  constructor(bus: BaseEventBus, clock: Timers, services: WindowsServices) {
+    super(bus, services.clientState, services.auth);
+    this.#services = services;
+    this.#clock = clock;
+    this.#placement = new FirstPlacement(PLACED_WINDOWS, services.windows, services.displays, services.store);
+    logger.debug('Tft windows controller created');
+  }
+
+  override async onGameStarted(): Promise<void> {
+    const { clientState, gameSets } = this.#services;
+    this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_VERSION_CHANGED, (version) => gameSets.update(version));
+    await super.onGameStarted();
+    const { gameVersion } = clientState.getGameSetInputs();
+    if (gameVersion) void gameSets.update(gameVersion);
+  }
+
+  override async onGameStopped(): Promise<void> {
+    await super.onGameStopped();
+    this.#isRaisedForLoading = false;
+    this.#prevFlowPhase = null;
+    this.#services.windows.close(COMPANION);
+  }
+
+  protected processState(state: LcuState, flowPhase: Phase): void {
+    logger.debug('processState', summarizeState(state));
+    const { windows, displays, gameSets } = this.#services;
+    const mayTakeFocus = !this.#isInMatch(flowPhase);
+    if (mayTakeFocus && flowPhase !== Phase.Lobby && windows.getActiveWindow() !== MAIN) windows.restore(MAIN);
+    displays.updateData();
+
+    if (flowPhase === Phase.Lobby || flowPhase === Phase.ChampSelect) void gameSets.update();
+    if (flowPhase === Phase.Lobby && this.#prevFlowPhase === Phase.Matchmaking) {
+      windows.close(COMPANION);
+      if (mayTakeFocus) this.#showMainBehindClient();
+    }
+    if (flowPhase === Phase.Matchmaking || isMatchPhase(flowPhase)) this.#showCompanion(state, mayTakeFocus);
+    if (flowPhase === Phase.EndOfGame || flowPhase === Phase.Reconnect) this.#closeCompanionSoon();
+
+    if (!isMatchPhase(flowPhase)) this.#isRaisedForLoading = false;
+    this.#prevFlowPhase = flowPhase;
+  }
+
+  /** The session may have moved on while the state waited its turn, and a LoL match may run beside TFT's menu. */
+  #isInMatch(flowPhase: Phase): boolean {
+    const { clientState, games } = this.#services;
+    const phases = [flowPhase, clientState.getState().flowPhase];
+    return phases.some((phase) => isMatchPhase(phase) || phase === Phase.Reconnect) || isMatchRunning(games);
+  }
+
+  #closeCompanionSoon(): void {
+    dispose(this.#pendingClose);
+    this.#pendingClose = this.subscriptions.use(
+      this.#clock.after(COMPANION_CLOSE_DELAY_MS, () => this.#services.windows.close(COMPANION)),
+    );
+  }
+
+  /** Without a window of its own, the live companion is shown in the main window. */
+  #showCompanion({ phase }: LcuState, mayTakeFocus: boolean): void {
+    const { windows, displays, bridge } = this.#services;
+    dispose(this.#pendingClose);
+    this.#handOverOpenGuide();
+    this.#placement.noteSingleDisplay();
+    if (!bridge.tftLcAsSeparateWindowEnabled()) {
+      windows.close(COMPANION);
+      if (!mayTakeFocus) return;
+      this.#showMainBehindClient();
+      this.#placement.placeMainWindow(displays.getDisplays().find(({ isPrimary }) => isPrimary));
+      return;
+    }
+    // Only a window that is open and not maximised can come up without the focus.
+    if (!mayTakeFocus && (!windows.isOpened(COMPANION) || windows.getIsMaximized(COMPANION))) return;
+    windows.restore(COMPANION, false);
+    this.#placement.placeCompanion();
+    if (phase !== LiveCompanionGamePhase.LOADING_SCREEN || this.#isRaisedForLoading) return;
+    this.#isRaisedForLoading = true;
+    windows.bringToFront(COMPANION, false);
+  }
+
+  #showMainBehindClient(): void {
+    this.#services.windows.restore(MAIN, false);
+    this.#services.windows.showWindowBehind(MAIN, undefined, CLIENT_WINDOW_TITLE);
+  }
+
+  /** The live companion starts with the guide that the player was reading. */
+  #handOverOpenGuide(): void {
+    const { windows, bridge, data } = this.#services;
+    const path = URL.parse(windows.getWindowPath(MAIN) ?? '')?.pathname;
+    if (!path) return;
+    logger.info('corv-web current page is', path);
+    const match = matchRoute(buildTftSetRoute(AppPath.TFT_COMPOSITION_GUIDE), path);
+    const compositionSlug = match?.compositionSlug;
+    if (compositionSlug) logger.info('corvWebPathParams:', match);
+    bridge.setTftLCInitialParams(compositionSlug ? { set: data.getGameSet() ?? null, compositionSlug } : null);
+  }
+}
