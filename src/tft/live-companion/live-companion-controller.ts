@@ -6,7 +6,7 @@ import { isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
 import { type LcuState, summarizeState } from '@corvantile/game-lol/client/lcu-state';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import type { TftClientStateAccess } from '@corvantile/game-tft/client/client-state';
-import type { TftWindowsBridge } from '@corvantile/game-tft/desktop-bridge';
+import type { TftDesktopOperations } from '@corvantile/game-tft/desktop-bridge';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import type { TftPlayerTagline } from '@corvantile/game-tft/live-data/records';
 import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
@@ -14,8 +14,9 @@ import { type Auth, SignedInController } from '../client/signed-in-controller';
 import type { TftLiveGameDataService } from '../live-data/live-game-data-service.types';
 import { getLogger, TftLoggingCategory } from '../logging';
 import type { TftPreGameDataServiceImpl } from '../match-help/pre-game-data-service';
+import type { TftCurrentSummonerSpecificDataServiceImpl } from '../match-help/summoner-metrics-service';
 import type { TftAnalyticsServiceImpl } from '../overlay/analytics-service';
-import type { TftDataService } from '../set-data/tft-data-service.types';
+import type { TftDataService } from '../set-data/data-service.types';
 import { MatchStartReport } from './match-start-report';
 
 const logger = getLogger(TftLoggingCategory.TftLiveCompanionController);
@@ -33,9 +34,9 @@ export interface LiveCompanionServices {
   data: Pick<TftDataService, 'getGameSet' | 'getGameVersion'>;
   preGame: Pick<TftPreGameDataServiceImpl, 'reset' | 'setCurrentSummoner' | 'fetchData'>;
   liveData: Pick<TftLiveGameDataService, 'start' | 'stop'>;
-  metrics: { start(): unknown; stop(): void };
+  metrics: Pick<TftCurrentSummonerSpecificDataServiceImpl, 'start' | 'stop'>;
   settings: Pick<SettingsAccess, 'get'>;
-  bridge: Pick<TftWindowsBridge, 'tftLcAsSeparateWindowEnabled' | 'getTftCurrentDefaultSet'>;
+  bridge: Pick<TftDesktopOperations, 'tftLcAsSeparateWindowEnabled' | 'getTftCurrentDefaultSet'>;
   analytics: Pick<TftAnalyticsServiceImpl, 'matchStarted'>;
 }
 

@@ -1,18 +1,15 @@
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { TFT_IPC_MESSAGE } from '@corvantile/game-tft/events';
 import type { TftClientStateAccess } from '@corvantile/game-tft/client/client-state';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { getLogger, TftLoggingCategory } from '../logging';
+import type { SetDataSettings, TftDataService } from '../set-data/data-service.types';
 
 const logger = getLogger(TftLoggingCategory.TftWindowsController);
 
 type ClientState = Pick<TftClientStateAccess, 'getGameSetInputs'>;
-type Settings = { getCurrentDefaultSet(): GameSet };
-interface SetData {
-  applyGameVersion(version: string, queueId: number | null): Promise<Nullable<GameSet>>;
-  defineGameSet(version: string | null, queueId: number | null): Promise<Nullable<GameSet>>;
-}
+type Settings = Pick<SetDataSettings, 'getCurrentDefaultSet'>;
+type SetData = Pick<TftDataService, 'applyGameVersion' | 'defineGameSet'>;
 
 /** Has the set defined for the session's version and queue, and tells the web app's windows what has changed. */
 export class GameSetUpdates {
@@ -46,13 +43,13 @@ export class GameSetUpdates {
     }
   }
 
-  #announce(gameSet: Nullable<GameSet>, defaultBefore: GameSet): void {
+  #announce(gameSet: GameSet, defaultBefore: GameSet): void {
     const defaultSet = this.#settings.getCurrentDefaultSet();
     if (defaultSet !== defaultBefore) {
       logger.debug(`default game set changed: ${defaultSet}`);
       this.#bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_CURRENT_DEFAULT_SET_CHANGED, defaultSet);
     }
-    if (!gameSet || gameSet === this.#activeGameSet) return;
+    if (gameSet === this.#activeGameSet) return;
     this.#activeGameSet = gameSet;
     logger.debug(`active game set changed: ${gameSet}`);
     this.#bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_ACTIVE_GAME_SET_CHANGED, gameSet);

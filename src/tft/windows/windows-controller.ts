@@ -2,7 +2,6 @@ import { type Displays, FirstPlacement, type Store } from '@corvantile/common/ga
 import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { WindowsManagerService } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { AppPath } from '@corvantile/corv-shared/common/types/url';
 import { matchRoute } from '@corvantile/corv-shared/common/utils/route-matching';
 import { dispose } from '@corvantile/framework/disposable';
@@ -13,12 +12,12 @@ import { type LcuState, summarizeState } from '@corvantile/game-lol/client/lcu-s
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import type { TftClientStateAccess } from '@corvantile/game-tft/client/client-state';
 import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
-import type { TftWindowsBridge } from '@corvantile/game-tft/desktop-bridge';
-import { buildTftSetRoute } from '@corvantile/game-tft/format/paths';
+import type { TftDesktopOperations } from '@corvantile/game-tft/desktop-bridge';
+import { buildTftSetRoute } from '@corvantile/game-tft/format/routes';
 import { TftWindowKey } from '@corvantile/game-tft/manifest';
-import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { type Auth, SignedInController } from '../client/signed-in-controller';
 import { getLogger, TftLoggingCategory } from '../logging';
+import type { TftDataService } from '../set-data/data-service.types';
 import type { GameSetUpdates } from './game-set-updates';
 
 const logger = getLogger(TftLoggingCategory.TftWindowsController);
@@ -46,8 +45,8 @@ export interface WindowsServices {
   displays: Displays;
   store: Store;
   games: RunningGames;
-  bridge: Pick<TftWindowsBridge, 'tftLcAsSeparateWindowEnabled' | 'setTftLCInitialParams'>;
-  data: { getGameSet(): Nullable<GameSet> };
+  bridge: Pick<TftDesktopOperations, 'tftLcAsSeparateWindowEnabled' | 'setTftLCInitialParams'>;
+  data: Pick<TftDataService, 'getGameSet'>;
   gameSets: Pick<GameSetUpdates, 'update'>;
 }
 
@@ -156,6 +155,6 @@ export class TftWindowsControllerImpl extends SignedInController {
     const match = matchRoute(buildTftSetRoute(AppPath.TFT_COMPOSITION_GUIDE), path);
     const compositionSlug = match?.compositionSlug;
     if (compositionSlug) logger.info('corvWebPathParams:', match);
-    bridge.setTftLCInitialParams(compositionSlug ? { set: data.getGameSet() ?? null, compositionSlug } : null);
+    bridge.setTftLCInitialParams(compositionSlug ? { set: data.getGameSet(), compositionSlug } : null);
   }
 }
