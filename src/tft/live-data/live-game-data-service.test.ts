@@ -1,0 +1,139 @@
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import type { TftAugment } from '@corvantile/game-tft/rules/augments';
+import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
+import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
+import { testBed } from '@corvantile/testing/test-bed';
+import { expect, test } from 'vitest';
+import { sessionOn, TFT } from '../client/session.fixture';
+import { ITEM_OFFER_LIFE_MS, TftLiveGameDataServiceImpl } from './live-game-data-service.impl';
+
+const champion = (slug: string, cost: number) => ({ slug, cost }) as TftConnectedChampion;
+const SET = {
+  championsDictByRiotApi: { T_Pip: champion('pip', 1), T_Nyx: champion('nyx', 4) },
+  hextechAugmentsDictByRiotApi: { A: { slug: 'a' } as TftAugment, B: { slug: 'b' } as TftAugment },
+};
+
+/** Entries "name" or "name*stars", under the keys that the provider gives them. */
+function numbered(prefix: string, ...entries: string[]): string {
+  const pieces = entries.map((entry) => entry.split('*'));
+  return JSON.stringify(
+    Object.fromEntries(pieces.map(([name, level], index) => [`${prefix}_${index + 1}`, { name, level }])),
+  );
+}
+
+function setUp(snapshot: GameInfoSnapshot = {}, set: Partial<typeof SET> = SET) {
+  const bed = testBed();
+  const { provider, running } = sessionOn(bed, snapshot);
+  const live = bed.own(new TftLiveGameDataServiceImpl(bed.bus, set as typeof SET, provider, bed.clock));
+  const send = (feature: string, key: string, value: unknown) =>
+    live.processEvent(feature, { [feature === 'augments' ? 'me' : feature]: { [key]: value } });
+  return { ...bed, running, live, send };
+}
+
+test('owned champions count once, the dearest first, and are announced only when they change', () => {
+  const { live, send, heard } = setUp();
+  const owned = heard(Event.TFT_OWNED_CHAMPIONS_CHANGED);
+  const boards = heard(Event.TFT_BOARD_CHAMPIONS_CHANGED);
+  live.start();
+  send('board', 'board_pieces', numbered('cell', 'T_Pip', 'T_Pip', 'Dummy', 'constructor'));
+  send('bench', 'bench_pieces', numbered('slot', 'T_Nyx'));
+  send('board', 'board_pieces', numbered('cell', 'T_Pip', 'T_Nyx'));
+  send('bench', 'bench_pieces', '{"slot_1":null}');
+  send('board', 'board_pieces', '{broken');
+  live.start();
+
+  expect(owned).toEqual([[], ['pip'], ['nyx', 'pip'], []]);
+  expect(boards.map((board) => board?.map(({ slug }) => slug))).toEqual([['pip', 'pip'], ['pip', 'nyx'], undefined]);
+});
+
+test('the shop names what is for sale and its best owned copy, and outlasts a broken report', () => {
+  const { live, send } = setUp();
+  const shop = numbered('slot', 'Sold', 'T_Pip', '', 'T_Nyx', 'Unknown');
+  send('store', 'shop_pieces', shop);
+  expect(live.getShopChampions()?.map(({ ownedHighestLvl }) => ownedHighestLvl)).toEqual([null, null]);
+
+  send('board', 'board_pieces', numbered('cell', 'T_Pip*2', 'T_Pip*x'));
+  send('bench', 'bench_pieces', numbered('slot', 'T_Pip*3'));
+  for (const report of [shop, '{broken', null]) send('store', 'shop_pieces', report);
+  expect(live.getShopChampions()).toEqual([
+    { slug: 'pip', slotNumber: 2, ownedHighestLvl: 3 },
+    { slug: 'nyx', slotNumber: 4, ownedHighestLvl: 0 },
+  ]);
+});
+
+test('an offer of augments counts once, however often its choices are swapped', () => {
+  const { live, send } = setUp();
+  const counts = [['', '', ''], ['A', 'B', 'C'], ['B', 'A', 'C'], [''], ['A_combo', 'C', '_combo']].map((names) => {
+    send('augments', 'me', numbered('augment', ...names));
+    return live.getAugmentsSelectionRoundNumber();
+  });
+  send('augments', 'picked_augment', numbered('slot', 'B_combo', '', 'C', 'A'));
+
+  expect(counts).toEqual([0, 1, 1, 1, 2]);
+  expect(live.getAugments()).toEqual({ augment1: { slug: 'a' }, augment2: null, augment3: null });
+  expect(live.getPickedAugments()).toEqual([{ slug: 'b' }, { slug: 'a' }]);
+  live.reset();
+  expect([live.getAugmentsSelectionRoundNumber(), live.getPickedAugments()]).toEqual([0, null]);
+});
+
+test('an item offer is sorted, and goes half a minute after its last report', async () => {
+  const { live, send, clock, heard } = setUp();
+  const offers = heard(Event.TFT_ITEM_SHOP_ITEMS_CHANGED);
+  const offer = '{"item_2":{"name":"Bow"},"item_1":{"name":"Axe"},"item_x":{"name":"Orb"},"item_3":null}';
+  for (const _ of [1, 2]) {
+    send('match_info', 'item_select', offer);
+    await clock.advance(ITEM_OFFER_LIFE_MS - 1);
+  }
+  expect(live.getItemShopItems()).toEqual([{ slotNumber: 1, name: 'Axe' }, { slotNumber: 2, name: 'Bow' }]);
+  await clock.advance(1);
+  expect(offers.map((items) => items?.length)).toEqual([2, 2, undefined]);
+});
+
+test("rounds, the match's state, the players and the player's figures", () => {
+  const { live, send, heard } = setUp();
+  const [rounds, states] = [heard(Event.TFT_ROUND_REACHED), heard(Event.TFT_MATCH_STATE_CHANGED)];
+  const [players, figures] = [heard(Event.TFT_PLAYERS_TAGLINE), heard(Event.TFT_PLAYER_INFO)];
+  live.reset();
+  send('match_info', 'match_start', '');
+  for (const stage of ['2-1', '2-1', '2-2']) send('match_info', 'round_type', JSON.stringify({ stage }));
+  send('match_info', 'match_state', '{"in_progress":false}');
+  send('roster', 'player_status', '{"Ana":{"tag_line":"1"},"Bot":{"tag_line":""},"Odd":5}');
+  for (const [key, value] of Object.entries({ summoner_name: 'Ana', health: '80', gold: '0' })) send('me', key, value);
+
+  expect({ rounds, states }).toEqual({ rounds: ['2-1', '2-2'], states: [true, false] });
+  expect(players).toEqual([[{ playerName: 'Ana', tagline: '1' }]]);
+  expect(figures.at(-1)).toEqual({ rank: null, health: 80, gold: 0, summonerName: 'Ana', xp: null });
+});
+
+test("the shop's visibility is followed only during a match", () => {
+  const { live, bus, heard } = setUp();
+  const changes = heard(Event.TFT_SHOP_VISIBLE_CHANGED);
+  const show = (value: unknown) =>
+    bus.dispatchEvent(DesktopEventBusKeys.GAME_EVENT, { gameId: TFT.classId, feature: 'store', key: 'shop_visible', value });
+  live.start();
+  live.start();
+  for (const value of ['false', true, 'True']) show(value);
+  live.stop();
+  show('true');
+  expect(changes).toEqual([false, true, false]);
+});
+
+test.each([
+  ['a running match', true, ['nyx', 'pip']],
+  ['a match that is over', false, []],
+])('a set that loads late names the pieces of %s', async (_name, isOn, expected) => {
+  const set = {};
+  const { live, bus, clock } = setUp(
+    {
+      board: { board_pieces: numbered('cell', 'T_Pip') },
+      bench: { bench_pieces: numbered('slot', 'T_Nyx') },
+      match_info: { match_state: JSON.stringify({ in_progress: isOn }) },
+    },
+    set,
+  );
+  Object.assign(set, SET);
+  bus.dispatchEvent(Event.TFT_STATIC_DATA_CHANGED);
+  await clock.advance(0);
+  expect(live.getOwnedChampionSlugs()).toEqual(expected);
+});

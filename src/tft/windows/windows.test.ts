@@ -1,0 +1,118 @@
+import { DisplaysServiceImpl } from '@corvantile/common/services/displays-service/displays-service.impl';
+import { display, windowsBed } from '@corvantile/common/services/windows-manager-service/windows-manager-service.fixture';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import type { TftDesktopServices } from '@corvantile/game-tft/desktop-bridge';
+import { TFT_IPC_MESSAGE } from '@corvantile/game-tft/events';
+import { TftWindowKey } from '@corvantile/game-tft/manifest';
+import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
+import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import { expect, test, vi } from 'vitest';
+import { sessionOn } from '../client/session.fixture';
+import { createDesktopBridge } from './desktop-bridge';
+import { GameSetUpdates } from './game-set-updates';
+import { COMPANION_CLOSE_DELAY_MS, TftStoreKeys, TftWindowsControllerImpl } from './windows-controller';
+
+const { CORV_WEB_TFT: MAIN, CORV_LC_TFT: COMPANION } = TftWindowKey;
+
+async function setUp() {
+  const bed = await windowsBed();
+  const { bus, manager, runtime, settings, store } = bed;
+  const session = sessionOn(bed);
+  const { clientState, auth, games } = session;
+  const displays = new DisplaysServiceImpl(runtime);
+  const services = { settingsService: settings, displaysService: displays } as unknown as TftDesktopServices;
+  const bridge = createDesktopBridge(services, runtime.desktop);
+  const sets = { default: 'set18' as GameSet };
+  const data = {
+    getGameSet: () => sets.default,
+    defineGameSet: vi.fn(async () => sets.default),
+    applyGameVersion: vi.fn(async (): Promise<GameSet> => (sets.default = 'set19')),
+  };
+  const gameSets = new GameSetUpdates(bus, clientState, { getCurrentDefaultSet: data.getGameSet }, data);
+  const controller = bed.own(
+    new TftWindowsControllerImpl(bus, bed.clock, { clientState, auth, games, displays, store, bridge, data, gameSets, windows: manager }),
+  );
+  await controller.onGameStarted();
+  await clientState.start();
+  await bed.settle();
+  const opened = () => [MAIN, COMPANION].filter((key) => manager.isOpened(key));
+  return { ...bed, ...session, bridge, data, controller, opened };
+}
+
+test('the search puts the companion on the second display, where it stays as the user leaves it', async () => {
+  const { enter, opened, manager, store, clock } = await setUp();
+  const raised = vi.spyOn(manager, 'bringToFront').mock.calls;
+  const displayOfCompanion = () => manager.getWindowDisplayId(COMPANION)?.handle;
+  await enter('Matchmaking');
+  expect(opened()).toEqual([MAIN, COMPANION]);
+  expect([displayOfCompanion(), store.get(TftStoreKeys.TFT_LC_WINDOW_DEFAULT_MONITORS_TOTAL)]).toEqual([2, '2']);
+
+  manager.moveToDisplay(COMPANION, 1);
+  await enter('ReadyCheck', 'Loading', 'GameStart', 'Ingame', 'End_of_game');
+  expect(displayOfCompanion()).toBe(1);
+  expect(raised).toEqual([[COMPANION, false]]);
+  await clock.advance(COMPANION_CLOSE_DELAY_MS);
+  expect(opened()).toEqual([MAIN]);
+});
+
+test.each(['one display', 'the setting'])('with %s, the main window goes into the corner instead', async (cause) => {
+  const { enter, opened, manager, runtime, settings } = await setUp();
+  if (cause === 'one display') runtime.displays.replace([display(1, 0, 1920, 1080)]);
+  else settings.set(TftSettingsKey.TFT_LC_DISABLE_MULTIPLE_SCREENS, true);
+  await enter('Matchmaking');
+  const { x, width } = manager.getWindowRect(MAIN)!;
+  expect([opened(), x + width]).toEqual([[MAIN], 1920]);
+});
+
+test.each([
+  ['a cancelled search', ['Matchmaking', 'Lobby'], [MAIN]],
+  ['a declined match', ['Matchmaking', 'ReadyCheck', 'Lobby'], [MAIN, COMPANION]],
+  ['a quick reconnect', ['Matchmaking', 'Ingame', 'Reconnect', 'Ingame'], [MAIN, COMPANION]],
+  ['a search right after the end', ['Matchmaking', 'End_of_game', 'Matchmaking'], [MAIN, COMPANION]],
+  ['a match that was running before the app', ['Loading', 'Ingame', 'Reconnect', 'Ingame'], []],
+])('the windows after %s', async (_name, phases, expected) => {
+  const { enter, opened, clock } = await setUp();
+  await enter(...phases);
+  await clock.advance(COMPANION_CLOSE_DELAY_MS);
+  expect(opened()).toEqual(expected);
+});
+
+type Bed = Awaited<ReturnType<typeof setUp>>;
+
+test.each<[string, (bed: Bed) => unknown]>([
+  ['the game has stopped', ({ controller }) => controller.onGameStopped()],
+  ['the match has begun', ({ enter }) => enter('Ingame')],
+  ['a LoL match runs', ({ running }) => running.push({ classId: OwGameId.LCU, name: '' })],
+])('a search that is handled late opens no window once %s', async (_name, meanwhile) => {
+  const bed = await setUp();
+  const answer = bed.delaySignInCheck();
+  await bed.enter('Matchmaking');
+  await meanwhile(bed);
+  await answer();
+  expect(bed.opened()).toEqual([]);
+});
+
+test.each([
+  ['/tft/set18/comps-guide/moonblade', { set: 'set18', compositionSlug: 'moonblade' }],
+  ['/tft/comps-guide/moonblade?tab=1', { set: 'set18', compositionSlug: 'moonblade' }],
+  ['/tft/team-comps', null],
+])('the companion starts from %s', async (path, expected) => {
+  const { enter, manager, bridge } = await setUp();
+  bridge.setTftLCInitialParams({ compositionSlug: 'earlier' });
+  vi.spyOn(manager, 'getWindowPath').mockReturnValue(`https://app.example${path}`);
+  await enter('Matchmaking');
+  expect(bridge.getTftLCInitialParams()).toEqual(expected);
+});
+
+test('a new version announces its set once, and a backend that hangs or fails holds up no window', async () => {
+  const { heard, report, enter, data, opened } = await setUp();
+  const defaults = heard(TFT_IPC_MESSAGE.TFT_CURRENT_DEFAULT_SET_CHANGED);
+  const active = heard(TFT_IPC_MESSAGE.TFT_ACTIVE_GAME_SET_CHANGED);
+  report('game_info/game_version', '17.1.1.1');
+  await enter('None', 'Lobby');
+  expect({ defaults, active }).toEqual({ defaults: ['set19'], active: ['set19'] });
+
+  data.defineGameSet.mockRejectedValueOnce(new Error('down')).mockReturnValueOnce(new Promise(() => {}));
+  await enter('Matchmaking', 'Lobby', 'Matchmaking', 'Lobby');
+  expect(opened()).toEqual([MAIN]);
+});
