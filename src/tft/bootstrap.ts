@@ -17,6 +17,8 @@ import { overlayTopic } from './overlay/topic';
 import { screenTextTopic } from './screen-text/topic';
 import { TftServiceKey as Key } from './service-keys';
 import { setDataTopic } from './set-data/topic';
+import { windowsTopic } from './windows/topic';
+import { liveCompanionTopic } from './live-companion/topic';
 
 /** In start order. */
 const TOPICS: readonly GameTopic[] = [
@@ -25,13 +27,18 @@ const TOPICS: readonly GameTopic[] = [
   liveDataTopic,
   matchHelpTopic,
   overlayTopic,
+  windowsTopic,
+  liveCompanionTopic,
   screenTextTopic,
 ];
 
-/** They start and stop in this order: live companion, hotkeys, overlay, overlay profile, windows, live data. */
+/** They start and stop in this order, and so hear each client state in it. */
 const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {
+  TftLiveCompanionController: Key.TftLiveCompanionController,
   TftHotkeysController: Key.TftHotkeysController,
   TftOverlayController: Key.TftOverlayController,
+  TftOverlayProfileController: Key.TftOverlayProfileController,
+  TftWindowsController: Key.TftWindowsController,
   TftLiveDataController: Key.TftLiveDataController,
 };
 

@@ -2,6 +2,7 @@ import type { GameBound } from '@corvantile/common/game-controllers/base-game-co
 import type { BaseGameLauncherController } from '@corvantile/common/game-controllers/base-game-launcher-controller';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
+import type { TftDesktopBridge } from '@corvantile/game-tft/desktop-bridge';
 import type { TftOverlayBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
 import type { TftClientStateService } from './client/client-state-service.types';
 import type { TftLauncherControllerImpl } from './client/launcher-controller';
@@ -36,7 +37,12 @@ export const TftServiceKey = {
   TftLiveGameDataService: service<TftLiveGameDataService>('tft-live-game-data-service'),
   TftLiveDataController: service<GameBound>('tft-live-data-controller'),
 
+  // windows
+  TftDesktopBridgeService: service<TftDesktopBridge>('tft-desktop-bridge-service'),
+  TftWindowsController: service<GameBound>('tft-windows-controller'),
+
   // live-companion
+  TftLiveCompanionController: service<GameBound>('tft-live-companion-controller'),
   TftOverlayProfileController: service<GameBound>('tft-overlay-profile-controller'),
 
   // screen-text

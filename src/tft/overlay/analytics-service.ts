@@ -16,7 +16,7 @@ export interface TftMatchStartedParams {
   matchId: number | string | null;
   summonerRiotId: string | null;
   summonerRegion: string | null;
-  gameSet: GameSet;
+  gameSet: GameSet | null;
 }
 
 const IN_OVERLAY = { [SuperProps.Game]: Game.TFT, [EventProp.IsOverlay]: IS_OVERLAY_VALUE };
