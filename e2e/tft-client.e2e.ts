@@ -23,8 +23,10 @@ const windowKeys = async (story: Story) => (await story.windows()).map(({ key })
 const liveData = <Result>(story: Story, getter: string) =>
   story.callService<Result>('tft-live-game-data-service', getter);
 const competitorCount = async (story: Story) =>
-  (await story.callService<{ competitors?: unknown[] }>('tft-pre-game-data-service', 'getPreGameData')).competitors?.length;
-const windowCalls = (story: Story) => story.log('common').match(/› (restore|bringToFront for) CORV_(WEB|LC).*/g) ?? [];
+  (await story.callService<{ competitors?: unknown[] }>('tft-pre-game-data-service', 'getPreGameData'))
+    .competitors?.length;
+const windowCalls = (story: Story) =>
+  story.log('common').match(/› (restore|bringToFront for) CORV_(WEB|LC).*/g) ?? [];
 
 test('two matches on two displays: the pages follow the session, and the companion comes and goes', async () => {
   const story = await beginStory({ processEnv: TWO_DISPLAYS });
@@ -39,7 +41,13 @@ test('two matches on two displays: the pages follow the session, and the compani
   await main.click('#tft-open-scene');
   await until('the menu', () => tft.match.scene === 'menu');
   await expect.poll(() => story.log('TFT'), PATIENCE).toContain('OCR capture started');
-  await story.callService('app-settings-service', 'set', NGFSettingsKey.GAME_WINDOW_OCR_ENABLED, false, 'tft');
+  await story.callService(
+    'app-settings-service',
+    'set',
+    NGFSettingsKey.GAME_WINDOW_OCR_ENABLED,
+    false,
+    'tft',
+  );
   await expect.poll(() => story.log('TFT'), PATIENCE).toContain('OCR stopped');
 
   for (const round of [1, 2]) {
@@ -54,14 +62,22 @@ test('two matches on two displays: the pages follow the session, and the compani
     await tft.match.advanceTo('loading');
     await shows(companion, 'phase').toBe('InProgress · LOADING_SCREEN');
     await shows(companion, 'refresh').toBe('PREGAME');
-    await until('the set', () => companion.evaluate(`${TFT_BRIDGE}.staticDataService.getStaticData().then((data) => data.connectedChampions?.length)`));
+    await until('the set', () =>
+      companion.evaluate(
+        `${TFT_BRIDGE}.staticDataService.getStaticData().then((data) => data.connectedChampions?.length)`,
+      ),
+    );
     await tft.match.advanceTo('shop');
     await shows(companion, 'round').toBe('3-2');
     await shows(companion, 'owned').toMatch(/^(\w+, ){7}\w+$/);
     await expect.poll(() => competitorCount(story), PATIENCE).toBe(8);
     expect(await liveData(story, 'getAugmentsSelectionRoundNumber')).toBe(2);
     expect(await liveData(story, 'getPickedAugments')).toHaveLength(2);
-    expect(await companion.evaluate(`${TFT_BRIDGE}.liveDataService.getShopChampions()`)).toContainEqual({ slug: 'fenwick', slotNumber: 1, ownedHighestLvl: 2 });
+    expect(await companion.evaluate(`${TFT_BRIDGE}.liveDataService.getShopChampions()`)).toContainEqual({
+      slug: 'fenwick',
+      slotNumber: 1,
+      ownedHighestLvl: 2,
+    });
     await tft.match.advanceTo('items');
     expect(await liveData(story, 'getItemShopItems')).toHaveLength(5);
     expect(await liveData(story, 'getIsShopVisible')).toBe(false);
@@ -77,7 +93,10 @@ test('two matches on two displays: the pages follow the session, and the compani
   }
   expect((await main.state())?.url).toContain('/tft');
   await expect
-    .poll(() => analytics.events('TFT match started').map(({ properties }) => properties['Match ID']), PATIENCE)
+    .poll(
+      () => analytics.events('TFT match started').map(({ properties }) => properties['Match ID']),
+      PATIENCE,
+    )
     .toEqual([7_500_000_001, 7_500_000_002]);
   await tft.match.quit();
   await shows(main, 'status').toBe('GAME_CLIENT_IS_NOT_RUNNING');
@@ -115,7 +134,9 @@ test("an app that starts in mid-match opens no window over it, and neither game 
   const window = { bounds: { x: 0, y: 0, width: 1920, height: 1080 } };
   await games.launchGame({ classId: OwGameId.LCU, name: 'League of Legends', window });
   const stateOf = (service: string) => story.callService<LcuState>(service, 'getState');
-  await expect.poll(() => stateOf('lcu-state-service-impl'), PATIENCE).toMatchObject({ flowPhase: 'InProgress' });
+  await expect
+    .poll(() => stateOf('lcu-state-service-impl'), PATIENCE)
+    .toMatchObject({ flowPhase: 'InProgress' });
   await story.hurry(5000);
   expect(await windowKeys(story)).not.toMatch(/CORV_LC|OVERLAY/);
   await games.exitGame(OwGameId.LCU);

@@ -11,6 +11,7 @@ import { tftManifest } from '@corvantile/game-tft/manifest';
 import { TftSettingsDefaultValues, TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import { TftLauncherControllerImpl } from './client/launcher-controller';
 import { clientTopic } from './client/topic';
+import { liveCompanionTopic } from './live-companion/topic';
 import { liveDataTopic } from './live-data/topic';
 import { matchHelpTopic } from './match-help/topic';
 import { overlayTopic } from './overlay/topic';
@@ -18,7 +19,6 @@ import { screenTextTopic } from './screen-text/topic';
 import { TftServiceKey as Key } from './service-keys';
 import { setDataTopic } from './set-data/topic';
 import { windowsTopic } from './windows/topic';
-import { liveCompanionTopic } from './live-companion/topic';
 
 /** In start order. */
 const TOPICS: readonly GameTopic[] = [

@@ -39,10 +39,22 @@ test.each<[string, Report[], object]>([
   ['a new search', [matchId(42), status('finding_match')], { matchId: null }],
   ['ids that are none', [matchId(0), matchId(-5), matchId(12.5), matchId('EUW1_7')], { matchId: null }],
   ['a queue without a type', [queue(1180)], { queueInfo: { type: null }, queueType: 'TFT_SOUL_BRAWL' }],
-  ['a game mode', [['game_info/selected_gamemode', { queue_id: 1220 }]], { queueInfo: { type: 'PVE_PUZZLE_TFT' } }],
+  [
+    'a game mode',
+    [['game_info/selected_gamemode', { queue_id: 1220 }]],
+    { queueInfo: { type: 'PVE_PUZZLE_TFT' } },
+  ],
   ['a queue of LoL', [queue(420)], { flowPhase: 'Lobby', isGameSupported: false }],
-  ['an unknown queue', [queue(1240), phase('Ingame')], { flowPhase: 'None', phase: null, isGameSupported: false }],
-  ['a known queue after it', [queue(1240), phase('Ingame'), queue(1100)], { flowPhase: 'InProgress', phase: 'LIVE' }],
+  [
+    'an unknown queue',
+    [queue(1240), phase('Ingame')],
+    { flowPhase: 'None', phase: null, isGameSupported: false },
+  ],
+  [
+    'a known queue after it',
+    [queue(1240), phase('Ingame'), queue(1100)],
+    { flowPhase: 'InProgress', phase: 'LIVE' },
+  ],
   ['regions', [region('na'), region('ME1')], { observableSummoner: { region: 'NA', riotRegion: 'NA1' } }],
   ['the test server', [region('pbe1'), region('NA1')], { observableSummoner: { region: 'PBE' } }],
   [
@@ -63,7 +75,7 @@ test("a snapshot gives a running match, but not the last match's id in the lobby
   const match_info = { match_info: { match_id: '42', match_state: '{"in_progress":true}' } };
   const inMatch = await setUp({ ...IN_LOBBY, game_flow: { phase: 'Loading' }, match_info });
   expect(inMatch.clientState.getLcState()).toMatchObject({
-    lcStep: 'PRE_GAME',
+    lcStep: 'pre-game',
     gamePhase: 'LIVE',
     matchId: 42,
     isTFTGameMode: true,

@@ -19,8 +19,14 @@ async function setUp(...runningBefore: number[]) {
   await launcher.run();
   // The platform reports most launches and exits twice.
   const twice = (run: () => Promise<void>) => Promise.all([run(), run()]);
-  const launch = (classId: number) => (active.add(classId), twice(() => launcher.onGameLaunch({ classId, name: '' })));
-  const exit = (classId: number) => (active.delete(classId), twice(() => launcher.onGameExit({ classId, name: '' })));
+  const launch = (classId: number) => (
+    active.add(classId),
+    twice(() => launcher.onGameLaunch({ classId, name: '' }))
+  );
+  const exit = (classId: number) => (
+    active.delete(classId),
+    twice(() => launcher.onGameExit({ classId, name: '' }))
+  );
   return { clock, steps, controller, state, launch, exit };
 }
 

@@ -16,7 +16,10 @@ export const IN_LOBBY: GameInfoSnapshot = {
 };
 
 /** The client state service, not yet started, over a running game whose provider has this snapshot. */
-export function sessionOn({ bus, clock, own }: Omit<ReturnType<typeof testBed>, 'heard'>, snapshot = IN_LOBBY) {
+export function sessionOn(
+  { bus, clock, own }: Omit<ReturnType<typeof testBed>, 'heard'>,
+  snapshot = IN_LOBBY,
+) {
   const running = [TFT];
   const provider = {
     getActiveGameIds: () => running.map(({ classId }) => classId),
@@ -33,7 +36,13 @@ export function sessionOn({ bus, clock, own }: Omit<ReturnType<typeof testBed>, 
   function report(name: string, value: unknown, gameId = TFT.classId): void {
     const [feature, key] = name.split('/') as [string, string];
     const text = typeof value === 'string' ? value : JSON.stringify(value);
-    bus.dispatchEvent(DesktopEventBusKeys.GAME_INFO, { gameId, feature, category: feature, key, value: text });
+    bus.dispatchEvent(DesktopEventBusKeys.GAME_INFO, {
+      gameId,
+      feature,
+      category: feature,
+      key,
+      value: text,
+    });
   }
 
   /** Reports each phase, and lets the controllers act on it. */

@@ -99,7 +99,9 @@ export class TftLiveCompanionControllerImpl extends SignedInController {
     const gameSet = data.getGameSet();
     if (!gameSet) {
       logger.warn("can't fetch pre game data", { gameSet, currentState: summarizeState(state), competitors });
-      return this.#waits.listen(TftEventBusKeys.TFT_GAME_SET_CHANGED, () => this.#fetchPreGameData(state, competitors));
+      return this.#waits.listen(TftEventBusKeys.TFT_GAME_SET_CHANGED, () =>
+        this.#fetchPreGameData(state, competitors),
+      );
     }
     const { queueType, observableSummoner: own } = state;
     if (!queueType || !own) return;

@@ -39,7 +39,13 @@ async function setUp() {
 test.each<[string, (string | number)[], number, unknown[], string]>([
   ['an id that comes late', ['ChampSelect', 'GameStart', 42, 'Ingame'], 1, [42], 'PREGAME'],
   ['no id at all', ['Ingame', 'WaitingForStats', 'EndOfGame'], 1, [null], 'PREGAME POSTGAME'],
-  ['a return after an error', ['Ingame', 42, 'TerminatedInError', 'Ingame', 'EndOfGame'], 2, [42], 'PREGAME POSTGAME'],
+  [
+    'a return after an error',
+    ['Ingame', 42, 'TerminatedInError', 'Ingame', 'EndOfGame'],
+    2,
+    [42],
+    'PREGAME POSTGAME',
+  ],
   ['two matches', ['Ingame', 1, 'EndOfGame', 'Lobby', 'Loading', 2], 2, [1, 2], 'PREGAME POSTGAME PREGAME'],
 ])('starts, reports and profile refreshes of %s', async (_name, steps, startCount, ids, refreshes) => {
   const { heard, report, enter, clock, reportedIds } = await setUp();

@@ -44,7 +44,11 @@ test('owned champions count once, the dearest first, and are announced only when
   live.start();
 
   expect(owned).toEqual([[], ['pip'], ['nyx', 'pip'], []]);
-  expect(boards.map((board) => board?.map(({ slug }) => slug))).toEqual([['pip', 'pip'], ['pip', 'nyx'], undefined]);
+  expect(boards.map((board) => board?.map(({ slug }) => slug))).toEqual([
+    ['pip', 'pip'],
+    ['pip', 'nyx'],
+    undefined,
+  ]);
 });
 
 test('the shop names what is for sale and its best owned copy, and outlasts a broken report', () => {
@@ -64,10 +68,12 @@ test('the shop names what is for sale and its best owned copy, and outlasts a br
 
 test('an offer of augments counts once, however often its choices are swapped', () => {
   const { live, send } = setUp();
-  const counts = [['', '', ''], ['A', 'B', 'C'], ['B', 'A', 'C'], [''], ['A_combo', 'C', '_combo']].map((names) => {
-    send('augments', 'me', numbered('augment', ...names));
-    return live.getAugmentsSelectionRoundNumber();
-  });
+  const counts = [['', '', ''], ['A', 'B', 'C'], ['B', 'A', 'C'], [''], ['A_combo', 'C', '_combo']].map(
+    (names) => {
+      send('augments', 'me', numbered('augment', ...names));
+      return live.getAugmentsSelectionRoundNumber();
+    },
+  );
   send('augments', 'picked_augment', numbered('slot', 'B_combo', '', 'C', 'A'));
 
   expect(counts).toEqual([0, 1, 1, 1, 2]);
@@ -85,7 +91,10 @@ test('an item offer is sorted, and goes half a minute after its last report', as
     send('match_info', 'item_select', offer);
     await clock.advance(ITEM_OFFER_LIFE_MS - 1);
   }
-  expect(live.getItemShopItems()).toEqual([{ slotNumber: 1, name: 'Axe' }, { slotNumber: 2, name: 'Bow' }]);
+  expect(live.getItemShopItems()).toEqual([
+    { slotNumber: 1, name: 'Axe' },
+    { slotNumber: 2, name: 'Bow' },
+  ]);
   await clock.advance(1);
   expect(offers.map((items) => items?.length)).toEqual([2, 2, undefined]);
 });
@@ -99,7 +108,8 @@ test("rounds, the match's state, the players and the player's figures", () => {
   for (const stage of ['2-1', '2-1', '2-2']) send('match_info', 'round_type', JSON.stringify({ stage }));
   send('match_info', 'match_state', '{"in_progress":false}');
   send('roster', 'player_status', '{"Ana":{"tag_line":"1"},"Bot":{"tag_line":""},"Odd":5}');
-  for (const [key, value] of Object.entries({ summoner_name: 'Ana', health: '80', gold: '0' })) send('me', key, value);
+  for (const [key, value] of Object.entries({ summoner_name: 'Ana', health: '80', gold: '0' }))
+    send('me', key, value);
 
   expect({ rounds, states }).toEqual({ rounds: ['2-1', '2-2'], states: [true, false] });
   expect(players).toEqual([[{ playerName: 'Ana', tagline: '1' }]]);
@@ -110,7 +120,12 @@ test("the shop's visibility is followed only during a match", () => {
   const { live, bus, heard } = setUp();
   const changes = heard(Event.TFT_SHOP_VISIBLE_CHANGED);
   const show = (value: unknown) =>
-    bus.dispatchEvent(DesktopEventBusKeys.GAME_EVENT, { gameId: TFT.classId, feature: 'store', key: 'shop_visible', value });
+    bus.dispatchEvent(DesktopEventBusKeys.GAME_EVENT, {
+      gameId: TFT.classId,
+      feature: 'store',
+      key: 'shop_visible',
+      value,
+    });
   live.start();
   live.start();
   for (const value of ['false', true, 'True']) show(value);

@@ -16,7 +16,11 @@ export function createDesktopBridge(
   services: TftDesktopServices,
   desktop: Pick<Desktop, 'chooseFolder'>,
 ): TftDesktopBridge {
-  const { tftClientStateService: clientState, settingsService: settings, displaysService: displays } = services;
+  const {
+    tftClientStateService: clientState,
+    settingsService: settings,
+    displaysService: displays,
+  } = services;
   let initialParams: TftLCInitialParams | null = null;
   return {
     ...services,
@@ -25,7 +29,8 @@ export function createDesktopBridge(
     getTftLCInitialParams: () => initialParams,
     tftLcAsSeparateWindowEnabled: () =>
       displays.getDisplaysCount() > 1 && !settings.get(TftSettingsKey.TFT_LC_DISABLE_MULTIPLE_SCREENS),
-    getTftCurrentDefaultSet: () => validateStrEnumValue(GameSet, settings.get(TftSettingsKey.TFT_CURRENT_DEFAULT_SET)),
+    getTftCurrentDefaultSet: () =>
+      validateStrEnumValue(GameSet, settings.get(TftSettingsKey.TFT_CURRENT_DEFAULT_SET)),
     openSelectFolderDialogInCurrentWindow: () =>
       chooseFolderForSetting(desktop, settings, LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH),
     getState: async () => clientState.getLcState(),
@@ -41,7 +46,12 @@ function snapshotOf(services: TftDesktopServices): TftDesktopBridgeDefaultSerial
     staticDataService: { staticData: services.staticDataService.getStaticData() },
     preGameDataService: { preGameData: services.preGameDataService.getPreGameData() },
     accountService: { accountData: services.accountService.getData() },
-    competitorsMatchHistoryService: { matchHistoryData: histories.getMatchHistoryData(), isLoading: histories.getIsLoading() },
-    settings: { tftLcDisableMultipleScreens: Boolean(settings.get(TftSettingsKey.TFT_LC_DISABLE_MULTIPLE_SCREENS)) },
+    competitorsMatchHistoryService: {
+      matchHistoryData: histories.getMatchHistoryData(),
+      isLoading: histories.getIsLoading(),
+    },
+    settings: {
+      tftLcDisableMultipleScreens: Boolean(settings.get(TftSettingsKey.TFT_LC_DISABLE_MULTIPLE_SCREENS)),
+    },
   };
 }

@@ -1,6 +1,6 @@
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
-import { TFT_IPC_MESSAGE } from '@corvantile/game-tft/events';
 import type { TftClientStateAccess } from '@corvantile/game-tft/client/client-state';
+import { TFT_IPC_MESSAGE } from '@corvantile/game-tft/events';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { getLogger, TftLoggingCategory } from '../logging';
 import type { SetDataSettings, TftDataService } from '../set-data/data-service.types';
@@ -31,7 +31,9 @@ export class GameSetUpdates {
   async update(newVersion?: string): Promise<void> {
     const { queueId, gameVersion: knownVersion } = this.#clientState.getGameSetInputs();
     const gameVersion = newVersion ?? knownVersion;
-    logger.debug(`updating LCU version for queue ${queueId} result ${gameVersion}, old version is ${this.#gameVersion}`);
+    logger.debug(
+      `updating LCU version for queue ${queueId} result ${gameVersion}, old version is ${this.#gameVersion}`,
+    );
     const defaultBefore = this.#settings.getCurrentDefaultSet();
     try {
       const applied = newVersion ? await this.#data.applyGameVersion(newVersion, queueId) : null;

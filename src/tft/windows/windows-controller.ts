@@ -1,4 +1,8 @@
-import { type Displays, FirstPlacement, type Store } from '@corvantile/common/game-controllers/first-placement';
+import {
+  type Displays,
+  FirstPlacement,
+  type Store,
+} from '@corvantile/common/game-controllers/first-placement';
 import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { WindowsManagerService } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
@@ -73,7 +77,9 @@ export class TftWindowsControllerImpl extends SignedInController {
 
   override async onGameStarted(): Promise<void> {
     const { clientState, gameSets } = this.#services;
-    this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_VERSION_CHANGED, (version) => gameSets.update(version));
+    this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_VERSION_CHANGED, (version) =>
+      gameSets.update(version),
+    );
     await super.onGameStarted();
     const { gameVersion } = clientState.getGameSetInputs();
     if (gameVersion) void gameSets.update(gameVersion);
@@ -90,7 +96,8 @@ export class TftWindowsControllerImpl extends SignedInController {
     logger.debug('processState', summarizeState(state));
     const { windows, displays, gameSets } = this.#services;
     const mayTakeFocus = !this.#isInMatch(flowPhase);
-    if (mayTakeFocus && flowPhase !== Phase.Lobby && windows.getActiveWindow() !== MAIN) windows.restore(MAIN);
+    if (mayTakeFocus && flowPhase !== Phase.Lobby && windows.getActiveWindow() !== MAIN)
+      windows.restore(MAIN);
     displays.updateData();
 
     if (flowPhase === Phase.Lobby || flowPhase === Phase.ChampSelect) void gameSets.update();

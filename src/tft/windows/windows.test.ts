@@ -1,5 +1,8 @@
 import { DisplaysServiceImpl } from '@corvantile/common/services/displays-service/displays-service.impl';
-import { display, windowsBed } from '@corvantile/common/services/windows-manager-service/windows-manager-service.fixture';
+import {
+  display,
+  windowsBed,
+} from '@corvantile/common/services/windows-manager-service/windows-manager-service.fixture';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import type { TftDesktopServices } from '@corvantile/game-tft/desktop-bridge';
 import { TFT_IPC_MESSAGE } from '@corvantile/game-tft/events';
@@ -30,7 +33,17 @@ async function setUp() {
   };
   const gameSets = new GameSetUpdates(bus, clientState, { getCurrentDefaultSet: data.getGameSet }, data);
   const controller = bed.own(
-    new TftWindowsControllerImpl(bus, bed.clock, { clientState, auth, games, displays, store, bridge, data, gameSets, windows: manager }),
+    new TftWindowsControllerImpl(bus, bed.clock, {
+      clientState,
+      auth,
+      games,
+      displays,
+      store,
+      bridge,
+      data,
+      gameSets,
+      windows: manager,
+    }),
   );
   await controller.onGameStarted();
   await clientState.start();
@@ -45,7 +58,10 @@ test('the search puts the companion on the second display, where it stays as the
   const displayOfCompanion = () => manager.getWindowDisplayId(COMPANION)?.handle;
   await enter('Matchmaking');
   expect(opened()).toEqual([MAIN, COMPANION]);
-  expect([displayOfCompanion(), store.get(TftStoreKeys.TFT_LC_WINDOW_DEFAULT_MONITORS_TOTAL)]).toEqual([2, '2']);
+  expect([displayOfCompanion(), store.get(TftStoreKeys.TFT_LC_WINDOW_DEFAULT_MONITORS_TOTAL)]).toEqual([
+    2,
+    '2',
+  ]);
 
   manager.moveToDisplay(COMPANION, 1);
   await enter('ReadyCheck', 'Loading', 'GameStart', 'Ingame', 'End_of_game');
@@ -55,14 +71,17 @@ test('the search puts the companion on the second display, where it stays as the
   expect(opened()).toEqual([MAIN]);
 });
 
-test.each(['one display', 'the setting'])('with %s, the main window goes into the corner instead', async (cause) => {
-  const { enter, opened, manager, runtime, settings } = await setUp();
-  if (cause === 'one display') runtime.displays.replace([display(1, 0, 1920, 1080)]);
-  else settings.set(TftSettingsKey.TFT_LC_DISABLE_MULTIPLE_SCREENS, true);
-  await enter('Matchmaking');
-  const { x, width } = manager.getWindowRect(MAIN)!;
-  expect([opened(), x + width]).toEqual([[MAIN], 1920]);
-});
+test.each(['one display', 'the setting'])(
+  'with %s, the main window goes into the corner instead',
+  async (cause) => {
+    const { enter, opened, manager, runtime, settings } = await setUp();
+    if (cause === 'one display') runtime.displays.replace([display(1, 0, 1920, 1080)]);
+    else settings.set(TftSettingsKey.TFT_LC_DISABLE_MULTIPLE_SCREENS, true);
+    await enter('Matchmaking');
+    const { x, width } = manager.getWindowRect(MAIN)!;
+    expect([opened(), x + width]).toEqual([[MAIN], 1920]);
+  },
+);
 
 test.each([
   ['a cancelled search', ['Matchmaking', 'Lobby'], [MAIN]],
