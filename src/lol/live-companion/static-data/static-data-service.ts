@@ -4,11 +4,8 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
-import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
-import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 import { Generation } from '@corvantile/framework/async/generation';
-import { published } from '@corvantile/framework/bridge/published';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { LcStaticDataVariables as Selection } from '@corvantile/game-lol/api/static/operations.generated';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
@@ -18,6 +15,7 @@ import type { RequestClock } from '../../api/request-kinds';
 import { fetchLiveCompanionStaticData } from '../../api/static-requests';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import { assembleContent, NO_CONTENT, type StaticContent } from './assemble-content';
+import { holds, KnownContent, type Sections } from './known-content';
 
 const FOR_LIVE_COMPANION: Selection = {
   withItems: true,
@@ -31,16 +29,6 @@ const ITEMS: Selection = { withItems: true };
 const ITEMS_AND_CHAMPIONS: Selection = { withItems: true, withChampions: true };
 const DESCRIPTIVE_TEXTS: Selection = { withDescriptiveTexts: true };
 
-/** They are equal when the list of champions is, and comparing them too would take four times as long. */
-const MADE_OF_CHAMPIONS = new Set<keyof StaticContent>([
-  'championsById',
-  'championsBySlugDict',
-  'connectedChampionsBySlugDict',
-  'championAbilityBySlug',
-]);
-
-type Sections = Partial<StaticContent>;
-
 /**
  * Loads champions, items, tiers and augments, once per match and selection, and announces them at every `ensure…`.
  * None of those rejects: after a failure they give what there is, and the next call asks again.
@@ -51,6 +39,7 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;
   readonly #resets = new Generation();
+  readonly #known = new KnownContent();
   #content = NO_CONTENT;
   #record: LcStaticDataRecord | undefined;
   #isLoading = false;
@@ -96,7 +85,7 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
 
   /** The very same object until the content changes, so it can be compared by identity. */
   getStaticData(): LcStaticDataRecord {
-    return (this.#record ??= published(recordOf(this.#content)));
+    return (this.#record ??= this.#known.publish(this.#content));
   }
 
   getChampionsByIdDict(): LcStaticDataRecord['championsById'] {
@@ -132,9 +121,11 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
     this.#isLoading = true;
     const connection = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_STATIC_DATA_CONNECTION);
     const answer = await fetchLiveCompanionStaticData(this.#clock, connection, selection);
-    // Reading, assembling and announcing a megabyte in one go would hold up everything else for too long.
+    // Reading, assembling, freezing and sending a megabyte in one go would hold up everything else for too long.
     await setImmediate();
-    const sections = assembleContent(answer);
+    const assembled = assembleContent(answer);
+    await setImmediate();
+    const sections = this.#known.learn(assembled);
     await setImmediate();
     return sections;
   }
@@ -170,29 +161,9 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
     return this.#content;
   }
 
-  /**
-   * The selections overlap, and a new record has to cross to every page. So sections that say nothing new are made
-   * to point at the content, which also makes their next comparison a matter of identity.
-   */
   #take(sections: Sections): void {
-    const names = objectKeys(sections);
-    if (
-      names.every((name) => MADE_OF_CHAMPIONS.has(name) || isDeepEqual(sections[name], this.#content[name]))
-    ) {
-      for (const name of names) Object.assign(sections, { [name]: this.#content[name] });
-    } else {
-      this.#content = { ...this.#content, ...sections };
-      this.#record = undefined;
-    }
+    if (holds(this.#content, sections)) return;
+    this.#content = { ...this.#content, ...sections };
+    this.#record = undefined;
   }
-}
-
-function recordOf({
-  gameOverlayCoreItems: _coreItems,
-  gameOverlayItemsShowNotifications: _notifyingItems,
-  descriptiveTexts: _texts,
-  descriptiveTextsPlaceholders: _placeholders,
-  ...record
-}: StaticContent): LcStaticDataRecord {
-  return record;
 }

@@ -66,7 +66,9 @@ describe('the static data service', () => {
     service.reset();
     const empty = { items: null, champions: null, championsById: null, championTiers: null };
     expect(service.getStaticData()).toEqual({ ...before, ...empty });
+    expect(await service.ensureStaticData()).toBe(before);
 
+    service.reset();
     const { dataSet } = standIns.lolBackends;
     standIns.lolBackends.dataSet = { ...dataSet, champions: dataSet.champions.slice(0, 2) };
     expect((await service.ensureStaticData()).champions).toHaveLength(2);
