@@ -136,7 +136,7 @@ test.for(['refuse', 'stall'] as const)('with backends that %s, the teams still s
 
   await match.advanceTo('live');
   await shows('#lc-moment').toEqual(['Ranked solo · pre-game · Live']);
-  await shows('.member').toHaveLength(10);
+  await shows('.member .name').toEqual(match.current.participants.map(({ account }) => account.gameName));
   await shows('.tier, .build').toEqual([]);
 });
 

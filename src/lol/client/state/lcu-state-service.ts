@@ -7,6 +7,7 @@ import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
 import {
   isGameStared,
   type LcuState,
@@ -42,6 +43,8 @@ const logger = getLogger(LolLoggingCategory.LcuStateService);
 
 /** The game answers on the loading screen already, with its clock standing just above zero. */
 const LIVE_AFTER_SECONDS = 1;
+/** The game names the players without our backend too. Less than a second, after which a newer record takes over. */
+const CHAMPIONS_WAIT_MS = 700;
 
 export type StateApi = NamesApi &
   SummonerApi &
@@ -228,7 +231,8 @@ export class LcuStateServiceImpl {
   /** Asks only while they are missing: every asking sends all static data to the web windows again. */
   async #champions(): Promise<ChampionsById> {
     const list = this.#championList;
-    return list.getChampionsByIdDict() ?? (await list.ensureChampions()).championsByIdDict;
+    const load = async () => (await list.ensureChampions()).championsByIdDict;
+    return list.getChampionsByIdDict() ?? withTimeLimit(this.#clock, CHAMPIONS_WAIT_MS, load).catch(() => null);
   }
 
   async #ensureStateDataByLiveData(state: LcuState): Promise<LcuState> {

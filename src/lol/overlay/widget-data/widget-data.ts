@@ -124,6 +124,9 @@ export class WidgetData {
     const build = this.#sources.imports.getCurrentImportedBuild();
     const { items } = this.#sources.staticData.getStaticData();
     if (!player || !build || !items) return null;
+    // The player may have imported it and then taken another champion, or met a dodge.
+    const [builtFor, { championId }] = [build.gameItems?.championRiotId, this.#companion.player];
+    if (builtFor && championId && builtFor !== championId) return null;
     return {
       build,
       items: player.items,

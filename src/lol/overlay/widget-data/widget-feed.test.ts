@@ -80,6 +80,14 @@ it.each([
   expect(overlay.data.getGoldToNextItemData()?.adcBootsQuestComplete).toBe(false);
 });
 
+it('recommends no items of a build that was imported for another champion', async () => {
+  const { poll, world, overlay } = await live();
+  poll(liveState(300));
+  expect(overlay.data.getGoldToNextItemData()).not.toBeNull();
+  world.companion.player.championId = 7;
+  expect(overlay.data.getGoldToNextItemData()).toBeNull();
+});
+
 it('gives no runes in Mayhem, and no trackers while their goals load', async () => {
   const { poll, world, overlay, services } = await live();
   poll(liveState(300));
