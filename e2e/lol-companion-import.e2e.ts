@@ -95,6 +95,7 @@ test("without a free page the user's last one gives way, but only to a page that
   await expect.poll(() => story.log('LOL'), PATIENCE).toContain("Unable to put back the user's rune page");
   client.runePages.refuses = () => false;
   await match.begin('ranked');
+  await untilClientFollowed(story);
   await expect.poll(pages, PATIENCE).toEqual(['*Preset', 'My page', 'Precious']);
 
   await match.advanceTo('locked-in');
