@@ -100,7 +100,9 @@ export async function companionBed() {
     for (let quietFor = 0; quietFor < quietMs;) {
       const seen = sent.length;
       await clock.advance(STEP_MS);
-      const wasBusy = underWay.size > 0 || sent.length > seen;
+      // The static data is taken in over several turns after its answer.
+      const isAssembling = staticData.isLoadingData() && !faults.has('LcStaticData');
+      const wasBusy = underWay.size > 0 || sent.length > seen || isAssembling;
       while (underWay.size > 0) await Promise.all([...underWay]).then(() => clock.advance(0));
       quietFor = wasBusy ? 0 : quietFor + STEP_MS;
     }

@@ -44,7 +44,13 @@ function neighboursOf(world: ReturnType<typeof inputs>) {
     liveGame: { viewState: () => world.live },
     staticData: { getStaticData: () => world.staticData },
     gameSettings: { ensureDataLoaded: async () => world.gameSettings },
-    imports: { getCurrentImportedBuild: () => ({ buildId: 1, gameItems: { title: '', championRiotId: 103, blocks: [] } }), reset: vi.fn() },
+    imports: {
+      getCurrentImportedBuild: () => ({
+        buildId: 1,
+        gameItems: { title: '', championRiotId: 103, blocks: [] },
+      }),
+      reset: vi.fn(),
+    },
     tierMetrics: {
       fetchTierMetrics: vi.fn(),
       getTierMetrics: () => null,

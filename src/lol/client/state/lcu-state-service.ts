@@ -232,7 +232,9 @@ export class LcuStateServiceImpl {
   async #champions(): Promise<ChampionsById> {
     const list = this.#championList;
     const load = async () => (await list.ensureChampions()).championsByIdDict;
-    return list.getChampionsByIdDict() ?? withTimeLimit(this.#clock, CHAMPIONS_WAIT_MS, load).catch(() => null);
+    return (
+      list.getChampionsByIdDict() ?? withTimeLimit(this.#clock, CHAMPIONS_WAIT_MS, load).catch(() => null)
+    );
   }
 
   async #ensureStateDataByLiveData(state: LcuState): Promise<LcuState> {
