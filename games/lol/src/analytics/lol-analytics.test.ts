@@ -1,27 +1,6 @@
-import { isDef } from '@corvantile/corv-shared/common/types/lang';
-import { afterEach, expect, test, vi } from 'vitest';
+import { type Call, callsOf } from '@corvantile/testing/analytics-calls';
+import { expect, test } from 'vitest';
 import { LolAnalytics } from './lol-analytics';
-
-type Call = [operation: string, ...args: unknown[]];
-
-/** What reaches the client, in order. */
-function callsOf(send: () => void): Call[] {
-  const calls: Call[] = [];
-  const record =
-    (operation: string) =>
-    (...args: unknown[]) =>
-      calls.push([operation, ...args.filter(isDef)]);
-  vi.stubGlobal('__MIXPANEL__', {
-    trackEvent: record('event'),
-    superPropsSet: record('super'),
-    superPropsUnset: record('unset'),
-    peoplePropSet: record('people'),
-  });
-  send();
-  return calls;
-}
-
-afterEach(() => vi.unstubAllGlobals());
 
 const { lc, liveCompanion, gameOverlay, highlights, postGame, vrx } = LolAnalytics;
 const UNKNOWN_MATCH = { 'Game type': 'UNKNOWN', 'Summoner region': 'UNKNOWN', 'Summoner role': 'UNKNOWN' };
