@@ -1,10 +1,10 @@
-import { EventBus } from '@corvantile/framework/event-bus';
+import { BaseEventBus } from '@corvantile/framework/event-bus';
 import { afterEach, expect, test, vi } from 'vitest';
 import { TFT_IPC_MESSAGE } from './events';
 
 /** Loads the modules anew, as a page of that window would. */
 async function openPage(windowType: string, getTftCurrentDefaultSet?: () => Promise<unknown>) {
-  const eventBus = new EventBus();
+  const eventBus = new BaseEventBus();
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.stubEnv('VITE_IS_ELECTRON_DESKTOP', 'true');
   vi.stubGlobal('window', globalThis);
