@@ -20,5 +20,3 @@ export function callsOf(send: () => void): Call[] {
   send();
   return calls;
 }
-
-

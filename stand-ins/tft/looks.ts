@@ -10,5 +10,6 @@ export function describeTftLooks(cdn: Cdn): void {
   for (const { ability } of CHAMPIONS) if (ability) cdn.describe('ability', ability.slug, ability);
   for (const synergy of SYNERGIES) cdn.describe('synergy', synergy.slug, synergy);
   for (const item of ITEMS) cdn.describe('item', item.slug, item);
+  for (const augment of AUGMENTS) cdn.describe('augment', augment.imageSlug, augment);
   for (const bonus of [...AUGMENTS, ...ANOMALIES, ...POWER_UPS]) cdn.describe('augment', bonus.slug, bonus);
 }

@@ -1,5 +1,6 @@
 import { cachedGameBridge, createSnapshot } from '@corvantile/corv-shared/desktop/bridge/page-bridge';
 import type { Received } from '@corvantile/framework/bridge/remote';
+import { TFT_DESKTOP_BRIDGE } from './desktop-bridge';
 import { TFT_OVERLAY_BRIDGE, type TftOverlayBridgeDefaultSerializableState } from './overlay/overlay-bridge';
 
 export type TftOverlaySnapshot = Received<TftOverlayBridgeDefaultSerializableState>;
@@ -16,3 +17,5 @@ export async function initDesktopTftOverlayBridgeElectron(): Promise<void> {
 export function getTftOverlayBridgeElectronDefaultSerializableState(): TftOverlaySnapshot {
   return overlaySnapshot.get();
 }
+
+export const getTftWebBridgeElectron = cachedGameBridge(TFT_DESKTOP_BRIDGE);

@@ -2,11 +2,16 @@ import { BaseEventBus } from '@corvantile/framework/event-bus';
 import { afterEach, expect, test, vi } from 'vitest';
 import { TFT_IPC_MESSAGE } from './events';
 
+vi.mock('@corvantile/corv-shared/common/utils/run-context', () => ({
+  isNode: false,
+  readProcessEnv: () => undefined,
+}));
+
 /** Loads the modules anew, as a page of that window would. */
 async function openPage(windowType: string, getTftCurrentDefaultSet?: () => Promise<unknown>) {
   const eventBus = new BaseEventBus();
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.stubEnv('VITE_IS_ELECTRON_DESKTOP', 'true');
+  vi.stubGlobal('__BUILD_ENV__', { VITE_IS_ELECTRON_DESKTOP: 'true' });
   vi.stubGlobal('window', globalThis);
   vi.stubGlobal('__WINDOW_TYPE__', windowType);
   vi.stubGlobal('__DESKTOP__BRIDGE__', { getGameBridge: () => ({ eventBus, getTftCurrentDefaultSet }) });
@@ -18,7 +23,6 @@ async function openPage(windowType: string, getTftCurrentDefaultSet?: () => Prom
 
 afterEach(() => {
   vi.unstubAllGlobals();
-  vi.unstubAllEnvs();
   vi.restoreAllMocks();
 });
 

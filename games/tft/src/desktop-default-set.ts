@@ -1,7 +1,7 @@
 // A web window that loads this module takes over the desktop's default set, and follows it from then on.
 
-import { getPageGlobal } from '@corvantile/corv-shared/common/utils/dom';
 import { setConfigPartially } from '@corvantile/corv-shared/common/utils/config/config';
+import { getPageGlobal } from '@corvantile/corv-shared/common/utils/dom';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { Logger } from '@corvantile/corv-shared/common/utils/logger';
 import { isOverlayWindowElectron } from '@corvantile/corv-shared/common/utils/overlay';
@@ -25,7 +25,10 @@ async function followDesktop(): Promise<void> {
   if (!getPageGlobal('__DESKTOP__BRIDGE__')) return;
   setConfigPartially({ IS_ELECTRON_DESKTOP });
   if (!IS_ELECTRON_DESKTOP || isOverlayWindowElectron()) return;
-  getTftWebBridgeElectron().eventBus.addRemoteEventListener(TFT_IPC_MESSAGE.TFT_CURRENT_DEFAULT_SET_CHANGED, mutateDefaultGameSet);
+  getTftWebBridgeElectron().eventBus.addRemoteEventListener(
+    TFT_IPC_MESSAGE.TFT_CURRENT_DEFAULT_SET_CHANGED,
+    mutateDefaultGameSet,
+  );
   await loadDefaultGameSetFromElectron();
 }
 

@@ -1,11 +1,13 @@
-import type { GraphqlRequestConnector } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
-import { GraphqlRequestConnectorImpl } from '@corvantile/common/services/gql-api-service/graphql-request-connector.impl';
+import {
+  GqlConnectionType,
+  type GraphqlRequestConnector,
+} from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import { fieldEquals } from '@corvantile/game-lol/api/content-filter';
 import { recordsOf } from '@corvantile/game-lol/rules/content';
 import type { TftOverlayDynamicDataQueryVariables } from '@corvantile/game-tft/api/dynamic/operations.generated';
 import { realSizeDataSet } from '@corvantile/stand-ins/tft/data-set/data-set';
 import { PLAYERS } from '@corvantile/stand-ins/tft/data-set/players';
-import { onlineBed } from '@corvantile/testing/online-bed';
+import { backendsBed } from '@corvantile/testing/backends-bed';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { testBed } from '@corvantile/testing/test-bed';
 import { describe, expect, onTestFinished, test } from 'vitest';
@@ -13,15 +15,13 @@ import * as api from './requests';
 
 /** The real connector and the stand-in backends. A GraphQL error in any answer fails the test. */
 async function setUp() {
-  const { standIns, clock } = await onlineBed();
-  const token = standIns.signIn.tokens.issue('access');
-  const connect = (key: string) =>
-    [clock, new GraphqlRequestConnectorImpl(standIns.env[key]!, token, 'en_us', clock)] as const;
+  const { standIns, clock, gql } = await backendsBed();
+  const connect = async (type: GqlConnectionType) => [clock, await gql.getConnection(type)] as const;
   onTestFinished(() => expect(loggedText()).not.toMatch(/Request (failed|completed with error)/));
   return {
     standIns,
-    store: connect('TFT_GQL_STATIC_HTTP_URL'),
-    dynamic: connect('TFT_GQL_DYNAMIC_HTTP_URL'),
+    store: await connect(GqlConnectionType.TFT_GQL_STATIC_DATA_CONNECTION),
+    dynamic: await connect(GqlConnectionType.TFT_GQL_DYNAMIC_DATA_CONNECTION),
   };
 }
 

@@ -116,7 +116,6 @@ export function augmentRecord(augment: Augment, gameSet: GameSet) {
     ...augment,
     gameSet,
     hextechBonus: augment.description,
-    imageSlug: augment.slug,
     isHidden: false,
     isBuildAround: augment.isBuildAround ?? false,
     statsTier: augment.performance,

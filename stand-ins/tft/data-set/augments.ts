@@ -8,6 +8,8 @@ export interface Upgrade extends Entry {
 
 export interface Augment extends Entry {
   riotapi: string;
+  /** Ends in the tier, from which the CDN takes the picture's metal. */
+  imageSlug: string;
   tier: TftAugmentTiers;
   type: TftAugmentTypes;
   performance: TftTierLevel | null;
@@ -23,7 +25,15 @@ function augment(
   performance: Augment['performance'],
   description: string | null,
 ): Augment {
-  return { ...base, riotapi: apiName('TFT_Augment', base.slug), tier, type, performance, description };
+  return {
+    ...base,
+    riotapi: apiName('TFT_Augment', base.slug),
+    imageSlug: `${base.slug}-${tier}`,
+    tier,
+    type,
+    performance,
+    description,
+  };
 }
 
 export const AUGMENTS: readonly Augment[] = [

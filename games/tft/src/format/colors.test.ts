@@ -3,7 +3,10 @@ import { expect, test } from 'vitest';
 import * as colors from './colors';
 
 test.each([
-  ['genAugmentWinRateColor', { POOR: [44.99], AVERAGE: [45, 49.99, null, NaN], GOOD: [50, 54.99], GREAT: [55] }],
+  [
+    'genAugmentWinRateColor',
+    { POOR: [44.99], AVERAGE: [45, 49.99, null, NaN], GOOD: [50, 54.99], GREAT: [55] },
+  ],
   ['avgPlaceColor', { POOR: [0.5, 6.01, null, NaN], AVERAGE: [4.01, 6], GOOD: [3.01, 4], GREAT: [1, 3] }],
   ['top1PercentageColor', { AVERAGE: [0, 15, null, NaN], GOOD: [15.01, 25], GREAT: [25.01] }],
   ['top4PercentageColor', { POOR: [25, null, NaN], AVERAGE: [25.01, 50], GOOD: [50.01, 75], GREAT: [75.01] }],
@@ -27,6 +30,15 @@ test.each([
 });
 
 test('unusual costs and places', () => {
-  expect([7, 10, 9, 0].map(colors.championColorByCost)).toEqual(['var(--tft-champion-level-level-5)', 'var(--tft-champion-level-level-7)', 'var(--general-gold-200)', 'var(--general-gold-200)']);
-  expect([4, 5, 0].map(colors.getMatchPlacementColor)).toEqual(['var(--placement-fourth-100)', 'var(--general-grey-300)', 'var(--general-grey-300)']);
+  expect([7, 10, 9, 0].map(colors.championColorByCost)).toEqual([
+    'var(--tft-champion-level-level-5)',
+    'var(--tft-champion-level-level-7)',
+    'var(--general-gold-200)',
+    'var(--general-gold-200)',
+  ]);
+  expect([4, 5, 0].map(colors.getMatchPlacementColor)).toEqual([
+    'var(--placement-fourth-100)',
+    'var(--general-grey-300)',
+    'var(--general-grey-300)',
+  ]);
 });

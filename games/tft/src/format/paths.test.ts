@@ -8,7 +8,10 @@ test.each([
   ['/tft', () => paths.genTftRootPath()],
   ['/tft/team-comps', () => paths.genTeamCompsListPath('set18')],
   ['/tft/set19/team-comps', () => paths.generateCompositionsPath('set19')],
-  ['/tft/set19/team-comps-tier-list?b=X', () => paths.generateCompositionsPath('set19', 'team-comps-tier-list', { a: null, b: 'X' })],
+  [
+    '/tft/set19/team-comps-tier-list?b=X',
+    () => paths.generateCompositionsPath('set19', 'team-comps-tier-list', { a: null, b: 'X' }),
+  ],
   ['/tft/items', () => paths.genItemsPath()],
   ['/tft/synergies/origins', () => paths.genSynergiesPath()],
   ['/tft/set19/augments?tier=hero', () => paths.getHextechAugmentsPath('set19', 'hero')],
@@ -16,7 +19,10 @@ test.each([
   ['/tft/set17/tier-list/traits?rank=GOLD', () => paths.genTierListTraitsPath('set17', { rank: 'GOLD' })],
   ['/tft/champions/ysolde', () => paths.genTftChampionPath(null, 'Ysolde')],
   ['/tft/comps-guide/Moon-1A', () => paths.genCompGuidePagePath('Moon-1A')],
-  ['/tft/set18/new-comps-guide-wizard/aB%2F%2B%3D', () => paths.generateNewCompositionGuideWizardPath(undefined, { state: 'aB/+=' })],
+  [
+    '/tft/set18/new-comps-guide-wizard/aB%2F%2B%3D',
+    () => paths.generateNewCompositionGuideWizardPath(undefined, { state: 'aB/+=' }),
+  ],
   ['/tft/summoner/euw/alpha-euw1/overview', () => paths.genProfilePath('EUW', 'Alpha', 'EUW1')],
   ['/tft/summoner/euw/overview', () => paths.genProfilePath('EUW', 'Alpha', null)],
   ['/tft/live-companion?', () => paths.genLiveCompanionPagePath({})],

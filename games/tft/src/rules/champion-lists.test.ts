@@ -6,19 +6,45 @@ import type { TftSynergy } from './synergies';
 const references = (...slugs: string[]) => slugs.map((slug) => ({ id: slug, flatData: { slug } }));
 
 const RAW: RawChampion[] = [
-  { id: 0, slug: 'ulla', name: 'Ulla', cost: 3, armor: 40, hiddenFromDB: true, synergies: references('rime', 'gatekeeper', 'unknown'), health: [{ level1: 700 }], mana: [{ maxValue: 90 }], tier: [{ overall: 'S', early: 'B' }], summonedUnits: [{ count: 2, unit: references('cub') }] },
+  {
+    id: 0,
+    slug: 'ulla',
+    name: 'Ulla',
+    cost: 3,
+    armor: 40,
+    hiddenFromDB: true,
+    synergies: references('rime', 'gatekeeper', 'unknown'),
+    health: [{ level1: 700 }],
+    mana: [{ maxValue: 90 }],
+    tier: [{ overall: 'S', early: 'B' }],
+    summonedUnits: [{ count: 2, unit: references('cub') }],
+  },
   { id: 1, slug: 'odrin', name: 'Odrin', cost: 1, synergies: references('rime'), tier: [{ overall: 'B' }] },
   { id: 2, slug: 'pip', name: 'Pip', attackRange: 0 },
   { id: 3, slug: 'nameless', name: '' },
 ];
 const CUB = { id: 7, slug: 'cub', name: 'Cub' };
 
-const champions = lists.genChampions(RAW, [CUB], () => null, (slug) => (slug === 'unknown' ? null : ({ slug } as TftSynergy)))!;
+const champions = lists.genChampions(
+  RAW,
+  [CUB],
+  () => null,
+  (slug) => (slug === 'unknown' ? null : ({ slug } as TftSynergy)),
+)!;
 const slugsOf = (list: { slug: string }[] | null) => list?.map(({ slug }) => slug);
 
 test('a list leaves out incomplete champions, and the figures of combat', () => {
   expect(champions).toMatchObject([
-    { slug: 'ulla', armor: null, health: null, mana: { maxValue: 90 }, hiddenFromBD: true, anomalies: [], synergies: [{ slug: 'rime' }, { slug: 'gatekeeper' }], summonedUnits: { count: 2, unit: CUB } },
+    {
+      slug: 'ulla',
+      armor: null,
+      health: null,
+      mana: { maxValue: 90 },
+      hiddenFromBD: true,
+      anomalies: [],
+      synergies: [{ slug: 'rime' }, { slug: 'gatekeeper' }],
+      summonedUnits: { count: 2, unit: CUB },
+    },
     { slug: 'odrin', summonedUnits: null },
     { slug: 'pip', cost: 0, synergies: null },
   ]);

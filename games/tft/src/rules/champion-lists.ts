@@ -1,7 +1,13 @@
 // For the web app's lists of champions. The desktop app itself calls none of these.
 
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
-import { connectStaticChampion, formatSummonedUnits, type RawChampion, type TftConnectedChampion, type TftSummonedUnit } from './champions';
+import {
+  connectStaticChampion,
+  formatSummonedUnits,
+  type RawChampion,
+  type TftConnectedChampion,
+  type TftSummonedUnit,
+} from './champions';
 import type { Finder, MaybeList } from './content';
 import type { TftGameItem } from './items/items';
 import type { TftSynergy } from './synergies';
@@ -15,15 +21,34 @@ export interface TftListedChampion extends TftConnectedChampion {
 }
 
 /** Lighter than `connectStaticChampion`: without the figures of combat, anomalies and power-ups. */
-export function genChampions(champions: MaybeList<RawChampion>, championsSummonedUnits: MaybeList<TftSummonedUnit>, findGameItemBySlug: Finder<TftGameItem>, findSynergyBySlug: Finder<TftSynergy>): TftListedChampion[] | null {
+export function genChampions(
+  champions: MaybeList<RawChampion>,
+  championsSummonedUnits: MaybeList<TftSummonedUnit>,
+  findGameItemBySlug: Finder<TftGameItem>,
+  findSynergyBySlug: Finder<TftSynergy>,
+): TftListedChampion[] | null {
   if (!champions?.length) return null;
   return champions
-    .map((champion) => connectStaticChampion(champion, findGameItemBySlug, findSynergyBySlug, championsSummonedUnits))
+    .map((champion) =>
+      connectStaticChampion(champion, findGameItemBySlug, findSynergyBySlug, championsSummonedUnits),
+    )
     .filter(isDef)
-    .map((champion) => ({ ...champion, health: null, damage: null, dps: null, armor: null, attackSpeed: null, magicResist: null, anomalies: [], powerUps: [], hiddenFromBD: champion.hiddenFromDB }));
+    .map((champion) => ({
+      ...champion,
+      health: null,
+      damage: null,
+      dps: null,
+      armor: null,
+      attackSpeed: null,
+      magicResist: null,
+      anomalies: [],
+      powerUps: [],
+      hiddenFromBD: champion.hiddenFromDB,
+    }));
 }
 
-export const genChampionsSummonedUnits: typeof formatSummonedUnits = (units) => (units?.length ? formatSummonedUnits(units) : null);
+export const genChampionsSummonedUnits: typeof formatSummonedUnits = (units) =>
+  units?.length ? formatSummonedUnits(units) : null;
 
 export function noDuplicatesChampions<T extends { slug: string }>(champions: List<T>): T[] | null {
   if (!champions?.length) return null;
@@ -31,12 +56,23 @@ export function noDuplicatesChampions<T extends { slug: string }>(champions: Lis
 }
 
 /** As a page's query has them. An empty one lets every champion pass. */
-type Criteria = Partial<Record<'name' | 'cost' | 'synergy' | 'originSynergy' | 'classSynergy' | 'tier', Nullable<string>>>;
+type Criteria = Partial<
+  Record<'name' | 'cost' | 'synergy' | 'originSynergy' | 'classSynergy' | 'tier', Nullable<string>>
+>;
 
 const isSameText = (text: Nullable<string>, wanted: string) => text?.toLowerCase() === wanted.toLowerCase();
 
-export function filterChampionsList<T extends TftConnectedChampion>({ champions, name, cost, synergy, originSynergy, classSynergy, tier }: Criteria & { champions: readonly T[] }): T[] {
-  const hasSynergy = (champion: T, wanted: Nullable<string>) => !wanted || champion.synergies?.some(({ slug }) => isSameText(slug, wanted));
+export function filterChampionsList<T extends TftConnectedChampion>({
+  champions,
+  name,
+  cost,
+  synergy,
+  originSynergy,
+  classSynergy,
+  tier,
+}: Criteria & { champions: readonly T[] }): T[] {
+  const hasSynergy = (champion: T, wanted: Nullable<string>) =>
+    !wanted || champion.synergies?.some(({ slug }) => isSameText(slug, wanted));
   return champions.filter(
     (champion) =>
       (!name || champion.name.toLowerCase().includes(name.toLowerCase())) &&
@@ -46,20 +82,35 @@ export function filterChampionsList<T extends TftConnectedChampion>({ champions,
   );
 }
 
-export function filterChampionsByGameStageAndTier<T extends TftConnectedChampion>(champions: List<T>, gameStage: GameStage, tier: string): T[] | null {
-  return champions?.length ? champions.filter((champion) => isSameText(champion.tier?.[gameStage], tier)) : null;
+export function filterChampionsByGameStageAndTier<T extends TftConnectedChampion>(
+  champions: List<T>,
+  gameStage: GameStage,
+  tier: string,
+): T[] | null {
+  return champions?.length
+    ? champions.filter((champion) => isSameText(champion.tier?.[gameStage], tier))
+    : null;
 }
 
-export function findChampionsBySynergySlug<T extends TftConnectedChampion>(synergySlug: string, champions: List<T>): T[] | null {
+export function findChampionsBySynergySlug<T extends TftConnectedChampion>(
+  synergySlug: string,
+  champions: List<T>,
+): T[] | null {
   return champions?.filter(({ synergies }) => synergies?.some(({ slug }) => slug === synergySlug)) ?? null;
 }
 
-export function findChampionsByGameSet<T extends TftConnectedChampion>(champions: List<T>, gameSet: string): T[] | null {
+export function findChampionsByGameSet<T extends TftConnectedChampion>(
+  champions: List<T>,
+  gameSet: string,
+): T[] | null {
   return champions?.filter((champion) => champion.gameSet === gameSet) ?? null;
 }
 
 /** Null when there is nothing to search for or in, and undefined when the search finds nobody. */
-export function findChampionInListBySlug<T extends { slug: string }>(slug: Nullable<string>, champions: List<T>): T | null | undefined {
+export function findChampionInListBySlug<T extends { slug: string }>(
+  slug: Nullable<string>,
+  champions: List<T>,
+): T | null | undefined {
   return isDef(slug) && champions?.length ? champions.find((champion) => champion.slug === slug) : null;
 }
 
@@ -69,13 +120,24 @@ export function buildStatsString(...values: Nullable<string | number>[]): string
   return known.length > 0 ? known.join(' / ') : null;
 }
 
-const STATS = ['armor', 'magicResist', 'attackSpeed', 'attackRange', 'health', 'damage', 'dps', 'mana'] as const;
+const STATS = [
+  'armor',
+  'magicResist',
+  'attackSpeed',
+  'attackRange',
+  'health',
+  'damage',
+  'dps',
+  'mana',
+] as const;
 
 export function hasStatsData(champion: TftConnectedChampion): boolean {
   return STATS.some((stat) => Boolean(champion[stat]));
 }
 
 /** Only a champion that was taken from a match has stars. */
-export function isConnectedMatchChampion<T extends object>(value: Nullable<T>): value is T & { level: number } {
+export function isConnectedMatchChampion<T extends object>(
+  value: Nullable<T>,
+): value is T & { level: number } {
   return isDef(value) && 'level' in value && isDef(value.level);
 }
