@@ -4,16 +4,22 @@ import * as colors from './colors';
 
 test.each([
   [
-    'genAugmentWinRateColor',
+    colors.genAugmentWinRateColor,
     { POOR: [44.99], AVERAGE: [45, 49.99, null, NaN], GOOD: [50, 54.99], GREAT: [55] },
   ],
-  ['avgPlaceColor', { POOR: [0.5, 6.01, null, NaN], AVERAGE: [4.01, 6], GOOD: [3.01, 4], GREAT: [1, 3] }],
-  ['top1PercentageColor', { AVERAGE: [0, 15, null, NaN], GOOD: [15.01, 25], GREAT: [25.01] }],
-  ['top4PercentageColor', { POOR: [25, null, NaN], AVERAGE: [25.01, 50], GOOD: [50.01, 75], GREAT: [75.01] }],
-] as const)('%s changes at its thresholds', (scale, grades) => {
+  [
+    colors.avgPlaceColor,
+    { POOR: [0.5, 6.01, null, NaN], AVERAGE: [4.01, 6], GOOD: [3.01, 4], GREAT: [1, 3] },
+  ],
+  [colors.top1PercentageColor, { AVERAGE: [0, 15, null, NaN], GOOD: [15.01, 25], GREAT: [25.01] }],
+  [
+    colors.top4PercentageColor,
+    { POOR: [25, null, NaN], AVERAGE: [25.01, 50], GOOD: [50.01, 75], GREAT: [75.01] },
+  ],
+] as const)('scale %# changes at its thresholds', (scale, grades) => {
   for (const [grade, values] of Object.entries<readonly (number | null)[]>(grades))
     for (const value of values)
-      expect(colors[scale](value), String(value)).toBe(winRateColors[grade as keyof typeof winRateColors]);
+      expect(scale(value), String(value)).toBe(winRateColors[grade as keyof typeof winRateColors]);
 });
 
 test.each([
