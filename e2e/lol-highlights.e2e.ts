@@ -1,9 +1,11 @@
 import { gunzipSync } from 'node:zlib';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { MatchDetailsData } from '@corvantile/game-lol/post-game/match-details';
 import type { MatchTimelineData } from '@corvantile/game-lol/post-game/match-timeline';
 import type { PostGameResult } from '@corvantile/game-lol/types/post-game';
 import { jsonBody } from '@corvantile/stand-ins/kit/site';
+import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
 import type { Match } from '@corvantile/stand-ins/lol/match/script';
 import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
 import { expect, test } from 'vitest';
@@ -18,13 +20,13 @@ import { until } from './harness/until';
 
 const GAME_UPDATE = 'LolLiveCompanionGameUpdateMutation';
 
-/** The app on LoL's page, and the client in the lobby of a ranked match. */
-async function beginInLobby() {
+/** The app on LoL's page, and the client in the lobby of a match. */
+async function beginInLobby(mode: ModeName = 'ranked') {
   const story = await beginStory();
   await story.start();
   const page = await openLolPage(story);
   const { match } = story.standIns.lol;
-  await match.begin('ranked');
+  await match.begin(mode);
   await untilClientFollowed(story);
   return { story, page, match, results: await hearPostGameResults(page) };
 }
@@ -169,16 +171,38 @@ test('with the player-data backend down, the clips come all the same', async () 
   await expectPlayableClips(page, result);
 });
 
+test('an ARAM match gets its post-game from a client that crashed and is back only at the end', async () => {
+  const { story, match, results } = await beginInLobby('aram');
+  const { client } = story.standIns.lol;
+  await recordFights(story, 2);
+  await playTo(story, match.current.scenes.victory);
+  await client.crash();
+  await until('the app to miss the client', async () => {
+    const state = await story.callService<LcuState>('lcu-state-service-impl', 'getState');
+    return !state.matchId;
+  });
+  await match.advanceTo('game-over');
+  await client.start();
+  await until('the first question', () => story.log('LOL').includes('start: post game data source'));
+  await match.advanceTo('end-of-game');
+
+  const { matchData, highlights } = await results.of(0);
+  expect(matchData).toMatchObject({ matchId: match.current.gameId, queue: 'ARAM' });
+  expect(highlights).toHaveLength(2);
+  expectUpload(story, match.current);
+});
+
 test.for([
   ['while the client has not told the match', 'game-over'],
-  ['while its upload is under way', 'end-of-game'],
+  ['while it is being uploaded and its clips saved', 'end-of-game'],
 ] as const)('the next match starts %s, and is whole', async ([, leftAt]) => {
   const { story, page, match, results } = await beginInLobby();
-  const { backends } = story.standIns;
+  const { backends, captureHelpers } = story.standIns;
   const first = match.current;
   await recordFights(story, 2);
   await playTo(story, first.scenes.victory);
   const release = backends.hold(GAME_UPDATE);
+  captureHelpers.misbehave('converter', { slow: true });
   await match.advanceTo(leftAt);
   const isUploading = leftAt === 'end-of-game';
   if (isUploading) await until('the upload', () => uploadsOf(story, first).length > 0);
@@ -187,11 +211,16 @@ test.for([
   await match.begin('ranked');
   await match.advanceTo('loading');
   await until('the next match', () => updatesOf(story, match.current).length > 0);
+  captureHelpers.misbehave('converter', {});
+  if (isUploading) await until('the saves', () => story.log('LOL').includes('highlights | end'));
   const recorded = await recordFights(story, 1);
   release();
   backends.behave();
   // The earlier match has ended its post-game, clean-up included, during this one.
-  if (isUploading) await results.of(0);
+  if (isUploading) {
+    expect((await results.of(0)).highlights).toHaveLength(2);
+    await until('the clean-up', async () => (await temporaryRecords(story, first.gameId)).length === 0);
+  }
   expect(await temporaryRecords(story)).toHaveLength(recorded.length);
   await playToEnd(story);
 

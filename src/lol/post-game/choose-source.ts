@@ -64,7 +64,7 @@ function mapEndOfGameData(
       queueType: lcState.queueType,
       now,
     });
-    const timeline = mapTimelineData(liveGameState, liveGameStateTimeLine);
+    const timeline = mapTimelineData(liveGameState, liveGameStateTimeLine, lcState.queueType);
     return match ? { match, timeline } : { error: PostGameDataError.DATA_MAPPING_ERROR };
   } catch (error) {
     return { error: PostGameDataError.RUNTIME_ERROR, errorMessage: getErrorMessage(error) };

@@ -44,7 +44,7 @@ export class MatchFinisher {
   }
 
   /** `isCurrent` says no once the next match has begun. */
-  async finish(set: LcPostGameDataSourceSet, isCurrent: () => boolean): Promise<void> {
+  async finish(matchId: number, set: LcPostGameDataSourceSet, isCurrent: () => boolean): Promise<void> {
     const chosen = processPostGameData(set, this.#clock.now());
     const { dataSource } = chosen;
     if (isPostGameDataError(chosen)) {
@@ -70,7 +70,7 @@ export class MatchFinisher {
       });
     }
     const hasNextMatchBegun = !isCurrent();
-    await this.#judge.reset(hasNextMatchBegun);
+    await this.#judge.reset(matchId, hasNextMatchBegun);
   }
 
   async #uploadAndJudge(set: LcPostGameDataSourceSet, { match, timeline }: MatchRecords) {

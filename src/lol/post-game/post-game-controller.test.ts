@@ -1,9 +1,12 @@
+import { gzip } from 'node:zlib';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { loggedText } from '@corvantile/testing/recorded-output';
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { eventually } from '../client/client-link.fixture';
 import { endOfGameBlock, endOfGamePlayer, postGameBed, unpack } from './post-game.fixture';
+
+vi.mock('node:zlib', { spy: true });
 
 type Bed = Awaited<ReturnType<typeof postGameBed>>;
 
@@ -49,7 +52,7 @@ test('a match is registered, recorded, uploaded without account ids and judged, 
       },
     ],
   ]);
-  expect(judge.reset.mock.calls).toEqual([[false]]);
+  expect(judge.reset.mock.calls).toEqual([[7, false]]);
   expect(bed.api.getEndOfGameStats).not.toHaveBeenCalled();
 });
 
@@ -154,6 +157,19 @@ test.for<[string, (bed: Bed) => unknown, object]>([
   expect(await resultsOf(bed)).toMatchObject([expected]);
 });
 
+test('a record that cannot be compressed is uploaded as plain text', async () => {
+  const bed = await postGameBed();
+  vi.mocked(gzip).mockImplementationOnce(() => {
+    throw new Error('out of memory');
+  });
+  bed.play(7);
+  bed.enter('WaitingForStats');
+  expect(await resultsOf(bed)).toMatchObject([{ matchData: { matchId: 7 } }]);
+  const { match, timeline, compressedMatch, compressedTimeline } = bed.sent().at(-1)!;
+  expect([match, compressedMatch]).toEqual([expect.stringContaining('"gameId":7'), undefined]);
+  expect([timeline, unpack(compressedTimeline)]).toEqual([undefined, { frames: [] }]);
+});
+
 test('a registration without an answer is not logged as a success', async () => {
   const { backend, play, clock } = await postGameBed();
   backend.mockResolvedValue(null);
@@ -222,6 +238,6 @@ describe('when the next match has begun', () => {
 
     expect(await resultsOf(bed)).toMatchObject([{ matchData: { matchId: 7 } }]);
     expect([...processFinalHighlights.mock.calls[0]![0].liveTimeline.keys()]).toEqual([1500]);
-    expect(reset.mock.calls).toEqual([[true]]);
+    expect(reset.mock.calls).toEqual([[7, true]]);
   });
 });

@@ -131,6 +131,6 @@ export class LolPostGameControllerImpl extends BaseGameController {
     if (matchId === this.#lastAcquredMatchID)
       return logger.warn('match has already been processed', { matchId });
     this.#lastAcquredMatchID = matchId;
-    void this.#services.finisher.finish(set, this.#match.current());
+    void this.#services.finisher.finish(matchId, set, this.#match.current());
   }
 }

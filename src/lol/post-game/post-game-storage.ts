@@ -48,14 +48,6 @@ export class LolLcPostGameDataStorageImpl {
     this.#store({ liveGameState }, 'set live game state');
   }
 
-  getLcState(): Inputs['lcState'] {
-    return this.#inputs.lcState;
-  }
-
-  getLcuState(): Inputs['lcuState'] {
-    return this.#inputs.lcuState;
-  }
-
   reset(): void {
     this.#inputs = {};
     this.#isDataSourceReadyEventDispatched = false;

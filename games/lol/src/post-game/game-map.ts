@@ -68,6 +68,9 @@ export const chaosTowers: Readonly<Record<LolBuildings, MapCoords>> = {
   FOUNTAIN: [15000, 15000],
 };
 
+/** Where a timeline that the app has rebuilt puts the events whose place it does not know. */
+export const MAP_CENTRE = { x: chaosTowers.FOUNTAIN[0] / 2, y: chaosTowers.FOUNTAIN[1] / 2 } as const;
+
 const TURRETS: Partial<Record<MatchLaneType, Partial<Record<MatchTowerType, LolBuildings>>>> = {
   TOP_LANE: {
     OUTER_TURRET: 'OUTER_TOP_TURRET',

@@ -32,7 +32,7 @@ export interface FinalHighlightsResult {
 export interface JudgingServices {
   recording: Pick<
     LolGameHighlightsServiceImpl,
-    'isHighlightAllowed' | 'getNumberOfHLStarted' | 'getNumberOfHLEnded' | 'resetGameHighlightsStore'
+    'isHighlightAllowed' | 'getNumberOfHLStarted' | 'getNumberOfHLEnded' | 'resetGameHighlightsStore' | 'keepRawClips' | 'removeRawClips'
   >;
   staticData: Pick<LolStaticDataServiceImpl, 'ensureGameItemsAndChampions' | 'ensureDescriptiveTexts'>;
   db: Pick<LolGameHighlightsDbServiceImpl, 'getAllTempHighlightsByMatchId' | 'addHighlightData'>;
@@ -65,6 +65,7 @@ export class LolPostGameHighlightsServiceImpl {
     const { lcuState, queueRank, capturingResult } = request;
     const { matchId } = lcuState;
     logger.info('Processing final highlights | start', { matchId, queueRank });
+    using _kept = this.#services.recording.keepRawClips();
     try {
       if (!this.#services.recording.isHighlightAllowed(false)) {
         logger.info('Processing final highlight | highlights recording is disabled');
@@ -77,7 +78,6 @@ export class LolPostGameHighlightsServiceImpl {
       const match = { ...request, liveGameState: unmaskActivePlayerInState(request.liveGameState) };
       const records = await this.#calculateFinalGameHighlights(matchId, match, await this.#loadContent());
       const highlights = processVideoHighlightItems(records);
-      this.#services.manager.clearCache();
       logger.info('Processing final highlights | end');
       return { highlights };
     } catch (error) {
@@ -92,14 +92,15 @@ export class LolPostGameHighlightsServiceImpl {
   }
 
   /**
-   * Drops the raw clips and trims the final ones to the storage limit. Never fails. Once the next match has begun
-   * the raw clips are that one's, and stay.
+   * Drops the raw clips of a judged match and trims the final ones to the storage limit. Never fails. A match
+   * that has begun meanwhile keeps its recording.
    */
-  async reset(hasNextMatchBegun = false): Promise<void> {
+  async reset(matchId: number, hasNextMatchBegun: boolean): Promise<void> {
+    const { recording, files } = this.#services;
     logger.info('reset');
     try {
-      if (!hasNextMatchBegun) await this.#services.recording.resetGameHighlightsStore();
-      await this.#services.files.synchronize();
+      await (hasNextMatchBegun ? recording.removeRawClips(matchId) : recording.resetGameHighlightsStore());
+      await files.synchronize();
     } catch (error) {
       logger.error('reset error', getErrorMessage(error));
     }
@@ -169,11 +170,13 @@ export class LolPostGameHighlightsServiceImpl {
 
   /** The record comes first: a video without one could never be played, counted or removed. */
   async #saveHighlightArtifacts(record: HighlightRecord): Promise<void> {
-    const { db, files } = this.#services;
+    const { db, files, manager } = this.#services;
     const isStored = await db.addHighlightData(record).catch(failWith(Code.DATABASE_ERROR));
     if (!isStored)
       throw new NoHighlights({ error: Code.DATABASE_ERROR, errorMessage: "couldn't store the highlight" });
     await files.saveHighLightVideo(record).catch(failWith(Code.VIDEO_FILE_SAVE_ERROR));
+    // At once, since the next clip may fail and end the run.
+    manager.clearCache();
   }
 }
 

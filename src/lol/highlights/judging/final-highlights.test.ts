@@ -1,5 +1,6 @@
 import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
 import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
+import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
@@ -33,22 +34,19 @@ async function afterMatch() {
     queueType: 'RANKED_SOLO',
     observableSummoner: { riotId: 'Me#EUW' },
   } as typeof bed.client;
-  const rawFiles: string[] = [];
-  for (const { eventTime } of events) {
-    const id = `clip-${eventTime}`;
-    await bed.db.addTempHighlightData(
-      highlightRecord(id, {
-        index: -1,
-        startTime: eventTime - 15,
-        endTime: eventTime + 2,
-        gameState: match.liveGameState,
-      }),
-    );
-    const [folder, raw] = constructHighlightTMPPath(bed.folders.POST_GAME_HIGHLIGHTS_TEMP_PATH!, 123, id);
+  async function addRawClip(id: string, more: Partial<HighlightRecord>): Promise<string> {
+    const record = highlightRecord(id, { index: -1, gameState: match.liveGameState, ...more });
+    await bed.db.addTempHighlightData(record);
+    const [folder, raw] = constructHighlightTMPPath(bed.folders.POST_GAME_HIGHLIGHTS_TEMP_PATH!, record.matchId, id);
     mkdirSync(folder, { recursive: true });
     writeFileSync(raw, 'raw');
-    rawFiles.push(raw);
+    return raw;
   }
+  const rawFiles = await Promise.all(
+    events.map(({ eventTime }) =>
+      addRawClip(`clip-${eventTime}`, { startTime: eventTime - 15, endTime: eventTime + 2 }),
+    ),
+  );
   const staticData = {
     ensureGameItemsAndChampions: vi.fn<JudgingServices['staticData']['ensureGameItemsAndChampions']>(
       async () => ({
@@ -69,7 +67,7 @@ async function afterMatch() {
     bed.userData,
   );
   const request: FinalHighlightsRequest = { ...match, timeline, lcuState };
-  return { ...bed, staticData, judge, request, rawFiles, run: () => judge.processFinalHighlights(request) };
+  return { ...bed, staticData, judge, request, rawFiles, addRawClip, run: () => judge.processFinalHighlights(request) };
 }
 type AfterMatch = Awaited<ReturnType<typeof afterMatch>>;
 
@@ -141,10 +139,32 @@ describe('a finished match', () => {
     expect(await run()).toBeNull();
   });
 
-  it.each([false, true])('spares the raw clips only when the next has begun: %s', async (hasBegun) => {
-    const { judge, rawFiles } = await afterMatch();
-    await judge.reset(hasBegun);
-    expect(rawFiles.some(existsSync)).toBe(hasBegun);
+  it('lists the clips that were saved before one failed', async () => {
+    const { run, capture, bridge, storeClip, judge } = await afterMatch();
+    await storeClip('older', { matchId: 100 });
+    await bridge.getAllHighlightsData(null, 9);
+    const convert = capture.convertRAWSamplesToMP4;
+    convert.mockImplementationOnce(convert.getMockImplementation()!).mockRejectedValueOnce('disk full');
+    await run();
+    await judge.reset(123, false);
+    const { list } = await bridge.getAllHighlightsData(null, 9);
+    expect(list.map(({ id }) => id).sort()).toEqual(['clip-100', 'older']);
+  });
+
+  it('is saved whole although the next one begins, and then removes only its own raw clips', async () => {
+    const { run, service, judge, db, rawFiles, addRawClip } = await afterMatch();
+    const verdict = run();
+    await service.resetGameHighlightsStore();
+    const ofNextMatch = await addRawClip('next', { matchId: 124 });
+    expect((await verdict)?.highlights).toHaveLength(5);
+
+    await judge.reset(123, true);
+    expect([...rawFiles, ofNextMatch].filter(existsSync)).toEqual([ofNextMatch]);
+    expect(await db.getAllTempHighlightsByMatchId(123)).toEqual([]);
+    expect(await db.getAllTempHighlightsByMatchId(124)).toHaveLength(1);
+
+    await judge.reset(124, false);
+    expect(existsSync(ofNextMatch)).toBe(false);
   });
 });
 

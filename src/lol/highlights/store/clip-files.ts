@@ -105,14 +105,15 @@ export class PostGameHighlightsStore {
     for (const record of records) await this.removeHighlightFiles(record).catch(() => {});
   }
 
-  /** Never fails. */
-  async removeRawHighlights(): Promise<void> {
+  /** Those of one match, or else all. Never fails. */
+  async removeRawHighlights(matchId?: number): Promise<void> {
     const folder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH;
     if (!folder)
       return logger.error(
         "highlights | can't remove raw highlights | POST_GAME_HIGHLIGHTS_TEMP_PATH is not defined",
       );
-    await rm(folder, { recursive: true, force: true }).catch(() => {});
+    const doomed = matchId ? constructHighlightGamePath(folder, { matchId }) : folder;
+    await rm(doomed, { recursive: true, force: true }).catch(() => {});
   }
 
   /** Removes the records whose video is not in this folder. No file is touched. */

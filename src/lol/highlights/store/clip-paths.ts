@@ -10,8 +10,8 @@ export const getHighlightVideoFilename = (name: string) => `${name}.mp4`;
 export const getHighlightThumbnailFilename = (name: string) => `${name}.jpeg`;
 export const calcFinalHighlightName = (index: number) => `highlight_${Number(index) + 1}`;
 
-/** The folder of a match's final clips. */
-export function constructHighlightGamePath(storagePath: string, { matchId }: FinalClip): string {
+/** The folder of a match's clips. */
+export function constructHighlightGamePath(storagePath: string, { matchId }: Pick<FinalClip, 'matchId'>): string {
   return posix.join(storagePath, String(Number(matchId)));
 }
 
@@ -34,6 +34,6 @@ export function constructHighlightTMPPath(
   matchId: number,
   id: string,
 ): [folder: string, file: string] {
-  const folder = posix.join(storagePath, String(matchId), 'raw');
+  const folder = posix.join(constructHighlightGamePath(storagePath, { matchId }), 'raw');
   return [folder, posix.join(folder, getHighlightVideoFilename(`${matchId}_${id}`))];
 }

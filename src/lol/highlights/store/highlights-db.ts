@@ -72,8 +72,10 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
     return this.#list(keyOf(TEMPORARY, matchId));
   }
 
-  removeAllTempHighlightsData(): Promise<void> {
-    return this.#clear(TEMPORARY, 'temp highlights data', 'remove all temp highlights data');
+  /** Those of one match, or else all. */
+  removeAllTempHighlightsData(matchId?: number): Promise<void> {
+    const prefix = matchId ? keyOf(TEMPORARY, matchId) : TEMPORARY;
+    return this.#clear(prefix, 'temp highlights data', 'remove all temp highlights data');
   }
 
   // Final records

@@ -125,8 +125,11 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
     try {
       if (!this.#settings.get(IS_FIRST_REPORT_CREATED)) {
         this.#settings.set(IS_FIRST_REPORT_CREATED, true);
-        this.#windows.forceShow(this.#windows.getActiveWindow());
-        this.#windows.changeActiveWindowByGame(Game.LOL);
+        // The page may confirm long after the offer, and the window would take the focus from a match.
+        if (!isMatchRunning(this.#games)) {
+          this.#windows.forceShow(this.#windows.getActiveWindow());
+          this.#windows.changeActiveWindowByGame(Game.LOL);
+        }
       }
       this.#settings.set(LAST_REPORT_TIME, this.#clock.now());
     } catch (error) {

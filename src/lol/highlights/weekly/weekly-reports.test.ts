@@ -83,6 +83,17 @@ test('none comes during a match, also when the status tells of something else', 
   expect(await check()).toBeGreaterThan(0);
 });
 
+test('a confirmation that comes during a match counts, and leaves the window where it is', async () => {
+  const { controller, bus, games, windows, sent, check } = await weeklyBed();
+  controller.run();
+  await expect.poll(() => sent.length).toBe(1);
+  games.getGameRunningInfo.mockReturnValue({});
+  bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_SHOWN, { isShown: true });
+  expect(windows.forceShow).not.toHaveBeenCalled();
+  games.getGameRunningInfo.mockReset();
+  expect(await check()).toBe(0);
+});
+
 test('none comes on the first day, signed out or around a match, and a failed check is followed by the next', async () => {
   const { controller, settings, auth, status, clock, sent, check } = await weeklyBed();
   settings.set(LolSettingsKey.LOL_HIGHLIGHTS_WEEKLY_REPORTER_LAUNCHES_COUNT, 0);

@@ -31,8 +31,23 @@ const OLD_SIDE_PLACES: Table<MatchTowerType> = {
   '03': 'OUTER_TURRET',
 };
 
-export function readTurretName(name: string): { laneType: MatchLaneType; towerType: MatchTowerType } {
+/** ARAM's map has one lane, whatever the names say, and each side counted its turrets in a way of its own. */
+const OLD_ARAM_PLACES: Table<MatchTowerType> = {
+  C_08: 'OUTER_TURRET',
+  C_07: 'BASE_TURRET',
+  L_01: 'OUTER_TURRET',
+  L_02: 'BASE_TURRET',
+  L_03: 'NEXUS_TURRET',
+  L_04: 'NEXUS_TURRET',
+};
+
+export function readTurretName(
+  name: string,
+  isAram: boolean,
+): { laneType: MatchLaneType; towerType: MatchTowerType } {
   const [, , lane = '', place = ''] = name.split('_');
+  if (isAram && lane)
+    return { laneType: 'MID_LANE', towerType: PLACES[place] ?? OLD_ARAM_PLACES[`${lane}_${place}`] ?? '' };
   const towerType = PLACES[place] ?? (lane === 'C' ? OLD_MID_PLACES : OLD_SIDE_PLACES)[place] ?? '';
   return { laneType: LANES[lane] ?? OLD_TURRET_LANES[lane] ?? '', towerType };
 }

@@ -1,3 +1,4 @@
+import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import type { LiveGameTimelineEntry } from '@corvantile/game-lol/live-data/live-game-state';
 import { livePlayer } from '@corvantile/game-lol/live-data/live-game-state.fixture';
@@ -14,14 +15,14 @@ const players = [
 ];
 
 /** The creep score tells which state a frame was made of. */
-function framesOf(stateTimes: number[], gameEvents: LiveGameEvent[]) {
+function framesOf(stateTimes: number[], gameEvents: LiveGameEvent[], queue: GameQueueType = 'RANKED_SOLO') {
   const stateAt = (gameTime: number): LiveGameTimelineEntry =>
     sparse({
       gameTime,
       players: players.map((player) => ({ ...player, items: [], creepScore: gameTime })),
       activePlayer: sparse({ riotId: 'Bob#EUW', currentGold: 1234.9 }),
     });
-  return mapTimelineData({ players, gameEvents }, new Map(stateTimes.map((time) => [time, stateAt(time)])))
+  return mapTimelineData({ players, gameEvents }, new Map(stateTimes.map((time) => [time, stateAt(time)])), queue)
     .frames;
 }
 
@@ -127,6 +128,16 @@ test.for([
   [{ eventName: 'HeraldKill' }, { type: 'ELITE_MONSTER_KILL', monsterType: 'RIFTHERALD', victimId: 0 }],
 ])('%o gives %o', ([event, expected]) => {
   expect(mapped(event!)).toMatchObject(expected!);
+});
+
+test.for([
+  ['Turret_T2_L_01_A', 'MID_LANE', 'OUTER_TURRET'],
+  ['Turret_T2_L_04_A', 'MID_LANE', 'NEXUS_TURRET'],
+  ['Turret_T1_C_07_A', 'MID_LANE', 'BASE_TURRET'],
+  ['Obelisk', '', ''],
+])('in ARAM %s is %s %s', ([turretKilled, laneType, towerType]) => {
+  const [frame] = framesOf([20], [byAnn({ eventName: 'TurretKilled', turretKilled })], 'ARAM');
+  expect(frame?.events).toMatchObject([{ laneType, towerType }]);
 });
 
 test('multikills, and turrets that minions took, are left out', () => {

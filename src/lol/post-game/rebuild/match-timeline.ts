@@ -1,3 +1,6 @@
+import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isAram } from '@corvantile/game-lol/client/queues';
 import { findPlayerByEventName } from '@corvantile/game-lol/live-data/find-player';
 import type {
   LiveGameState,
@@ -20,6 +23,7 @@ const FRAME_MS = 60_000;
 export function mapTimelineData(
   { players, gameEvents }: Pick<LiveGameState, 'players' | 'gameEvents'>,
   stateTimeLine: LiveGameTimeline,
+  queueType: Nullable<GameQueueType>,
 ): MatchTimelineData {
   const ids = participantIdsOf(players);
   const frames: MatchTimelineFrame[] = [];
@@ -29,7 +33,7 @@ export function mapTimelineData(
   function closeFrame(state: LiveGameTimelineEntry | undefined): void {
     const events: MatchTimelineEvent[] = [];
     for (; placed < gameEvents.length && timestampOf(gameEvents[placed]!) <= limit(); placed++) {
-      const event = mapEvent(gameEvents[placed]!, ids);
+      const event = mapEvent(gameEvents[placed]!, ids, isAram(queueType));
       if (event) events.push(event);
     }
     frames.push({ timestamp: limit(), events, participantFrames: state ? participantFramesOf(state) : {} });

@@ -8,7 +8,7 @@ import {
   type MonsterKillEvent,
   type TurretKillEvent,
 } from '@corvantile/game-lol/live-data/game-events';
-import { chaosTowers, getTowerCoords } from '@corvantile/game-lol/post-game/game-map';
+import { getTowerCoords, MAP_CENTRE } from '@corvantile/game-lol/post-game/game-map';
 import type { MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
 import { readInhibitorLane, readTurretName } from './building-names';
 
@@ -18,7 +18,6 @@ export type ParticipantIds = ReadonlyMap<string, number>;
 type Kill = Extract<LiveGameEvent, { assistersGameNames: string[] }>;
 type Particulars = Pick<MatchTimelineEvent, 'type'> & Partial<MatchTimelineEvent>;
 
-const MAP_CENTRE = { x: chaosTowers.FOUNTAIN[0] / 2, y: chaosTowers.FOUNTAIN[1] / 2 };
 const BARON_PIT = { x: 5430, y: 10_384 };
 const TEAM_IDS = { ORDER: 100, CHAOS: 200 };
 
@@ -34,22 +33,22 @@ export function timestampOf({ eventTime }: LiveGameEvent): number {
 }
 
 /** Null for what a timeline does not hold. */
-export function mapEvent(event: LiveGameEvent, ids: ParticipantIds): MatchTimelineEvent | null {
+export function mapEvent(event: LiveGameEvent, ids: ParticipantIds, isAram: boolean): MatchTimelineEvent | null {
   if (isChampionKillEvent(event))
     return mapKill(event, ids, { type: 'CHAMPION_KILL', victimId: ids.get(event.victimGameName) });
   if (isMonsterKillEvent(event))
     return mapKill(event, ids, { type: 'ELITE_MONSTER_KILL', ...MONSTERS[event.eventName] });
   if (isTurretKillEvent(event))
-    return ids.has(event.killerGameName) ? mapKill(event, ids, turretOf(event)) : null;
+    return ids.has(event.killerGameName) ? mapKill(event, ids, turretOf(event, isAram)) : null;
   if (!isInhibitorKillEvent(event)) return null;
-  const laneType = readInhibitorLane(event.inhibKilled);
+  const laneType = isAram ? 'MID_LANE' : readInhibitorLane(event.inhibKilled);
   return mapKill(event, ids, { type: 'BUILDING_KILL', buildingType: 'INHIBITOR_BUILDING', laneType });
 }
 
-function turretOf(event: TurretKillEvent): Particulars {
+function turretOf(event: TurretKillEvent, isAram: boolean): Particulars {
   const side = getTurretSide(event);
   const teamId = side ? TEAM_IDS[side] : 0;
-  const { laneType, towerType } = readTurretName(event.turretKilled);
+  const { laneType, towerType } = readTurretName(event.turretKilled, isAram);
   const [x, y] = getTowerCoords(teamId, laneType, towerType);
   return {
     type: 'BUILDING_KILL',

@@ -1,7 +1,9 @@
 // The three terms of a highlight's score. Each is above 0 when it went well for the player's team.
 
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import type { ByEventName, LiveGameState, LivePlayer } from '@corvantile/game-lol/live-data/live-game-state';
+import { MAP_CENTRE } from '@corvantile/game-lol/post-game/game-map';
 import type { MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
 import type { Fight } from './fight';
 
@@ -52,11 +54,8 @@ export function calcShutdownKill(
 }
 
 export function calcObjectiveScore(event: MatchTimelineEvent, lineup: Lineup): number {
-  if (event.type === 'BUILDING_KILL' && event.position) {
-    // A building beyond the map's diagonal was the second team's, so the first team has gained.
-    const slot = event.position.y > MAP_SIZE - event.position.x ? 0 : TEAM_SIZE;
-    return signed(buildingWorth(event), lineup.players[slot], lineup);
-  }
+  if (event.type === 'BUILDING_KILL' && event.position)
+    return signed(buildingWorth(event), razerOf(event, lineup), lineup);
   if (event.type === 'ELITE_MONSTER_KILL' && event.killerId)
     return signed(monsterWorth(event), playerOf(lineup.players, event.killerId), lineup);
   return 0;
@@ -91,6 +90,18 @@ export function respawnTime(level: number, deathTime: number): number {
 
 function signed(worth: number, winner: LivePlayer | undefined, { activePlayer }: Lineup): number {
   return winner?.team === activePlayer.team ? worth : -worth;
+}
+
+/** A player of the team that has gained by a building's fall. */
+function razerOf(
+  { position, killerId, assistingParticipantIds }: MatchTimelineEvent,
+  { players }: Lineup,
+): LivePlayer | undefined {
+  // A rebuilt timeline has no place for an inhibitor, and each would count for the second team.
+  if (isDeepEqual(position, MAP_CENTRE))
+    return playerOf(players, [killerId, ...(assistingParticipantIds ?? [])].find(Boolean));
+  // A building beyond the map's diagonal was the second team's.
+  return players[position.y > MAP_SIZE - position.x ? 0 : TEAM_SIZE];
 }
 
 function buildingWorth({ towerType, buildingType }: MatchTimelineEvent): number {

@@ -40,6 +40,11 @@ it.each<[string, MatchOutline, number]>([
   ['a kill where only the purse is known', { events: solo, frames: [spent(540_000, [-50])] }, 0.85],
   ['a turret, without assisters', only({ ...turret, position: { x: 9767, y: 10_113 } }), 0.1],
   ['a turret on the diagonal', only({ ...turret, position: { x: 7000, y: 8000 } }), -0.1],
+  [
+    'an inhibitor of a rebuilt timeline',
+    only({ type: 'BUILDING_KILL', buildingType: 'INHIBITOR_BUILDING', position: { x: 7500, y: 7500 } }),
+    0.15,
+  ],
   ['a turret without a position', only(turret), 0],
   [
     'the elder',
