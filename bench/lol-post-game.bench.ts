@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import { setTimeout as delay } from 'node:timers/promises';
-import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { realSizeDataSet } from '@corvantile/stand-ins/lol/data-set/data-set';
 import { MODES } from '@corvantile/stand-ins/lol/match/modes';
 import { openLolPage, untilClientFollowed } from '../e2e/harness/lol';
@@ -17,7 +16,7 @@ await using story = await Story.create({ envTable: { APP_LOGGING_LEVEL: 'debug' 
 const { match, liveApi, history, client } = story.standIns.lol;
 story.standIns.lolBackends.dataSet = realSizeDataSet();
 await story.start();
-await openLolPage(story);
+const results = await hearPostGameResults(await openLolPage(story));
 let polls = 0;
 liveApi.on('answered', () => polls++);
 
@@ -26,7 +25,7 @@ async function stepTo(time: number): Promise<void> {
   while (match.current.time + 1 < time) {
     await match.advance(1);
     const before = polls;
-    await story.jump(1000);
+    await story.hurry(1000);
     while (polls === before) await delay(1);
   }
 }
@@ -55,22 +54,17 @@ for (const [index, what] of ["with the client's timeline", 'rebuilt from the liv
   history.hasTimelines = index === 0;
   const recorded = await playMatch();
   await delay(SETTLE_MS);
-  // The window does not last through a match that is played this fast.
-  await story.callService('windows-manager-service', 'restore', LolWindowKey.CORV_WEB_LOL);
-  const page = await story.window(LolWindowKey.CORV_WEB_LOL);
-  await page.ready();
-  const results = await hearPostGameResults(page);
   const atRest = await longestBlockOf(() => delay(0));
   const longest = await longestBlockOf(async () => {
     await match.advanceTo('end-of-game');
     await until('the client to be heard out', async () => {
       if (history.hasTimelines) return true;
-      await story.jump(500);
+      await story.hurry(500);
       return client.server.site.requests('/lol-end-of-game/v1/eog-stats-block').length > 0;
     });
-    await results.of(0);
+    await results.of(index);
   });
-  const { matchData, highlights } = await results.of(0);
+  const { matchData, highlights } = await results.of(index);
   assert.equal(matchData?.duration, MODES.ranked.length);
   assert.ok(highlights?.length);
 

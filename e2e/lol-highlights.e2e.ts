@@ -1,5 +1,4 @@
 import { gunzipSync } from 'node:zlib';
-import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { MatchDetailsData } from '@corvantile/game-lol/post-game/match-details';
 import type { MatchTimelineData } from '@corvantile/game-lol/post-game/match-timeline';
@@ -177,10 +176,7 @@ test('an ARAM match gets its post-game from a client that crashed and is back on
   await recordFights(story, 2);
   await playTo(story, match.current.scenes.victory);
   await client.crash();
-  await until('the app to miss the client', async () => {
-    const state = await story.callService<LcuState>('lcu-state-service-impl', 'getState');
-    return !state.matchId;
-  });
+  await until('the app to miss the client', () => story.log('common').includes('GAME_EXIT'));
   await match.advanceTo('game-over');
   await client.start();
   await until('the first question', () => story.log('LOL').includes('start: post game data source'));

@@ -32,7 +32,12 @@ export interface FinalHighlightsResult {
 export interface JudgingServices {
   recording: Pick<
     LolGameHighlightsServiceImpl,
-    'isHighlightAllowed' | 'getNumberOfHLStarted' | 'getNumberOfHLEnded' | 'resetGameHighlightsStore' | 'keepRawClips' | 'removeRawClips'
+    | 'isHighlightAllowed'
+    | 'getNumberOfHLStarted'
+    | 'getNumberOfHLEnded'
+    | 'resetGameHighlightsStore'
+    | 'keepRawClips'
+    | 'removeRawClips'
   >;
   staticData: Pick<LolStaticDataServiceImpl, 'ensureGameItemsAndChampions' | 'ensureDescriptiveTexts'>;
   db: Pick<LolGameHighlightsDbServiceImpl, 'getAllTempHighlightsByMatchId' | 'addHighlightData'>;

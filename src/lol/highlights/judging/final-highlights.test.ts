@@ -37,7 +37,11 @@ async function afterMatch() {
   async function addRawClip(id: string, more: Partial<HighlightRecord>): Promise<string> {
     const record = highlightRecord(id, { index: -1, gameState: match.liveGameState, ...more });
     await bed.db.addTempHighlightData(record);
-    const [folder, raw] = constructHighlightTMPPath(bed.folders.POST_GAME_HIGHLIGHTS_TEMP_PATH!, record.matchId, id);
+    const [folder, raw] = constructHighlightTMPPath(
+      bed.folders.POST_GAME_HIGHLIGHTS_TEMP_PATH!,
+      record.matchId,
+      id,
+    );
     mkdirSync(folder, { recursive: true });
     writeFileSync(raw, 'raw');
     return raw;
@@ -67,7 +71,15 @@ async function afterMatch() {
     bed.userData,
   );
   const request: FinalHighlightsRequest = { ...match, timeline, lcuState };
-  return { ...bed, staticData, judge, request, rawFiles, addRawClip, run: () => judge.processFinalHighlights(request) };
+  return {
+    ...bed,
+    staticData,
+    judge,
+    request,
+    rawFiles,
+    addRawClip,
+    run: () => judge.processFinalHighlights(request),
+  };
 }
 type AfterMatch = Awaited<ReturnType<typeof afterMatch>>;
 

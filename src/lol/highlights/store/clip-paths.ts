@@ -11,7 +11,10 @@ export const getHighlightThumbnailFilename = (name: string) => `${name}.jpeg`;
 export const calcFinalHighlightName = (index: number) => `highlight_${Number(index) + 1}`;
 
 /** The folder of a match's clips. */
-export function constructHighlightGamePath(storagePath: string, { matchId }: Pick<FinalClip, 'matchId'>): string {
+export function constructHighlightGamePath(
+  storagePath: string,
+  { matchId }: Pick<FinalClip, 'matchId'>,
+): string {
   return posix.join(storagePath, String(Number(matchId)));
 }
 

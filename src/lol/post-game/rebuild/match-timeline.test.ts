@@ -22,8 +22,11 @@ function framesOf(stateTimes: number[], gameEvents: LiveGameEvent[], queue: Game
       players: players.map((player) => ({ ...player, items: [], creepScore: gameTime })),
       activePlayer: sparse({ riotId: 'Bob#EUW', currentGold: 1234.9 }),
     });
-  return mapTimelineData({ players, gameEvents }, new Map(stateTimes.map((time) => [time, stateAt(time)])), queue)
-    .frames;
+  return mapTimelineData(
+    { players, gameEvents },
+    new Map(stateTimes.map((time) => [time, stateAt(time)])),
+    queue,
+  ).frames;
 }
 
 const byAnn = (more: object) =>

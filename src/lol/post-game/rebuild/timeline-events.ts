@@ -33,7 +33,11 @@ export function timestampOf({ eventTime }: LiveGameEvent): number {
 }
 
 /** Null for what a timeline does not hold. */
-export function mapEvent(event: LiveGameEvent, ids: ParticipantIds, isAram: boolean): MatchTimelineEvent | null {
+export function mapEvent(
+  event: LiveGameEvent,
+  ids: ParticipantIds,
+  isAram: boolean,
+): MatchTimelineEvent | null {
   if (isChampionKillEvent(event))
     return mapKill(event, ids, { type: 'CHAMPION_KILL', victimId: ids.get(event.victimGameName) });
   if (isMonsterKillEvent(event))
