@@ -64,11 +64,13 @@ for (const [index, what] of ["with the client's timeline", 'rebuilt from the liv
     });
     await results.of(index);
   });
+  const work = await story.desk.call<number>('app.longestWorkMs');
   const { matchData, highlights } = await results.of(index);
   assert.equal(matchData?.duration, MODES.ranked.length);
   assert.ok(highlights?.length);
 
   printFigure(`the end of a 40-minute match, ${what}: the longest block`, 'ms', longest, 'at most 100');
+  printFigure('the longest work, in processor time', 'ms', work);
   printRatio('that block', 'ms', longest, { name: 'the longest while the game stands still', value: atRest });
   printFigure(`of ${recorded} recorded, it kept`, 'clips', highlights.length);
 }

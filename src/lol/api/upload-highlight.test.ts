@@ -18,7 +18,9 @@ test("a clip goes as one form of four parts, and the answer's body comes back wh
 
   const { headers, body } = site.requests()[0]!;
   expect(headers).toMatchObject({ authorization: TOKEN, 'user-agent': 'corvantile-desktop-ow' });
-  const form = await new Response(body, { headers: { 'content-type': headers['content-type']! } }).formData();
+  const form = await new Response(body.toString(), {
+    headers: { 'content-type': headers['content-type']! },
+  }).formData();
   expect([...form.keys()]).toEqual(['operations', 'map', '0', '1']);
   const [operations, map, video, preview] = await Promise.all(
     form.values().map((part) => new Response(part).text()),

@@ -126,7 +126,7 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
       if (!this.#settings.get(IS_FIRST_REPORT_CREATED)) {
         this.#settings.set(IS_FIRST_REPORT_CREATED, true);
         // The page may confirm long after the offer, and the window would take the focus from a match.
-        if (!isMatchRunning(this.#games)) {
+        if (!mayBeInMatch(this.#games)) {
           this.#windows.forceShow(this.#windows.getActiveWindow());
           this.#windows.changeActiveWindowByGame(Game.LOL);
         }
