@@ -59,7 +59,7 @@ it('from the loading screen to the end, the overlay gets every kind of data; the
   );
   expect(content.championsDictBySlug[champion]?.abilities).not.toHaveLength(0);
   const viaLoader =
-    'lolBridge.getStaticMatchData().then((data) => data.richTextStaticData.fetchChampionPerks())';
+    'storyBridge.getStaticMatchData().then((data) => data.richTextStaticData.fetchChampionPerks())';
   expect(await overlay.page.evaluate(`${viaLoader}.then(([answer]) => answer.perks.length)`)).toBeGreaterThan(
     0,
   );

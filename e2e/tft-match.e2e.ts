@@ -182,7 +182,7 @@ it('two matches in a row: windows, data, hotkeys and notifications; then a new v
   await untilTftOverlaysGone(story);
   await until('the end of the hotkeys', async () => (await games.inspect()).hotkeys.length === 0);
   expect(errorsOf(story)).toEqual([]);
-}, 240_000);
+});
 
 it('a backend that is down or silent costs one match its data, and an app that comes late finds the match', async () => {
   const story = await signedInStory();
@@ -224,4 +224,4 @@ it('a backend that is down or silent costs one match its data, and an app that c
   await page.hears(Event.TFT_SHOP_CHAMPIONS_CHANGED, (slots) => String(slugsOf(slots)) === String(standingIn('4-2').shop));
   await page.hears(Event.TFT_AUGMENTS_LIVE_DATA_CHANGED, (offer) => offer?.augment1?.slug === AUGMENT_OFFERS[2]!.slugs[0]);
   await page.hears(Event.TFT_ROUND_REACHED, (round) => round === '4-2');
-}, 240_000);
+});

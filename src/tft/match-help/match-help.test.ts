@@ -1,0 +1,214 @@
+import type { GraphqlRequestConnector } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
+import { GameQueueType as Queue } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
+import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import type { TftAugment } from '@corvantile/game-tft/rules/augments';
+import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
+import type { TftSynergy } from '@corvantile/game-tft/rules/synergies';
+import { NO_STATIC_DATA, type TftStaticData } from '@corvantile/game-tft/set-data/static-data';
+import { GameSet } from '@corvantile/game-tft/types/game-set';
+import { testBed } from '@corvantile/testing/test-bed';
+import { describe, expect, it } from 'vitest';
+import { TftCompetitorsMatchHistoryServiceImpl } from './match-history-service';
+import { TftPreGameDataServiceImpl } from './pre-game-data-service';
+import { recommendationFilterOf } from './recommendation-filter';
+import { TftRecommendedCompositionsServiceImpl } from './recommended-compositions-service';
+import { TftCurrentSummonerSpecificDataServiceImpl } from './summoner-metrics-service';
+
+const PATCHES = { current: { patch: '18.8', patchRiotApi: '16.24', set: 'set18', releaseDate: '2001-01-01' } };
+const champion = (slug: string) => sparse<TftConnectedChampion>({ slug, name: slug, cost: 1 });
+const player = (riotId: string) => ({ riotId, region: 'EUW' });
+
+function setWith(traitName: string): TftStaticData {
+  const synergies = [sparse<TftSynergy>({ slug: 'trait', name: traitName })];
+  return {
+    connectedChampions: [champion('a')],
+    connectedSynergies: synergies,
+    connectedSynergiesDict: dictByKey(synergies, 'slug'),
+    hextechAugmentsDict: { key: sparse<TftAugment>({ slug: 'key', tier: '1', isBuildAround: true }) },
+  };
+}
+
+/** The backend answers only when the test says so. */
+function helpBed() {
+  const bed = testBed();
+  const world = { content: setWith('Moon'), gameSet: GameSet.SET_18 as GameSet };
+  const requests: { variables: unknown; resolve: (data: unknown) => void }[] = [];
+  const rawRequest = ({ variables }: { variables: unknown }) => new Promise((resolve) => requests.push({ variables, resolve }));
+  const sources = {
+    ...bed,
+    gql: { getConnection: async () => ({ rawRequest }) as unknown as GraphqlRequestConnector },
+    data: { getGameSet: () => world.gameSet, getGameVersion: () => '16.24' },
+    staticData: { getStaticData: () => world.content, currentGamePatches: PATCHES },
+  };
+
+  /** Answers the oldest open request, and gives its variables. */
+  async function answer(tft: unknown): Promise<unknown> {
+    await bed.clock.advance(0);
+    const request = requests.shift();
+    request?.resolve({ tft });
+    await bed.clock.advance(0);
+    return request?.variables;
+  }
+
+  /** Lets every try of the open requests run out of time. */
+  async function fail(): Promise<void> {
+    await bed.clock.advance(3 * MINUTE);
+    requests.length = 0;
+  }
+
+  return { ...bed, world, sources, answer, fail };
+}
+
+describe('the lobby', () => {
+  const profile = (gameName: string, tagLine: string) => ({ profile: { info: { gameName, tagLine } } });
+
+  it.each([
+    [Queue.TFT_SOUL_BRAWL, '16.24', { queue: 'RANKED', skipBadges: false, patches: ['18.8'] }],
+    [Queue.RANKED_TFT_PAIRS, '16.23', { queue: 'DOUBLE_UP', skipBadges: true, patches: [] }],
+    [Queue.TFT_SET_REVIVAL, '16.24', undefined],
+  ])('asks in %s at version %s for the players that have a whole name and a region', async (queue, version, expected) => {
+    const { sources, answer } = helpBed();
+    const summoners = [player('100% Me#EUW'), player('No tag'), { riotId: 'No#region' }];
+    void new TftPreGameDataServiceImpl(sources).fetchData(summoners, GameSet.SET_18, queue, version);
+    const filter = [{ gameName: '100% Me', tagLine: 'EUW', region: 'EUW', set: '18' }];
+    expect(await answer({})).toEqual(expected && { ...expected, filter });
+  });
+
+  it('keeps the profiles that came beside an error, and all of them after a failed request', async () => {
+    const { sources, answer, fail, heard } = helpBed();
+    const [errors, changes] = [heard(Event.TFT_PRE_GAME_DATA_ERROR), heard(Event.TFT_PRE_GAME_DATA_CHANGED)];
+    const preGame = new TftPreGameDataServiceImpl(sources);
+    preGame.setCurrentSummoner(player('Me#1'));
+    void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
+    await answer({ profile: [profile('me', '1'), { error: { message: 'NOT_FOUND' } }, profile('Me', '1')] });
+    void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
+    await fail();
+    expect([errors, changes.map((list) => list?.length)]).toEqual([['NOT_FOUND', 'API_ERROR'], [undefined, 2]]);
+    expect([preGame.currentSummonerData?.info?.gameName, preGame.isLoading]).toEqual(['Me', false]);
+  });
+
+  it("does not show the last match's players in the next", async () => {
+    const { sources, answer } = helpBed();
+    const preGame = new TftPreGameDataServiceImpl(sources);
+    void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
+    preGame.reset();
+    await answer({ profile: [profile('Old', '1')] });
+    expect(preGame.getPreGameData()).toEqual({ competitors: null, currentSummoner: null, currentQueue: Queue.RANKED_TFT });
+  });
+});
+
+it('keeps a match history, but neither a failure nor an error in its place', async () => {
+  const { sources, answer, fail, bus, own } = helpBed();
+  const histories = new TftCompetitorsMatchHistoryServiceImpl(sources, { currentQueue: Queue.RANKED_TFT });
+  const loading: boolean[] = [];
+  own(bus.addEventListener(Event.TFT_MATCH_HISTORY_DATA_CHANGED, () => loading.push(histories.getIsLoading())));
+  const ask = (riotId = 'You#1') => void histories.fetchData(player(riotId));
+  ask('No tag');
+  ask();
+  await fail();
+  ask();
+  await answer({ profile: [{ error: { message: 'INTERNAL' } }] });
+  ask();
+  await answer({ profile: [{ profile: { stats: { matches: { items: [{ placement: 3 }] } } } }] });
+  ask();
+  expect(loading).toEqual([true, false, true, false, true, false]);
+  expect([...histories.getMatchHistoryData().values()]).toEqual([{ riotId: 'You#1', matchHistoryData: [{ placement: 3 }] }]);
+});
+
+describe("the rank's statistics", () => {
+  const STATISTICS = { metrics: { compositions: { list: { data: [{ slug: 's', top2Traits: { trait1Slug: 'trait', trait2Slug: 'trait' }, details: {} }] } } } };
+
+  function metricsBed(tier?: string) {
+    const bed = helpBed();
+    const metrics = bed.own(new TftCurrentSummonerSpecificDataServiceImpl(bed.sources, { currentSummonerData: { rank: { tier } } as never }));
+    async function load(content: TftStaticData): Promise<void> {
+      bed.world.content = content;
+      bed.bus.dispatchEvent(Event.TFT_STATIC_DATA_CHANGED);
+      await bed.answer(STATISTICS);
+    }
+    return { ...bed, metrics, load, name: () => metrics.getMetricsData()?.compositionsStatsDict.s?.name };
+  }
+
+  it.each([['IRON', 'BRONZE'], ['MASTER', 'MASTER'], ['WOOD', 'GOLD'], [undefined, 'GOLD']])('are, for %s, those of %s, and asked for once', async (tier, asked) => {
+    const { metrics, answer } = metricsBed(tier);
+    metrics.start();
+    expect(await answer(STATISTICS)).toEqual({ compositionsRanks: [asked], currentSet: '18' });
+    metrics.start();
+    expect([metrics.getFiltersHash(), await answer(STATISTICS)]).toEqual([`${asked}-18-null`, undefined]);
+  });
+
+  it("wait for the set's content when they come before it", async () => {
+    const { metrics, world, answer, load, name } = metricsBed();
+    world.content = NO_STATIC_DATA;
+    metrics.start();
+    await answer(STATISTICS);
+    expect(metrics.getMetricsData()).toBeUndefined();
+    await load(setWith('Moon'));
+    expect(name()).toBe('Moon Moon');
+  });
+
+  it("of a new set do not stay joined with the last set's content", async () => {
+    const { world, bus, answer, load, name } = metricsBed();
+    bus.dispatchEvent(Event.TFT_GAME_SET_CHANGED, (world.gameSet = GameSet.SET_19));
+    await answer(STATISTICS);
+    await load(setWith('Sun'));
+    expect(name()).toBe('Sun Sun');
+  });
+});
+
+describe('recommendations', () => {
+  it.each([
+    [['a', 'b'], [], '3-2', 'b-a--18-18.8-ANY', true],
+    [['b', 'a'], [], '3-3', 'b-a--18-18.8-null', true],
+    [['a'], [], null, 'a--18-18.8-null', false],
+    [[], ['x'], '2-1', '-x-18-18.8-ANY', true],
+    [[], [], '2-1', undefined, undefined],
+  ])('for %j and %j in round %s are filed under %s', (champions, augments, round, hash, isAsked) => {
+    const owned = { champions: champions.map(champion), augments: augments.map((slug) => ({ slug })) };
+    const filter = recommendationFilterOf({ ...owned, round, gameSet: GameSet.SET_18, gameVersion: '16.24', patches: PATCHES });
+    expect([filter?.hash, filter?.hasEnoughData]).toEqual([hash, isAsked]);
+  });
+
+  function adviceBed() {
+    const bed = helpBed();
+    let owned: string[] = [];
+    const live = { getUniqueLiveGameChampions: () => owned.map(champion), getPickedAugments: () => null, getCurrentRound: () => '2-2' };
+    const advice = new TftRecommendedCompositionsServiceImpl(bed.sources, live);
+    const announced = bed.heard(Event.TFT_RECOMMENDED_COMPOSITIONS_DATA_CHANGED);
+    return {
+      ...bed,
+      advice,
+      loading: bed.heard(Event.TFT_RECOMMENDED_COMPOSITIONS_LOADING_CHANGED),
+      announced: () => announced.map((data) => data?.compositionsByChampions?.map(({ slug }) => slug)),
+      recommend: (...items: object[]) => bed.answer({ recommendedCompositionsByChampions: { items } }),
+      askWith: (...slugs: string[]) => {
+        owned = slugs;
+        return advice.fetchData(GameSet.SET_18);
+      },
+    };
+  }
+
+  it('file each answer under its own question, without the compositions that need one augment', async () => {
+    const { askWith, recommend, announced, loading } = adviceBed();
+    void askWith('a', 'b');
+    void askWith('a', 'c');
+    await recommend({ slug: 'for-b' }, { slug: 'special', guide: { augments: [{ augments: [{ slug: 'key' }] }] } });
+    await recommend({ slug: 'for-c' });
+    await askWith('b', 'a');
+    expect([announced(), loading]).toEqual([[['for-c'], ['for-b']], [true, true, true, false]]);
+  });
+
+  it("reject at a failure, and drop the answer to the last match's question", async () => {
+    const { advice, askWith, recommend, fail, announced, loading } = adviceBed();
+    await Promise.all([expect(askWith('a', 'b')).rejects.toThrow('Invalid data'), fail()]);
+    void askWith('a', 'b');
+    advice.reset();
+    void askWith('a', 'b');
+    await recommend({ slug: 'old' });
+    await recommend({ slug: 'new' });
+    expect([announced(), loading.at(-1)]).toEqual([[['new']], false]);
+  });
+});
