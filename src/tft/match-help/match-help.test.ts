@@ -195,7 +195,7 @@ describe('recommendations', () => {
     const { askWith, recommend, announced, loading } = adviceBed();
     void askWith('a', 'b');
     void askWith('a', 'c');
-    await recommend({ slug: 'for-b' }, { slug: 'special', guide: { augments: [{ augments: [{ slug: 'key' }] }] } });
+    await recommend({ slug: 'for-b' }, { slug: 'special', guide: { augments: { augments: [{ slug: 'key' }] } } });
     await recommend({ slug: 'for-c' });
     await askWith('b', 'a');
     expect([announced(), loading]).toEqual([[['for-c'], ['for-b']], [true, true, true, false]]);
