@@ -1,5 +1,4 @@
 import { execFile } from 'node:child_process';
-import { globSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { promisify } from 'node:util';
@@ -11,6 +10,7 @@ import { importUsualBuild, openLolPage, untilClientFollowed } from '../e2e/harne
 import { OverlayListener } from '../e2e/harness/overlay-listener';
 import { Story } from '../e2e/harness/story';
 import { TWO_DISPLAYS } from '../e2e/harness/user';
+import { costOf, logBytesOf } from './app-cost';
 import { printFigure, printRatio } from './figures';
 
 const [SETTLE_SECONDS, MEASURED_SECONDS, MATCH_SECONDS] = [15, 20, 40 * 60];
@@ -34,7 +34,7 @@ for (const page of [main, await story.window(LolWindowKey.CORV_LC_LOL)]) {
     __DESKTOP__BRIDGE__.eventBus.addRemoteEventListener(type, () => {})`);
 }
 await delay(SETTLE_SECONDS * 1000);
-const waiting = await costOf(() => delay(MEASURED_SECONDS * 1000));
+const waiting = await costOf(story, () => delay(MEASURED_SECONDS * 1000));
 printFigure('the main process while champion select stands still', '% of one core', waiting.load);
 
 await match.advanceTo('live');
@@ -49,10 +49,10 @@ for (const [what, isSilent] of [
   ['without a provider', true],
 ] as const) {
   provider.isSilent = isSilent;
-  const [logBefore, updatesBefore] = [logBytes(), await overlay.count(LAST_OF_A_POLL)];
-  const { load, seconds, result: bare } = await costOf(barePoll);
+  const [logBefore, updatesBefore] = [logBytesOf(story), await overlay.count(LAST_OF_A_POLL)];
+  const { load, seconds, result: bare } = await costOf(story, barePoll);
   const updates = (await overlay.count(LAST_OF_A_POLL)) - updatesBefore;
-  const logOfMatch = logBefore + ((logBytes() - logBefore) / seconds) * MATCH_SECONDS;
+  const logOfMatch = logBefore + ((logBytesOf(story) - logBefore) / seconds) * MATCH_SECONDS;
   printRatio(`late in the match, ${what} (aim: under 2)`, '% of one core', load, {
     name: `the bare poll and parse of ${Math.round(bare.recordSize / 1000)} kB`,
     value: bare.load,
@@ -61,15 +61,6 @@ for (const [what, isSilent] of [
   printFigure('the logs after 40 such minutes', 'MiB', logOfMatch / 2 ** 20, 'under 10');
 }
 match.pause();
-
-/** The main process's share of one core during the wait. */
-async function costOf<Result>(wait: () => Promise<Result>) {
-  const cpuMs = () => story.desk.call<number>('app.cpuMs');
-  const [cpuBefore, startedAt] = [await cpuMs(), performance.now()];
-  const result = await wait();
-  const seconds = (performance.now() - startedAt) / 1000;
-  return { result, seconds, load: ((await cpuMs()) - cpuBefore) / 10 / seconds };
-}
 
 /** In a process of its own, at the same time as the app, so that both meet the same machine. */
 async function barePoll() {
@@ -80,8 +71,4 @@ async function barePoll() {
   ]);
   const [load = NaN, recordSize = NaN] = stdout.split(' ').map(Number);
   return { load, recordSize };
-}
-
-function logBytes(): number {
-  return globSync(join(story.userData, 'logs', '*.log')).reduce((sum, file) => sum + statSync(file).size, 0);
 }
