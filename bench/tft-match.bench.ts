@@ -13,7 +13,10 @@ const SETTLE_SECONDS = 15;
 /** A player rolls and moves pieces far more often than the script does, which this speed makes up for. */
 const BUSY_SPEED = 20;
 
-await using story = await Story.create({ envTable: { APP_LOGGING_LEVEL: 'debug' }, processEnv: TWO_DISPLAYS });
+await using story = await Story.create({
+  envTable: { APP_LOGGING_LEVEL: 'debug' },
+  processEnv: TWO_DISPLAYS,
+});
 const { match } = story.standIns.tft;
 story.standIns.tftBackends.dataSet = realSizeDataSet();
 await story.start();
@@ -31,12 +34,22 @@ for (const [what, speed, seconds] of [
   [`rounds at ${BUSY_SPEED} times their speed`, BUSY_SPEED, 40],
 ] as const) {
   if (speed === 1) await match.advance(ROUND_SECONDS - 5);
-  const [logBefore, shopsBefore] = [logBytesOf(story), await main!.count(TftEventBusKeys.TFT_SHOP_CHAMPIONS_CHANGED)];
+  const [logBefore, shopsBefore] = [
+    logBytesOf(story),
+    await main!.count(TftEventBusKeys.TFT_SHOP_CHAMPIONS_CHANGED),
+  ];
   void match.play(speed);
   const { load } = await costOf(story, () => delay(seconds * 1000));
   match.pause();
-  printRatio(`the main process in ${what} (aim: under 2)`, '% of one core', load, { name: 'while the match stands still', value: still.load });
-  printFigure('shops that reached the overlay', '', (await main!.count(TftEventBusKeys.TFT_SHOP_CHAMPIONS_CHANGED)) - shopsBefore);
+  printRatio(`the main process in ${what} (aim: under 2)`, '% of one core', load, {
+    name: 'while the match stands still',
+    value: still.load,
+  });
+  printFigure(
+    'shops that reached the overlay',
+    '',
+    (await main!.count(TftEventBusKeys.TFT_SHOP_CHAMPIONS_CHANGED)) - shopsBefore,
+  );
   const logOfMatch = ((logBytesOf(story) - logBefore) / seconds) * ROUNDS.length * ROUND_SECONDS;
   printFigure('the logs of a match that long and that busy', 'MiB', logOfMatch / 2 ** 20, 'under 10');
 }

@@ -22,7 +22,10 @@ export async function tftOverlays(story: Story): Promise<TftOverlays> {
 
 /** Hears every TFT event in that window from now on. */
 export function listenInTftOverlay(page: PageDriver): Promise<TftListener> {
-  return new BridgeListener<TftOverlayBridge>(page).listen(TFT_OVERLAY_BRIDGE, Object.values(TftEventBusKeys));
+  return new BridgeListener<TftOverlayBridge>(page).listen(
+    TFT_OVERLAY_BRIDGE,
+    Object.values(TftEventBusKeys),
+  );
 }
 
 /** Begins a match and takes it to its loading screen. Without a signed-in user the app follows no match. */
@@ -51,12 +54,17 @@ export async function finishTftMatch(story: Story): Promise<void> {
 
 export async function untilTftOverlaysGone(story: Story): Promise<void> {
   const keys: string[] = Object.values(TftWindow);
-  await until('the end of the overlays', async () => (await story.windows()).every(({ key }) => !keys.includes(key!)));
+  await until('the end of the overlays', async () =>
+    (await story.windows()).every(({ key }) => !keys.includes(key!)),
+  );
 }
 
 async function untilTftPhase(story: Story, phase: string): Promise<void> {
   await until(`the phase ${phase}`, async () => {
-    const { flowPhase } = await story.callService<{ flowPhase: string }>('tft-client-state-service', 'getState');
+    const { flowPhase } = await story.callService<{ flowPhase: string }>(
+      'tft-client-state-service',
+      'getState',
+    );
     return flowPhase === phase;
   });
 }

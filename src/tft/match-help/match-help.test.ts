@@ -17,7 +17,9 @@ import { recommendationFilterOf } from './recommendation-filter';
 import { TftRecommendedCompositionsServiceImpl } from './recommended-compositions-service';
 import { TftCurrentSummonerSpecificDataServiceImpl } from './summoner-metrics-service';
 
-const PATCHES = { current: { patch: '18.8', patchRiotApi: '16.24', set: 'set18', releaseDate: '2001-01-01' } };
+const PATCHES = {
+  current: { patch: '18.8', patchRiotApi: '16.24', set: 'set18', releaseDate: '2001-01-01' },
+};
 const champion = (slug: string) => sparse<TftConnectedChampion>({ slug, name: slug, cost: 1 });
 const player = (riotId: string) => ({ riotId, region: 'EUW' });
 
@@ -36,7 +38,8 @@ function helpBed() {
   const bed = testBed();
   const world = { content: setWith('Moon'), gameSet: GameSet.SET_18 as GameSet };
   const requests: { variables: unknown; resolve: (data: unknown) => void }[] = [];
-  const rawRequest = ({ variables }: { variables: unknown }) => new Promise((resolve) => requests.push({ variables, resolve }));
+  const rawRequest = ({ variables }: { variables: unknown }) =>
+    new Promise((resolve) => requests.push({ variables, resolve }));
   const sources = {
     ...bed,
     gql: { getConnection: async () => ({ rawRequest }) as unknown as GraphqlRequestConnector },
@@ -69,13 +72,16 @@ describe('the lobby', () => {
     [Queue.TFT_SOUL_BRAWL, '16.24', { queue: 'RANKED', skipBadges: false, patches: ['18.8'] }],
     [Queue.RANKED_TFT_PAIRS, '16.23', { queue: 'DOUBLE_UP', skipBadges: true, patches: [] }],
     [Queue.TFT_SET_REVIVAL, '16.24', undefined],
-  ])('asks in %s at version %s for the players that have a whole name and a region', async (queue, version, expected) => {
-    const { sources, answer } = helpBed();
-    const summoners = [player('100% Me#EUW'), player('No tag'), { riotId: 'No#region' }];
-    void new TftPreGameDataServiceImpl(sources).fetchData(summoners, GameSet.SET_18, queue, version);
-    const filter = [{ gameName: '100% Me', tagLine: 'EUW', region: 'EUW', set: '18' }];
-    expect(await answer({})).toEqual(expected && { ...expected, filter });
-  });
+  ])(
+    'asks in %s at version %s for the players that have a whole name and a region',
+    async (queue, version, expected) => {
+      const { sources, answer } = helpBed();
+      const summoners = [player('100% Me#EUW'), player('No tag'), { riotId: 'No#region' }];
+      void new TftPreGameDataServiceImpl(sources).fetchData(summoners, GameSet.SET_18, queue, version);
+      const filter = [{ gameName: '100% Me', tagLine: 'EUW', region: 'EUW', set: '18' }];
+      expect(await answer({})).toEqual(expected && { ...expected, filter });
+    },
+  );
 
   it('keeps the profiles that came beside an error, and all of them after a failed request', async () => {
     const { sources, answer, fail, heard } = helpBed();
@@ -86,7 +92,10 @@ describe('the lobby', () => {
     await answer({ profile: [profile('me', '1'), { error: { message: 'NOT_FOUND' } }, profile('Me', '1')] });
     void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
     await fail();
-    expect([errors, changes.map((list) => list?.length)]).toEqual([['NOT_FOUND', 'API_ERROR'], [undefined, 2]]);
+    expect([errors, changes.map((list) => list?.length)]).toEqual([
+      ['NOT_FOUND', 'API_ERROR'],
+      [undefined, 2],
+    ]);
     expect([preGame.currentSummonerData?.info?.gameName, preGame.isLoading]).toEqual(['Me', false]);
   });
 
@@ -96,7 +105,11 @@ describe('the lobby', () => {
     void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
     preGame.reset();
     await answer({ profile: [profile('Old', '1')] });
-    expect(preGame.getPreGameData()).toEqual({ competitors: null, currentSummoner: null, currentQueue: Queue.RANKED_TFT });
+    expect(preGame.getPreGameData()).toEqual({
+      competitors: null,
+      currentSummoner: null,
+      currentQueue: Queue.RANKED_TFT,
+    });
   });
 });
 
@@ -104,7 +117,9 @@ it('keeps a match history, but neither a failure nor an error in its place', asy
   const { sources, answer, fail, bus, own } = helpBed();
   const histories = new TftCompetitorsMatchHistoryServiceImpl(sources, { currentQueue: Queue.RANKED_TFT });
   const loading: boolean[] = [];
-  own(bus.addEventListener(Event.TFT_MATCH_HISTORY_DATA_CHANGED, () => loading.push(histories.getIsLoading())));
+  own(
+    bus.addEventListener(Event.TFT_MATCH_HISTORY_DATA_CHANGED, () => loading.push(histories.getIsLoading())),
+  );
   const ask = (riotId = 'You#1') => void histories.fetchData(player(riotId));
   ask('No tag');
   ask();
@@ -115,15 +130,29 @@ it('keeps a match history, but neither a failure nor an error in its place', asy
   await answer({ profile: [{ profile: { stats: { matches: { items: [{ placement: 3 }] } } } }] });
   ask();
   expect(loading).toEqual([true, false, true, false, true, false]);
-  expect([...histories.getMatchHistoryData().values()]).toEqual([{ riotId: 'You#1', matchHistoryData: [{ placement: 3 }] }]);
+  expect([...histories.getMatchHistoryData().values()]).toEqual([
+    { riotId: 'You#1', matchHistoryData: [{ placement: 3 }] },
+  ]);
 });
 
 describe("the rank's statistics", () => {
-  const STATISTICS = { metrics: { compositions: { list: { data: [{ slug: 's', top2Traits: { trait1Slug: 'trait', trait2Slug: 'trait' }, details: {} }] } } } };
+  const STATISTICS = {
+    metrics: {
+      compositions: {
+        list: {
+          data: [{ slug: 's', top2Traits: { trait1Slug: 'trait', trait2Slug: 'trait' }, details: {} }],
+        },
+      },
+    },
+  };
 
   function metricsBed(tier?: string) {
     const bed = helpBed();
-    const metrics = bed.own(new TftCurrentSummonerSpecificDataServiceImpl(bed.sources, { currentSummonerData: { rank: { tier } } as never }));
+    const metrics = bed.own(
+      new TftCurrentSummonerSpecificDataServiceImpl(bed.sources, {
+        currentSummonerData: { rank: { tier } } as never,
+      }),
+    );
     async function load(content: TftStaticData): Promise<void> {
       bed.world.content = content;
       bed.bus.dispatchEvent(Event.TFT_STATIC_DATA_CHANGED);
@@ -132,7 +161,12 @@ describe("the rank's statistics", () => {
     return { ...bed, metrics, load, name: () => metrics.getMetricsData()?.compositionsStatsDict.s?.name };
   }
 
-  it.each([['IRON', 'BRONZE'], ['MASTER', 'MASTER'], ['WOOD', 'GOLD'], [undefined, 'GOLD']])('are, for %s, those of %s, and asked for once', async (tier, asked) => {
+  it.each([
+    ['IRON', 'BRONZE'],
+    ['MASTER', 'MASTER'],
+    ['WOOD', 'GOLD'],
+    [undefined, 'GOLD'],
+  ])('are, for %s, those of %s, and asked for once', async (tier, asked) => {
     const { metrics, answer } = metricsBed(tier);
     metrics.start();
     expect(await answer(STATISTICS)).toEqual({ compositionsRanks: [asked], currentSet: '18' });
@@ -168,14 +202,24 @@ describe('recommendations', () => {
     [[], [], '2-1', undefined, undefined],
   ])('for %j and %j in round %s are filed under %s', (champions, augments, round, hash, isAsked) => {
     const owned = { champions: champions.map(champion), augments: augments.map((slug) => ({ slug })) };
-    const filter = recommendationFilterOf({ ...owned, round, gameSet: GameSet.SET_18, gameVersion: '16.24', patches: PATCHES });
+    const filter = recommendationFilterOf({
+      ...owned,
+      round,
+      gameSet: GameSet.SET_18,
+      gameVersion: '16.24',
+      patches: PATCHES,
+    });
     expect([filter?.hash, filter?.hasEnoughData]).toEqual([hash, isAsked]);
   });
 
   function adviceBed() {
     const bed = helpBed();
     let owned: string[] = [];
-    const live = { getUniqueLiveGameChampions: () => owned.map(champion), getPickedAugments: () => null, getCurrentRound: () => '2-2' };
+    const live = {
+      getUniqueLiveGameChampions: () => owned.map(champion),
+      getPickedAugments: () => null,
+      getCurrentRound: () => '2-2',
+    };
     const advice = new TftRecommendedCompositionsServiceImpl(bed.sources, live);
     const announced = bed.heard(Event.TFT_RECOMMENDED_COMPOSITIONS_DATA_CHANGED);
     return {
@@ -195,10 +239,16 @@ describe('recommendations', () => {
     const { askWith, recommend, announced, loading } = adviceBed();
     void askWith('a', 'b');
     void askWith('a', 'c');
-    await recommend({ slug: 'for-b' }, { slug: 'special', guide: { augments: { augments: [{ slug: 'key' }] } } });
+    await recommend(
+      { slug: 'for-b' },
+      { slug: 'special', guide: { augments: { augments: [{ slug: 'key' }] } } },
+    );
     await recommend({ slug: 'for-c' });
     await askWith('b', 'a');
-    expect([announced(), loading]).toEqual([[['for-c'], ['for-b']], [true, true, true, false]]);
+    expect([announced(), loading]).toEqual([
+      [['for-c'], ['for-b']],
+      [true, true, true, false],
+    ]);
   });
 
   it("reject at a failure, and drop the answer to the last match's question", async () => {
