@@ -1,4 +1,3 @@
-import { setImmediate } from 'node:timers/promises';
 import type { EnvService } from '@corvantile/common/services/env-service/env-service.types';
 import {
   type GqlApiService,
@@ -9,7 +8,6 @@ import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
-import { published } from '@corvantile/framework/bridge/published';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
@@ -26,6 +24,7 @@ import { getLogger, TftLoggingCategory } from '../logging';
 import { chooseGameSet } from './choose-game-set';
 import type { SetDataSettings, TftDataService } from './data-service.types';
 import type { TftDynamicDataServiceImpl } from './dynamic-data-service';
+import { enrichInPortions } from './enrich-in-portions';
 import type { TftStaticDataService } from './static-data-service.types';
 
 const logger = getLogger(TftLoggingCategory.TftDynamicDataService);
@@ -225,15 +224,13 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     }
   }
 
-  /** Reading the answer, enriching and freezing each take tens of milliseconds: each gets a turn of its own. */
+  /** One at a time, so that an earlier one cannot end after a later one. */
   #process(isCurrent: Check): Promise<void> {
     return this.#processings.add(async () => {
-      await setImmediate();
       if (!isCurrent()) return;
-      const data = buildDynamicData(this.#dynamicData.getDynamicData(), this.#staticData.getStaticData());
-      await setImmediate();
+      const data = await enrichInPortions(this.#dynamicData.getDynamicData(), this.#staticData.getStaticData());
       if (!isCurrent()) return;
-      this.#data = published(data);
+      this.#data = data;
       this.#hasUnprocessedSet = false;
       this.#bus.dispatchEvent(TftEventBusKeys.TFT_DYNAMIC_DATA_CHANGED);
       this.#mendSelection(data);

@@ -1,7 +1,7 @@
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { isPublished } from '@corvantile/framework/bridge/published';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
-import { NO_DYNAMIC_DATA } from '@corvantile/game-tft/set-data/dynamic-data';
+import { NO_DYNAMIC_DATA, type TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import {
   CURRENT_PATCH,
@@ -90,6 +90,8 @@ describe('the first load', () => {
     expect(content.currentGamePatches?.current.patch).toBe(CURRENT_PATCH);
 
     const { compositionsDictBySlug, recommendedChampionsPerItem } = service.getDynamicData();
+    const boardOf = ({ metaCompositions }: TftDynamicData) => metaCompositions!.at(-1)!.compBuilderState;
+    expect(boardOf(service.getDynamicData())).toEqual(boardOf(DYNAMIC_DATA));
     expect(Object.keys(compositionsDictBySlug!)).toEqual(Object.keys(DYNAMIC_DATA.compositionsDictBySlug!));
     expect(recommendedChampionsPerItem![0]!.item.avgPlacement).toBeGreaterThan(1);
     const champion = compositionsDictBySlug![BEST]!.compChampions[0]!;

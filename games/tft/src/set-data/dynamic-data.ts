@@ -68,19 +68,21 @@ export function compositionEnricher(staticData: TftStaticData): (raw: RawComposi
   return (raw) => enrichTeamComposition({ ...sources, beComposition: { ...raw, owner: null } });
 }
 
+export const COMPOSITION_LISTS = ['metaCompositions', 'communityCompositions', 'myCompositions'] as const;
+export type CompositionLists = Pick<TftDynamicData, (typeof COMPOSITION_LISTS)[number]>;
+
+/** In one go. For a set of real size, the main process enriches in portions and calls `completeDynamicData`. */
 export function buildDynamicData(raw: TftRawDynamicData, staticData: TftStaticData): TftDynamicData {
   const enrich = compositionEnricher(staticData);
-  const lists = {
-    metaCompositions: raw.metaCompositions?.map(enrich) ?? null,
-    communityCompositions: raw.communityCompositions?.map(enrich) ?? null,
-    myCompositions: raw.myCompositions?.map(enrich) ?? null,
-  };
+  const lists: CompositionLists = {};
+  for (const name of COMPOSITION_LISTS) lists[name] = raw[name]?.map(enrich) ?? null;
+  return completeDynamicData(lists, raw, staticData);
+}
+
+export function completeDynamicData(lists: CompositionLists, raw: TftRawDynamicData, staticData: TftStaticData): TftDynamicData {
   return {
     ...lists,
-    compositionsDictBySlug: dictByKey(
-      Object.values(lists).flatMap((list) => list ?? []),
-      'slug',
-    ),
+    compositionsDictBySlug: dictByKey(COMPOSITION_LISTS.flatMap((name) => lists[name] ?? []), 'slug'),
     recommendedChampionsPerItem: connectRecommendedChampionsPerItem({
       ...findersOf(staticData),
       rawData: raw.recommendedChampionsPerItem,
