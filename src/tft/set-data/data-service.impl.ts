@@ -228,7 +228,10 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   #process(isCurrent: Check): Promise<void> {
     return this.#processings.add(async () => {
       if (!isCurrent()) return;
-      const data = await enrichInPortions(this.#dynamicData.getDynamicData(), this.#staticData.getStaticData());
+      const data = await enrichInPortions(
+        this.#dynamicData.getDynamicData(),
+        this.#staticData.getStaticData(),
+      );
       if (!isCurrent()) return;
       this.#data = data;
       this.#hasUnprocessedSet = false;

@@ -1,14 +1,27 @@
 import { setImmediate } from 'node:timers/promises';
 import { published } from '@corvantile/framework/bridge/published';
-import type { RawComposition, TeamComposition } from '@corvantile/game-tft/rules/compositions/team-composition';
-import { completeDynamicData, COMPOSITION_LISTS, compositionEnricher, type CompositionLists, type TftDynamicData, type TftRawDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
+import type {
+  RawComposition,
+  TeamComposition,
+} from '@corvantile/game-tft/rules/compositions/team-composition';
+import {
+  completeDynamicData,
+  COMPOSITION_LISTS,
+  compositionEnricher,
+  type CompositionLists,
+  type TftDynamicData,
+  type TftRawDynamicData,
+} from '@corvantile/game-tft/set-data/dynamic-data';
 import type { TftStaticData } from '@corvantile/game-tft/set-data/static-data';
 import { partSharer } from './shared-parts';
 
 const COMPOSITIONS_PER_TURN = 10;
 
 /** The published record of a set's 260 compositions, made without holding up the clicks and keys of a match. */
-export async function enrichInPortions(raw: TftRawDynamicData, staticData: TftStaticData): Promise<TftDynamicData> {
+export async function enrichInPortions(
+  raw: TftRawDynamicData,
+  staticData: TftStaticData,
+): Promise<TftDynamicData> {
   const enrich = compositionEnricher(staticData);
   const share = partSharer();
 

@@ -79,10 +79,17 @@ export function buildDynamicData(raw: TftRawDynamicData, staticData: TftStaticDa
   return completeDynamicData(lists, raw, staticData);
 }
 
-export function completeDynamicData(lists: CompositionLists, raw: TftRawDynamicData, staticData: TftStaticData): TftDynamicData {
+export function completeDynamicData(
+  lists: CompositionLists,
+  raw: TftRawDynamicData,
+  staticData: TftStaticData,
+): TftDynamicData {
   return {
     ...lists,
-    compositionsDictBySlug: dictByKey(COMPOSITION_LISTS.flatMap((name) => lists[name] ?? []), 'slug'),
+    compositionsDictBySlug: dictByKey(
+      COMPOSITION_LISTS.flatMap((name) => lists[name] ?? []),
+      'slug',
+    ),
     recommendedChampionsPerItem: connectRecommendedChampionsPerItem({
       ...findersOf(staticData),
       rawData: raw.recommendedChampionsPerItem,
