@@ -13,11 +13,7 @@ import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import { genTeamCompsListPath } from '@corvantile/game-tft/format/paths';
 import { formatGameVersion } from '@corvantile/game-tft/rules/game-sets';
-import {
-  buildDynamicData,
-  NO_DYNAMIC_DATA,
-  type TftDynamicData,
-} from '@corvantile/game-tft/set-data/dynamic-data';
+import { NO_DYNAMIC_DATA, type TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayGameSetData, type RequestClock } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
