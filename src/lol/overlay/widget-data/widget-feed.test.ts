@@ -1,4 +1,6 @@
+import { isPublished } from '@corvantile/framework/bridge/published';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { lcChampion } from '@corvantile/game-lol/live-companion/lc-team.fixture';
 import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import { livePlayer, liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
 import type { LiveOverlayEvent } from '@corvantile/game-lol/live-data/overlay-events';
@@ -39,6 +41,19 @@ it('sends five records with each poll, the skills only when they are news, and n
   expect(times.map(({ gameTime }) => gameTime)).toEqual([61, 62, 63]);
   expect(skills.map(({ level }) => level)).toEqual([1, 2, 2]);
   expect(overlay.data.getInGameMatchData()).toBeNull();
+});
+
+it("a player's items are the same published list from poll to poll, until they change", async () => {
+  const { poll, heard, world } = await live();
+  const champion = lcChampion();
+  world.companion.alliesTeam = [{ champion }];
+  const scoreboards = heard(Event.IN_GAME_MATCH_DATA_CHANGED);
+  for (const count of [1, 1, 2])
+    poll(
+      liveState(60, { players: [livePlayer('Night Owl', { items: [sparse({ count, totalCost: 50 })] })] }),
+    );
+  const [first, same, more] = scoreboards.map(({ playersInfo }) => playersInfo[champion.slug]!.items);
+  expect([isPublished(first!), same === first, more?.[0]?.count]).toEqual([true, true, 2]);
 });
 
 it.each([
