@@ -140,9 +140,12 @@ test("an app that starts in mid-match opens no window over it, and neither game 
   await story.hurry(5000);
   expect(await windowKeys(story)).not.toMatch(/CORV_LC|OVERLAY/);
   await games.exitGame(OwGameId.LCU);
-  publishFlow(lol.client, 'None');
+  for (const phase of ['PreEndOfGame', 'EndOfGame', 'None'] as const)
+    publishFlow(lol.client, phase, { queue, gameId: 7 });
 
-  await lol.match.open('lane');
+  await lol.match.open('locked-in');
+  await expect.poll(() => windowKeys(story), PATIENCE).toContain('CORV_LC_LOL');
+  await lol.match.advanceTo('loading');
   await expect.poll(() => windowKeys(story), PATIENCE).toMatch(/OVERLAY.*LOL|LOL.*OVERLAY/);
   expect(await windowKeys(story)).not.toMatch(/(LC|OVERLAY)_TFT/);
   expect((await stateOf('tft-client-state-service')).flowPhase).toBeNull();

@@ -1,4 +1,3 @@
-import { inspect } from 'node:util';
 import {
   type FunctionReference,
   IPC_ID,
@@ -26,7 +25,7 @@ export async function readBridge(name: string, bridge: object): Promise<BridgeRe
   const answerOf = async (reference: FunctionReference) => {
     try {
       const result = functions.replaceFunctions(await functions.get(reference[IPC_ID])!.run());
-      return inspect(result, { depth: null, maxArrayLength: null, maxStringLength: null });
+      return textOf(result);
     } catch (error) {
       return String(error);
     }
@@ -39,6 +38,18 @@ export async function readBridge(name: string, bridge: object): Promise<BridgeRe
     members: [...members.keys()].sort(),
     answers: Object.fromEntries(await Promise.all(answers)),
   };
+}
+
+/** Each object once: written out at every use, a set of TFT's compositions would fill the memory. */
+function textOf(answer: unknown): string {
+  const seen = new Set<object>();
+  const once = (_name: string, value: unknown) => {
+    if (typeof value !== 'object' || !value) return value;
+    if (seen.has(value)) return undefined;
+    seen.add(value);
+    return value instanceof Map || value instanceof Set ? [...value] : value;
+  };
+  return JSON.stringify(answer, once) ?? 'undefined';
 }
 
 function referencesIn(record: object, prefix = ''): [string, FunctionReference][] {

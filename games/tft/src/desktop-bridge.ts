@@ -46,7 +46,7 @@ export interface TftDesktopOperations {
   getCurrentSummoner(): Promise<TftCurrentSummoner | null>;
 }
 
-/** The web app knows the services by these names, and may call every public method of each, typed here or not. */
+/** The web app knows the services by these names, and may also call methods of theirs that are not typed here. */
 export interface TftDesktopServices extends Pick<
   TftOverlayBridge,
   | 'accountService'

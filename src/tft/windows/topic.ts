@@ -1,6 +1,7 @@
 import type { Registry } from '@corvantile/common/core/registry/registry';
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { operationsOf } from '@corvantile/common/utils/operations-of';
 import { TFT_DESKTOP_BRIDGE, type TftDesktopBridge } from '@corvantile/game-tft/desktop-bridge';
 import { TftServiceKey as Key } from '../service-keys';
 import { createDesktopBridge } from './desktop-bridge';
@@ -37,7 +38,8 @@ function createBridge(registry: Registry): TftDesktopBridge {
     dimensionsService: registry.resolve(Key.TftDimensionsService),
     liveDataService: registry.resolve(Key.TftLiveGameDataService),
     preGameDataService: registry.resolve(Key.TftPreGameDataService),
-    accountService: registry.resolve(Common.AccountService),
+    // Without `getRawAccountInfo`, whose answer holds a credential.
+    accountService: operationsOf(registry.resolve(Common.AccountService), ['setData', 'getData', 'findSettingsValue', 'getAbTestKey', 'updateAccountInfo']),
     currentSummonerSpecificDataService: registry.resolve(Key.TftCurrentSummonerSpecificDataService),
     recommendedCompositionsService: registry.resolve(Key.TftRecommendedCompositionsService),
     competitorsMatchHistoryService: registry.resolve(Key.TftCompetitorsMatchHistoryService),
