@@ -124,7 +124,7 @@ test("an app that starts in mid-match opens no window over it, and neither game 
   const calls = windowCalls(story);
   expect(calls.length).toBeGreaterThan(0);
   expect(calls.join()).not.toMatch(/TFT|LOL/);
-  expect(await windowKeys(story)).not.toMatch(/CORV_LC|LOL/);
+  expect(await windowKeys(story)).not.toMatch(/CORV_LC|overlay-main/);
   await tft.match.quit();
 
   // The League client can host a TFT queue too, in LoL's own program.
@@ -138,7 +138,7 @@ test("an app that starts in mid-match opens no window over it, and neither game 
     .poll(() => stateOf('lcu-state-service-impl'), PATIENCE)
     .toMatchObject({ flowPhase: 'InProgress' });
   await story.hurry(5000);
-  expect(await windowKeys(story)).not.toMatch(/CORV_LC|OVERLAY/);
+  expect(await windowKeys(story)).not.toMatch(/CORV_LC|overlay/i);
   await games.exitGame(OwGameId.LCU);
   for (const phase of ['PreEndOfGame', 'EndOfGame', 'None'] as const)
     publishFlow(lol.client, phase, { queue, gameId: 7 });
@@ -146,7 +146,7 @@ test("an app that starts in mid-match opens no window over it, and neither game 
   await lol.match.open('locked-in');
   await expect.poll(() => windowKeys(story), PATIENCE).toContain('CORV_LC_LOL');
   await lol.match.advanceTo('loading');
-  await expect.poll(() => windowKeys(story), PATIENCE).toMatch(/OVERLAY.*LOL|LOL.*OVERLAY/);
+  await expect.poll(() => windowKeys(story), PATIENCE).toMatch(/overlay-main/);
   expect(await windowKeys(story)).not.toMatch(/(LC|OVERLAY)_TFT/);
   expect((await stateOf('tft-client-state-service')).flowPhase).toBeNull();
 });
