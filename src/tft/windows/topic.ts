@@ -39,7 +39,13 @@ function createBridge(registry: Registry): TftDesktopBridge {
     liveDataService: registry.resolve(Key.TftLiveGameDataService),
     preGameDataService: registry.resolve(Key.TftPreGameDataService),
     // Without `getRawAccountInfo`, whose answer holds a credential.
-    accountService: operationsOf(registry.resolve(Common.AccountService), ['setData', 'getData', 'findSettingsValue', 'getAbTestKey', 'updateAccountInfo']),
+    accountService: operationsOf(registry.resolve(Common.AccountService), [
+      'setData',
+      'getData',
+      'findSettingsValue',
+      'getAbTestKey',
+      'updateAccountInfo',
+    ]),
     currentSummonerSpecificDataService: registry.resolve(Key.TftCurrentSummonerSpecificDataService),
     recommendedCompositionsService: registry.resolve(Key.TftRecommendedCompositionsService),
     competitorsMatchHistoryService: registry.resolve(Key.TftCompetitorsMatchHistoryService),
