@@ -1,11 +1,12 @@
 // The size of the game's window, and where the widgets stand in it.
 
+import type { DisplaysData } from '@corvantile/corv-shared/desktop/types/display';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type {
   TftOverlayWindowDimensions,
   TftWidgetPositionsMap,
 } from '@corvantile/game-tft/overlay/overlay-state';
-import { useStore } from '@corvantile/kit/store/store';
+import { createStore, useStore } from '@corvantile/kit/store/store';
 import { bridge, followedStore, snapshot } from './bridge';
 
 const dimensions = followedStore<TftOverlayWindowDimensions>({
@@ -25,3 +26,11 @@ const positions = followedStore<TftWidgetPositionsMap>({
 /** CSS offsets from the widget's anchor corner. Another widget's move draws nothing anew here. */
 export const useTftWidgetPositionElectron = (key: keyof TftWidgetPositionsMap) =>
   useStore(positions, (all) => all[key]);
+
+const displays = createStore<DisplaysData | null>({
+  first: () => snapshot().displayService.displaysData ?? null,
+  follow: ({ ask }) => ask(() => bridge().displayService.getData()),
+});
+
+/** The player's monitors, as they were when the page started. */
+export const useTftDisplaysDataElectron = () => useStore(displays);

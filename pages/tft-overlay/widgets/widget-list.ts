@@ -5,6 +5,7 @@ import { ItemsCheatSheetWidgetElectron } from './items-cheat-sheet/items-cheat-s
 import { TftMainMenuWidgetElectron } from './main-menu/main-menu-widget';
 import { RecommendedItemsWidgetElectron } from './recommended-items/recommended-items-widget';
 import { TftSettingsWidgetElectron } from './settings/settings-widget';
+import { TeamCompsWidgetElectron } from './team-comps/team-comps-widget';
 
 export type ListedWidget = [name: TftOverlayWidgets, view: ComponentType<{ analytics: TftOverlayTrackers }>];
 
@@ -12,7 +13,7 @@ export type ListedWidget = [name: TftOverlayWidgets, view: ComponentType<{ analy
 export const WIDGETS: readonly ListedWidget[] = [
   ['MAIN_MENU', TftMainMenuWidgetElectron],
 
-  // TEAM_COMPS
+  ['TEAM_COMPS', TeamCompsWidgetElectron],
 
   ['SETTINGS', TftSettingsWidgetElectron],
 

@@ -1,0 +1,44 @@
+import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
+import { useEffect, useMemo } from 'react';
+import { PlacedWidget } from '../../frame/widget-box';
+import { useTftDisplaysDataElectron } from '../../state/layout';
+import { useTftRoundReachedElectron } from '../../state/match';
+import { useTftPreGameDataElectron } from '../../state/players';
+import { useTftDynamicDataElectron, useTftGameSetElectron } from '../../state/set-data';
+import { useIsShown } from '../../state/settings';
+import { useTeamCompsWidgetState } from './filters/filter-state';
+import { orderMetaCompositions } from './meta-list';
+import { TeamCompsWidgetContent } from './team-comps-content';
+import styles from './team-comps.module.css';
+
+/** Where the player chooses the composition that the other widgets follow. */
+export function TeamCompsWidgetElectron() {
+  const isShown = useIsShown('isTeamCompPanelShown');
+  const gameSet = useTftGameSetElectron();
+  const delivered = useTftDynamicDataElectron()?.metaCompositions;
+  const queue = useTftPreGameDataElectron().currentQueue;
+  const displaysCount = useTftDisplaysDataElectron()?.displaysCount;
+  // These two must outlast the content, which ends whenever the widget is hidden.
+  const round = useTftRoundReachedElectron();
+  const filter = useTeamCompsWidgetState();
+  const metaCompositions = useMemo(() => orderMetaCompositions(delivered ?? [], queue), [delivered, queue]);
+
+  useEffect(() => {
+    console.info('Team Comps Widget isTeamCompPanelShown', isShown);
+    console.info('Team Comps Widget gameSet', gameSet);
+    console.info('Team Comps Widget isDefAndNotEmpty(metaCompositions)', !!delivered?.length);
+    console.info('Team Comps Widget queue', queue);
+  }, [isShown, gameSet, delivered, queue]);
+
+  if (!isShown || !gameSet || metaCompositions.length === 0 || displaysCount === undefined) return null;
+  return (
+    <PlacedWidget
+      widget={TftOverlayWidgets.TEAM_COMPS}
+      position="teamCompsWidgetPos"
+      dragWith="setTeamCompsWidgetPos"
+      className={styles.widget}
+    >
+      <TeamCompsWidgetContent {...{ gameSet, metaCompositions, filter, round, displaysCount }} />
+    </PlacedWidget>
+  );
+}

@@ -1,0 +1,60 @@
+import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
+import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { bridge } from '../../state/bridge';
+import { type RecommendationEntry, RecommendationsTab } from './choices';
+
+/**
+ * What hangs under the bar: the list, the detail or nothing, and whether the list shows the recommendations.
+ * A notification can ask for those at any time, and `onNotification` then runs too.
+ */
+export function useOpenView(onNotification: () => void) {
+  const [view, setView] = useState<'list' | 'detail' | null>(null);
+  const [isRecommending, setIsRecommending] = useState(false);
+  const [entryPoint, setEntryPoint] = useState('Meta tab');
+  const [tab, setTab] = useState<RecommendationsTab>(RecommendationsTab.ByChampions);
+  const [isListOpen, isDetailOpen] = [view === 'list', view === 'detail'];
+  const { gameOverlay } = TftAnalytics;
+
+  const recommend = useEffectEvent(() => {
+    if (!isListOpen || !isRecommending) setEntryPoint('Notification');
+    setTab(RecommendationsTab.ByChampions);
+    setView('list');
+    onNotification();
+    setIsRecommending(true);
+  });
+  useEffect(
+    () =>
+      bridge().eventBus.addRemoteEventListener(Event.TFT_NOTIFICATION_RECOMMENDATION_REQUESTED, () =>
+        recommend(),
+      ),
+    [],
+  );
+
+  return {
+    isListOpen,
+    isDetailOpen,
+    toggleList: () => {
+      if (!isListOpen && isRecommending) setEntryPoint('Menu reopen');
+      setView(isListOpen ? null : 'list');
+      if (isListOpen) gameOverlay.teamCompsSelectionClosed();
+      else gameOverlay.teamCompsSelectionOpened();
+    },
+    toggleDetail: () => {
+      setView(isDetailOpen ? null : 'detail');
+      if (isDetailOpen) gameOverlay.teamCompsInfoClosed();
+      else gameOverlay.teamCompsInfoOpened();
+    },
+    recommendations: {
+      isOpen: isRecommending,
+      entryPoint,
+      tab,
+      onTabChange: setTab,
+      onOpen: (entry: RecommendationEntry) => {
+        setEntryPoint(entry.entryPoint);
+        setIsRecommending(true);
+      },
+      onBack: () => setIsRecommending(false),
+    },
+  };
+}
