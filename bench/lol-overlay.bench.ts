@@ -6,6 +6,7 @@ import { realSizeDataSet } from '@corvantile/stand-ins/lol/data-set/data-set';
 import { KEY, LolOverlay, OVERLAY_STORY } from '../e2e/harness/lol-overlay';
 import { Story } from '../e2e/harness/story';
 import { median, printFigure } from './figures';
+import { costOf } from './overlay/cpu-time';
 
 const [WARM_UP_SECONDS, MEASURED_SECONDS, OPENINGS] = [20, 20, 11];
 /** Far enough apart that no change is paced as part of an animation. */
@@ -27,7 +28,8 @@ async function* framesUntil(deadline: number, since: number) {
     const screen = await lol.games.watchScreen(version);
     version = screen.version;
     const png = screen.layers[0]?.png;
-    if (png) yield { png, at: performance.now() };
+    const at = performance.now();
+    if (png && at <= deadline) yield { png, at };
   }
 }
 
@@ -60,19 +62,26 @@ function showsPlayers(png: string): boolean {
   return rgba[((height / 2) * width + width / 2) * 4 + 3]! > 0;
 }
 
-async function timeOpening(): Promise<number> {
+/** What the browser that draws the overlay spends, and how long the player waits. */
+async function timeOpening(): Promise<{ waitedMs: number; cpuMs: number }> {
   const version = await lol.games.catchUp();
   await delay(BETWEEN_KEYS_MS);
-  const pressedAt = performance.now();
+  const drawing = story.processes().filter(({ commandLine }) => commandLine.includes('-Offscreen'));
+  let waitedMs: number | undefined;
+  const { cpuMs } = await costOf(
+    () => drawing.map(({ pid }) => pid),
+    async () => {
+      const pressedAt = performance.now();
+      await lol.games.pressKeys(KEY.Q);
+      for await (const { png, at } of framesUntil(pressedAt + 10_000, version))
+        if (showsPlayers(png)) return (waitedMs = at - pressedAt);
+      throw new Error('the player overview never showed');
+    },
+  );
+  await delay(BETWEEN_KEYS_MS);
   await lol.games.pressKeys(KEY.Q);
-  for await (const { png, at } of framesUntil(pressedAt + 10_000, version)) {
-    if (!showsPlayers(png)) continue;
-    await delay(BETWEEN_KEYS_MS);
-    await lol.games.pressKeys(KEY.Q);
-    await lol.untilHidden(WidgetName.PLAYER_OVERVIEW);
-    return at - pressedAt;
-  }
-  throw new Error('the player overview never showed');
+  await lol.untilHidden(WidgetName.PLAYER_OVERVIEW);
+  return { waitedMs: waitedMs!, cpuMs };
 }
 
 void match.play();
@@ -86,10 +95,13 @@ match.pause();
 await measureSeconds('that has not changed', '0');
 
 await lol.holdTab();
-const openings: number[] = [];
+const openings = [];
 for (let round = 0; round < OPENINGS; round++) openings.push(await timeOpening());
-printFigure('from Q to the player overview on the screen', 'ms', median(openings), 'under 200');
-printFigure('the first time', 'ms', openings[0]!);
+const waits = openings.map(({ waitedMs }) => waitedMs);
+printFigure('from Q to the player overview on the screen', 'ms', median(waits), 'under 200');
+printFigure('  the first time', 'ms', waits[0]!);
+printFigure('  the quickest', 'ms', Math.min(...waits));
+printFigure("  the browser's processor time", 'ms', median(openings.map(({ cpuMs }) => cpuMs)));
 await lol.releaseTab();
 
 for (const key of widgetNameToEnabledDesktopSettingsKey.values()) await lol.setSetting(key, false);

@@ -135,6 +135,7 @@ it('from the loading screen to the end, the overlay gets every kind of data; the
   await next.hears(Event.LIVE_GAME_TIME_CHANGED, ({ gameTime }) => gameTime === 2);
   const { overlayService: snapshot } = await next.call('getDefaultSerializableState');
   expect(snapshot.mainMenuAvailableWidgets).toEqual(['game-overview', 'matchup-info', 'settings']);
+  expect(snapshot.gameTime).toBe(2);
   expect(snapshot.widgetToggleState).toEqual({});
   expect(snapshot.goldToNextItemData).toBeUndefined();
   const kills = Object.values(snapshot.inGameMatchData!.playersInfo).map(({ scores }) => scores.kills);

@@ -124,7 +124,13 @@ test('the player overview and the game overview show both teams, and no name in 
   expect(await lol.textOf(GAME_OVERVIEW)).toMatch(new RegExp(`You .+ Ignatha .+ ${LONGEST_NAME}`));
   const markup = await lol.page.evaluate<string>('document.body.innerHTML');
   expect(PLAYERS.map(({ gameName }) => gameName).filter((name) => markup.includes(name))).toEqual([]);
-  await lol.shoot('players-streamer');
+  await lol.shootAllViews('players-streamer', async () => {
+    const gap = async () => {
+      const [players, side] = [await lol.untilShown(PLAYER_OVERVIEW), await lol.untilShown(GAME_OVERVIEW)];
+      return side.x - players.x - players.width;
+    };
+    await expect.poll(gap).toBeCloseTo(8, 0);
+  });
 });
 
 test('the matchup info starts at the lane opponent, and follows what the player chooses', async () => {

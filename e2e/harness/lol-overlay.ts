@@ -20,9 +20,12 @@ export const KEY = { TAB: 9, Q: 81, W: 87, E: 69, S: 83, G: 71, RIGHT_BRACKET: 2
 /** How long the prismatic reminder stays. */
 export const REMINDER_MS = 10_000;
 
-/** A story for the overlay needs these: two displays of 1920 × 1080, the second at 150 %. */
+/** A story for the overlay needs these: two displays of 1920 × 1080, the second at 150 %, and patience with a slow page. */
 export const OVERLAY_STORY: StoryOptions = {
-  processEnv: { CORVANTILE_SCREENS: '{0,0 1920x1080}{1920,0 1920x1080 devicePixelRatio=1.5}' },
+  processEnv: {
+    CORVANTILE_SCREENS: '{0,0 1920x1080}{1920,0 1920x1080 devicePixelRatio=1.5}',
+    CORVANTILE_OVERLAY_HUNG_AFTER_MS: '30000',
+  },
 };
 
 const place = (x: number, width: number, height: number, scale: number): GamePlace => ({
@@ -244,12 +247,7 @@ export class LolOverlay {
   /** Saves game and overlay as `dist/screenshots/lol-<name>.png`. Then fails on a broken picture or a page error. */
   async shoot(name: string): Promise<void> {
     const faults = await faultsOf(this.story, this.page, OVERLAY);
-    // On a busy machine the page's script runs ahead of its pictures; this waits for them.
-    // A screenshot of the page would too, but now and then it leaves the overlay with a white frame.
-    await this.page.evaluate(`new Promise((done) => {
-      const after = (frames) => (frames ? requestAnimationFrame(() => after(frames - 1)) : done());
-      after(4);
-    })`);
+    // Not a screenshot of the page: now and then that leaves the overlay with a white frame.
     await this.story.screenshotGame(`lol-${name}`);
     if (faults.length > 0) throw new Error(`The scene ${name} has faults:\n${faults.join('\n')}`);
   }

@@ -8,7 +8,9 @@ import { PagePointer } from './page-pointer';
 import { watchPulse } from './pulse';
 import { Screencast } from './screencast';
 
-const NEXT_PAINT = 'new Promise((painted) => requestAnimationFrame(() => requestAnimationFrame(painted)))';
+/** On a busy machine the page's script runs up to three frames ahead of its pictures. */
+const NEXT_PAINT =
+  '(async () => { for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame); })()';
 
 /** Takes frames from a page for as long as it is watched and alive. */
 export class BrowserOffscreenView extends HostEmitter<OffscreenEvents> implements OffscreenView {

@@ -2,8 +2,10 @@ import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
 
 const PERIOD_MS = 500;
+/** For stories, in which a page that a busy machine starves must not lose the mouse in the middle of a drag. */
+const HUNG_AFTER_MS = Number(process.env['CORVANTILE_OVERLAY_HUNG_AFTER_MS']) || 1000;
 /** Counted in periods rather than in time, so that a pause of this process is no hang of the page. */
-const SILENT_PERIODS = 2;
+const SILENT_PERIODS = Math.ceil(HUNG_AFTER_MS / PERIOD_MS);
 
 /** Tells within a second and a half that a page or its browser has stopped answering, and when it answers again. */
 export function watchPulse(session: Session, onChange: (isBeating: boolean) => void): Disposable {
