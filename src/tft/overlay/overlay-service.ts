@@ -5,7 +5,6 @@ import {
 } from '@corvantile/common/utils/widget-position';
 import { calcWindowMaxScale } from '@corvantile/common/utils/windows.utils';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
 import type { TftOverlayWindowsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
@@ -15,6 +14,7 @@ import {
   WIDGET_CLOSE_BUTTON_OFFSET,
   WIDGET_SHADOW_OFFSET,
 } from '@corvantile/game-tft/overlay/widgets';
+import { getWindowNameByTftWidgetNameElectron } from '@corvantile/game-tft/overlay/window-names';
 import type { OverlayWindow } from '@corvantile/platform/overlay/overlay-package.types';
 import { getLogger, TftLoggingCategory } from '../logging';
 import type { TftSettingsServiceImpl } from './settings-service';
@@ -98,7 +98,8 @@ export class TftOverlayServiceImpl implements TftOverlayWindowsBridge {
 
   async closeWidgetWindow(widgetName: string): Promise<void> {
     logger.debug('close widget window', { widgetName });
-    if (isStrEnumValue(WidgetName, widgetName)) this.#overlays.getWindowByName(widgetName)?.window.close();
+    const windowKey = getWindowNameByTftWidgetNameElectron(widgetName);
+    if (windowKey) this.#overlays.getWindowByName(windowKey)?.window.close();
     else logger.debug("closeWidgetWindow - can't find window name by widget name", { widgetName });
   }
 }

@@ -13,6 +13,7 @@ export function cachedGameBridge<Contract extends object>(
 /** The main process's state as it was at the page's start: the first value of every store. */
 export interface Snapshot<State> {
   load(bridge: { getDefaultSerializableState?(): Promise<State> } | undefined): Promise<void>;
+  isLoaded(): boolean;
   get(): State;
 }
 
@@ -22,6 +23,7 @@ export function createSnapshot<State>(gameName: 'LoL' | 'TFT'): Snapshot<State> 
     async load(bridge) {
       state = await bridge?.getDefaultSerializableState?.();
     },
+    isLoaded: () => state !== undefined,
     get() {
       if (!getConfig().IS_ELECTRON_DESKTOP) {
         throw new Error(
