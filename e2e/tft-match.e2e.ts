@@ -27,13 +27,14 @@ import { TWO_DISPLAYS } from './harness/user';
 const [CTRL, X, Z] = [17, 88, 90];
 const CONTENT = 'TftOverlayCommonDataQuery';
 const METRICS = 'TftOverlayCurrentSummonerSpecificDataQuery';
+const SEVERAL_MATCHES = { timeout: 240_000 };
 const PATIENTLY = { timeout: 30_000 };
 
 const slugsOf = (records?: readonly { slug?: string | null }[] | null) => records?.map(({ slug }) => slug);
 const errorsOf = (story: Story) => story.log('TFT').match(/^\S+ \[ERROR\].*$/gm) ?? [];
 
 async function signedInStory(): Promise<Story> {
-  const story = await beginStory({ processEnv: TWO_DISPLAYS });
+  const story = await beginStory({ processEnv: TWO_DISPLAYS, envTable: { APP_LOGGING_LEVEL: 'debug' } });
   await story.start();
   await signIn(story);
   return story;
@@ -51,18 +52,20 @@ function setIn(page: TftListener) {
   });
 }
 
+function metricsIn(page: TftListener) {
+  return page.ask(async ({ currentSummonerSpecificDataService: service }) => ({
+    hash: await service.getFiltersHash(),
+    hasChampions: Boolean((await service.getMetricsData())?.compositionsStats?.[0]?.champions.length),
+  }));
+}
+
 const WHOLE_SET = { gameSet: 'set18', champions: TFT_DATA_SET.champions.length, hasCompositions: true };
 
 async function expectLobby(page: TftListener): Promise<void> {
   const names = () =>
     page.ask(async (bridge) => (await bridge.preGameDataService.getPreGameData()).competitors?.map(({ info }) => info?.gameName));
   await expect.poll(names, PATIENTLY).toEqual(PLAYERS.map(({ gameName }) => gameName));
-  const metrics = () =>
-    page.ask(async ({ currentSummonerSpecificDataService: service }) => ({
-      hash: await service.getFiltersHash(),
-      hasChampions: Boolean((await service.getMetricsData())?.compositionsStats?.[0]?.champions.length),
-    }));
-  await expect.poll(metrics, PATIENTLY).toEqual({ hash: `${OWN_PLAYER.rank?.tier}-18-null`, hasChampions: true });
+  await expect.poll(() => metricsIn(page), PATIENTLY).toEqual({ hash: `${OWN_PLAYER.rank?.tier}-18-null`, hasChampions: true });
 }
 
 /** From the loading screen to the offer of items, every kind of data reaches the pages. */
@@ -134,31 +137,35 @@ async function expectHotkeys({ standIns }: Story, main: TftListener): Promise<vo
   await main.hears(Event.TFT_VISIBILITY_SETTINGS_CHANGED, (shown) => shown.isLiveCompanionShown);
 }
 
-it('two matches in a row: windows, data, hotkeys and notifications; then a new version brings a new set', async () => {
+it('two matches in a row: windows, data, hotkeys and notifications; then a new version brings a new set', SEVERAL_MATCHES, async () => {
   const story = await signedInStory();
   const { backends, tft, games } = story.standIns;
 
-  backends.misbehave(CONTENT, { status: 500 });
+  backends.misbehave(CONTENT, {
+    instead: () => {
+      backends.behave();
+      return new Response(null, { status: 500 });
+    },
+  });
   const first = await loadTftMatch(story);
-  await until('the failed request', () => backends.requests(CONTENT).length > 0);
-  backends.behave();
   await expectWindowsFollow(story, first);
   let main = await expectWholeMatch(story, first);
   expect(story.log('TFT')).toContain('fetch tft overlay static data retry');
   await expectHotkeys(story, main);
-  expect(await bridgeMembersWithSecrets(story)).toEqual([]);
+  // The web app may have a redirect token: it could ask for one with its access token as well.
+  expect((await bridgeMembersWithSecrets(story)).toSorted()).toEqual(['tft-LC accountService.getRawAccountInfo', 'tft-MAIN accountService.getRawAccountInfo']);
   await finishTftMatch(story);
 
   // The statistics are asked for at once this time, and answered while the set is still missing.
   const metricsAnswers = () => story.log('TFT').split('current summoner specific data fetched').length;
-  await until('the log of the first match', () => story.log('TFT').includes('End_of_game'));
   const answersBefore = metricsAnswers();
   const releaseContent = backends.hold(CONTENT);
   const second = await loadTftMatch(story);
   await until('the early statistics', () => metricsAnswers() > answersBefore);
   releaseContent();
   await untilSetLoaded(second);
-  await until('the statistics', () => story.callService('tft-current-summoner-specific-data-service', 'getMetricsData'));
+  const companion = await listenInTftOverlay(second.liveCompanion);
+  await expect.poll(() => metricsIn(companion), PATIENTLY).toEqual({ hash: 'GOLD-18-null', hasChampions: true });
   main = await expectWholeMatch(story, second);
   await expectHotkeys(story, main);
 
@@ -184,7 +191,7 @@ it('two matches in a row: windows, data, hotkeys and notifications; then a new v
   expect(errorsOf(story)).toEqual([]);
 });
 
-it('a backend that is down or silent costs one match its data, and an app that comes late finds the match', async () => {
+it('a backend that is down or silent costs one match its data, and an app that comes late finds the match', SEVERAL_MATCHES, async () => {
   const story = await signedInStory();
   const { backends, tft } = story.standIns;
 

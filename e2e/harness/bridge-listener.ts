@@ -18,8 +18,10 @@ export class BridgeListener<Contract extends object> {
   /** Hears these events from now on. */
   async listen({ game }: GameBridgeKey<Contract>, types: readonly string[]): Promise<this> {
     await this.page.evaluate(`globalThis.storyBridge = __DESKTOP__BRIDGE__.getGameBridge('${game}');
-      globalThis.heard = {};
-      for (const type of ${JSON.stringify(types)}) {
+      globalThis.heard ??= {};
+      globalThis.listenedTo ??= new Set();
+      for (const type of new Set(${JSON.stringify(types)}).difference(listenedTo)) {
+        listenedTo.add(type);
         storyBridge.eventBus.addRemoteEventListener(type, (payload) => {
           heard[type] = { count: (heard[type]?.count ?? 0) + 1, payload };
         });

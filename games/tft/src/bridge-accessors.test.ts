@@ -1,5 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 
+vi.mock('@corvantile/corv-shared/common/utils/run-context', () => ({ isNode: false, readProcessEnv: () => undefined }));
+
 afterEach(() => vi.unstubAllGlobals());
 
 /** The accessors as a new page of that type loads them. */
