@@ -1,6 +1,9 @@
 import { afterEach, expect, it, vi } from 'vitest';
 
-vi.mock('@corvantile/corv-shared/common/utils/run-context', () => ({ isNode: false, readProcessEnv: () => undefined }));
+vi.mock('@corvantile/corv-shared/common/utils/run-context', () => ({
+  isNode: false,
+  readProcessEnv: () => undefined,
+}));
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -19,11 +22,15 @@ async function accessorsIn(windowType: string) {
 
 it("gives shared code the overlay's snapshot, and keeps that from passing for a web page's", async () => {
   const page = await accessorsIn('OVERLAY');
-  expect(page.getTftCommonBridgeElectronDefaultSerializableState).toThrow('Common default state is not available');
+  expect(page.getTftCommonBridgeElectronDefaultSerializableState).toThrow(
+    'Common default state is not available',
+  );
   await expect(page.initTftWebBridgeElectron()).rejects.toThrow('overlay context');
   await page.initDesktopTftOverlayBridgeElectron();
   expect(page.getTftCommonBridgeElectronDefaultSerializableState()).toEqual({ windowType: 'OVERLAY' });
-  expect(page.getTftWebBridgeElectronDefaultSerializableState).toThrow('Bridge default state is not available.');
+  expect(page.getTftWebBridgeElectronDefaultSerializableState).toThrow(
+    'Bridge default state is not available.',
+  );
 });
 
 it("gives shared code a web page's snapshot", async () => {

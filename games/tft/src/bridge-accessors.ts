@@ -41,7 +41,8 @@ export async function initTftWebBridgeElectron(): Promise<ReturnType<typeof getT
 
 export function getTftWebBridgeElectronDefaultSerializableState(): TftWebSnapshot {
   const snapshot = webSnapshot.get();
-  if (isOverlayWindowElectron()) throw new Error('2Bridge default state is not available for overlay window type.');
+  if (isOverlayWindowElectron())
+    throw new Error('2Bridge default state is not available for overlay window type.');
   return snapshot;
 }
 
@@ -53,6 +54,7 @@ export function getTftCommonBridgeElectronDefaultSerializableState(): Omit<TftWe
     );
   }
   const snapshot = [webSnapshot, overlaySnapshot].find((candidate) => candidate.isLoaded());
-  if (!snapshot) throw new Error('Bridge Common default state is not available. Make sure it was initialized.');
+  if (!snapshot)
+    throw new Error('Bridge Common default state is not available. Make sure it was initialized.');
   return snapshot.get();
 }
