@@ -1,4 +1,5 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TeamComposition } from '@corvantile/game-tft/rules/compositions/team-composition';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
@@ -13,6 +14,7 @@ import { GamePlanTab } from './choices';
 import { CompDetailPanel } from './detail/comp-detail-panel';
 import { CompStatsBoardTab, CompStatsDetail } from './detail/comp-stats-detail';
 import type { TeamCompsFilter } from './filters/filter-state';
+import { TeamCompsListPanel } from './list/team-comps-list-panel';
 import { useCompTooltipRenderers } from './tooltips/tooltip-renderers';
 import { useOpenView } from './use-open-view';
 
@@ -24,15 +26,25 @@ interface Props {
   displaysCount: number;
 }
 
-export function TeamCompsWidgetContent({ gameSet, metaCompositions, filter, displaysCount }: Props) {
-  const { composition, stats, champions } = useSelection(gameSet);
-  const { isListOpen, isDetailOpen, toggleList, toggleDetail } = useOpenView(filter.clearChoices);
+export function TeamCompsWidgetContent({ gameSet, metaCompositions, filter, round, displaysCount }: Props) {
+  const { slug, composition, stats, champions } = useSelection(gameSet);
+  const { isListOpen, isDetailOpen, toggleList, toggleDetail, recommendations } = useOpenView(
+    filter.clearChoices,
+  );
   const [stage, setStage] = useState<GamePlanTab>(GamePlanTab.LateGame);
-  const { selected: tooltips } = useCompTooltipRenderers(gameSet, {
+  const { selected: tooltips, getChampionTooltips } = useCompTooltipRenderers(gameSet, {
     compChampions: champions,
     championsWithAlternativeItems: composition?.championsWithAlternativeItems,
   });
   const hasDetail = isDetailOpen || composition || stats;
+
+  const onShown = () =>
+    TftAnalytics.recommendCompOverlay.opened({
+      entryPoint: recommendations.entryPoint,
+      gameRound: round,
+      selectedTeamCompId: (metaCompositions.find((comp) => comp.slug === slug) ?? composition)?.id ?? null,
+      selectedTeamCompSlug: slug,
+    });
 
   return (
     <>
@@ -43,6 +55,13 @@ export function TeamCompsWidgetContent({ gameSet, metaCompositions, filter, disp
         onClickSelector={hasDetail && !isListOpen ? toggleDetail : toggleList}
         onClickEmptyHint={() => isListOpen || toggleList()}
       />
+      {isListOpen && (
+        <TeamCompsListPanel
+          {...{ gameSet, metaCompositions, filter, getChampionTooltips }}
+          recommendations={{ ...recommendations, onShown }}
+          onClose={toggleList}
+        />
+      )}
       {isDetailOpen && composition && (
         <CompDetailPanel
           {...{ gameSet, composition, tooltips, displaysCount, openFullCompInfoSecondScreen }}
