@@ -15,7 +15,7 @@ import {
 import type { TftStaticData } from '@corvantile/game-tft/set-data/static-data';
 import { partSharer } from './shared-parts';
 
-const COMPOSITIONS_PER_TURN = 10;
+const COMPOSITIONS_PER_TURN = 5;
 
 /** The published record of a set's 260 compositions, made without holding up the clicks and keys of a match. */
 export async function enrichInPortions(

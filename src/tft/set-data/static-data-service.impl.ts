@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import {
   type GqlApiService,
   GqlConnectionType,
@@ -11,10 +12,9 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { fieldEquals } from '@corvantile/game-lol/api/content-filter';
 import { recordsOf } from '@corvantile/game-lol/rules/content';
-import type { TftOverlayCommonDataQuery } from '@corvantile/game-tft/api/static/operations.generated';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
 import { isValidGameSet } from '@corvantile/game-tft/rules/game-sets';
-import { calcCurrentGamePatches } from '@corvantile/game-tft/rules/patches';
+import { calcCurrentGamePatches, type TftPatch } from '@corvantile/game-tft/rules/patches';
 import {
   buildStaticData,
   findersOf,
@@ -83,9 +83,15 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
       if (!isValidGameSet(gameSet)) throw new Error('Invalid game set');
       const connection = await this.#gql.getConnection(GqlConnectionType.TFT_GQL_STATIC_DATA_CONNECTION);
       const answer = await fetchTftOverlayStaticData(this.#clock, connection, variables);
-      if (!isCurrent()) return null;
       logger.debug('tft overlay static data fetched', { isDataExist: true });
-      this.#take(answer);
+      // Reading the answer, connecting it and freezing it each take a turn of their own.
+      await setImmediate();
+      const data = buildStaticData(answer);
+      const indexes = indexesOf(data, recordsOf(answer.patchesList), this.#clock.now());
+      await setImmediate();
+      if (!isCurrent()) return null;
+      this.#store(data);
+      this.#indexes = indexes;
       this.#bus.dispatchEvent(TftEventBusKeys.TFT_STATIC_DATA_CHANGED);
       return this.#data;
     } catch (error) {
@@ -103,30 +109,22 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
     logger.debug('tft overlay static data service reset');
   }
 
-  /** Builds everything before it stores anything: a failure must not leave two sets mixed. */
-  #take(answer: TftOverlayCommonDataQuery): void {
-    const data = buildStaticData(answer);
-    const indexes = {
-      championsDictByRiotApi: dictByKey(
-        data.connectedChampions?.filter(({ riotapi }) => riotapi),
-        'riotapi',
-      ),
-      hextechAugmentsDictByRiotApi: dictByKey(
-        data.hextechAugments?.filter(({ riotapi }) => riotapi),
-        'riotapi',
-      ),
-      hextechAugmentsDictByName: dictByKey(
-        data.hextechAugments?.filter(({ name }) => name),
-        'name',
-      ),
-      currentGamePatches: calcCurrentGamePatches(recordsOf(answer.patchesList), this.#clock.now()),
-    };
-    this.#store(data);
-    this.#indexes = indexes;
-  }
-
   #store(data: TftStaticData): void {
     this.#data = published(data);
     this.#finders = findersOf(data);
   }
+}
+
+function indexesOf(data: TftStaticData, patches: readonly TftPatch[], now: number): TftSetIndexes {
+  const by = <T>(key: keyof T, list: Nullable<readonly T[]>) =>
+    dictByKey(
+      list?.filter((entry) => entry[key]),
+      key,
+    );
+  return {
+    championsDictByRiotApi: by('riotapi', data.connectedChampions),
+    hextechAugmentsDictByRiotApi: by('riotapi', data.hextechAugments),
+    hextechAugmentsDictByName: by('name', data.hextechAugments),
+    currentGamePatches: calcCurrentGamePatches(patches, now),
+  };
 }
