@@ -3,6 +3,7 @@ import type { ComponentType } from 'react';
 import type { TftOverlayTrackers } from '../analytics/trackers';
 import { ItemsCheatSheetWidgetElectron } from './items-cheat-sheet/items-cheat-sheet-widget';
 import { TftMainMenuWidgetElectron } from './main-menu/main-menu-widget';
+import { NotificationsWidgetElectron } from './notifications/notifications-widget';
 import { RecommendedItemsWidgetElectron } from './recommended-items/recommended-items-widget';
 import { TftSettingsWidgetElectron } from './settings/settings-widget';
 import { TeamCompsWidgetElectron } from './team-comps/team-comps-widget';
@@ -31,7 +32,7 @@ export const WIDGETS: readonly ListedWidget[] = [
 
   // RECOMMENDED_POWER_UPS
 
-  // NOTIFICATIONS
+  ['NOTIFICATIONS', NotificationsWidgetElectron],
 
   // ITEM_SHOP_TIERLIST
 ];
