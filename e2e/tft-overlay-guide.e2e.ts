@@ -41,7 +41,7 @@ test("a player reads the chosen composition's guide during the match", async () 
 
   await readTooltip(inSection('formation', '[aria-label=Brannoch]'), 'Recommended items', 'champion');
   await readTooltip(inSection('formation', 'img[src*=game-items]'), '+', 'item');
-  await readTooltip(inSection('carousel priority', 'img'), '', 'component');
+  await readTooltip(inSection('carousel priority', 'img'), 'second component', 'component');
   await readTooltip(inSection('full synergy list', 'img'), '(2)', 'synergy');
 
   await main.click(inComps('button'), 'show more');
@@ -53,7 +53,7 @@ test("a player reads the chosen composition's guide during the match", async () 
 
   for (const stage of ['Mid', 'Early']) {
     await main.click(inComps('[role=tab]'), `${stage} Game`);
-    await main.untilShown(inSection(`${stage} game plan`, 'p'));
+    await main.untilShown(inSection(`${stage} game plan`, '[aria-label=Fenwick]'));
     await tft.shoot(`guide-${stage.toLowerCase()}`);
   }
 
@@ -63,8 +63,9 @@ test("a player reads the chosen composition's guide during the match", async () 
   await readTooltip(inComps('[data-champion=corsa]'), 'Corsa', 'long-names');
 
   await main.click(inComps('button'), 'Open full guide');
+  const secondScreen = await story.window('CORV_LC_TFT');
   await until('the full guide', async () =>
-    (await story.windows()).some(({ url }) => url.includes('/comps-guide/corsa-and-the-six')),
+    (await secondScreen.text('#path'))?.startsWith('/tft/set18/comps-guide/corsa-and-the-six'),
   );
 
   await choose('deep-roots');
@@ -84,4 +85,9 @@ test("a player reads the chosen composition's guide during the match", async () 
   await main.click(inComps('[role=tab]'), 'Level 9');
   await main.untilShown(inComps('[role=tab][aria-selected=true]'), 'Level 9');
   await tft.shootAllViews('guide-statistics');
+
+  await choose('of-another-set');
+  await main.untilShown(inComps('button'), 'Find a team composition');
+  await main.click(inComps('[aria-label=Information]'));
+  await tft.shoot('guide-none');
 });

@@ -2,6 +2,7 @@ import { GameUrl } from '@corvantile/corv-shared/common/types/game-url';
 import { openGameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import { ngfBridgeOf } from '@corvantile/corv-shared/desktop/bridge/ngf-bridge';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { TFT_IPC_MESSAGE } from '@corvantile/game-tft/events';
 import { bridge, globals } from './bridge';
 import { showLiveCompanion } from './live-companion/live-companion';
 import { Card, type Panel } from './panel';
@@ -11,11 +12,15 @@ function showPath(): void {
   document.querySelector('#path')?.replaceChildren(location.pathname + location.search);
 }
 
+function navigate(path: string): void {
+  history.pushState(null, '', path);
+  showPath();
+}
+
 function followTheDesktop(): void {
-  bridge.eventBus.addRemoteEventListener(CommonEventBusKeys.ON_NAVIGATE, (path) => {
-    history.pushState(null, '', path);
-    showPath();
-  });
+  bridge.eventBus.addRemoteEventListener(CommonEventBusKeys.ON_NAVIGATE, navigate);
+  if (globals.__WINDOW_TYPE__ === 'LC')
+    bridge.eventBus.addRemoteEventListener(TFT_IPC_MESSAGE.TFT_LIVE_COMPANION_NAVIGATE, navigate);
   bridge.eventBus.addRemoteEventListener(CommonEventBusKeys.WINDOW_RELOAD, (path) =>
     path ? location.assign(path) : location.reload(),
   );

@@ -55,12 +55,7 @@ export const SelectedCompChampionsRow = memo(function SelectedCompChampionsRow({
               className={cx(isOwned && styles.owned)}
             />
             {isOwned && (
-              <Icon
-                src={figmaIcon('ngf-system', 'check')}
-                alt={t('Owned')}
-                size={12}
-                className={styles.check}
-              />
+              <span className={styles.check}><Icon src={figmaIcon('ngf-system', 'check')} alt={t('Owned')} size={12} /></span>
             )}
           </div>
         );

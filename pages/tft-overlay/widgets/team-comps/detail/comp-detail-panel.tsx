@@ -5,6 +5,7 @@ import { Tab, Tabs, TabsVariant } from '@corvantile/kit/controls/tabs';
 import { memo } from 'react';
 import { CompBoard } from '../board/comp-board';
 import { GamePlanTab } from '../choices';
+import { ScrollArea } from '../list/scroll-area';
 import { type GuideProps, LateGamePlanPanel } from './late-game-plan-panel';
 import { DetailSection } from './pieces';
 import styles from './detail.module.css';
@@ -75,7 +76,7 @@ function GamePlanStagePanel({
       <DetailSection title={title}>
         <div className={styles.columns}>
           <CompBoard mapState={plan.mapState} {...{ gameSet, tooltips }} />
-          {plan.advice && <p className={styles.advice}>{plan.advice}</p>}
+          {plan.advice && <ScrollArea className={styles.advice}>{plan.advice}</ScrollArea>}
         </div>
       </DetailSection>
     </div>

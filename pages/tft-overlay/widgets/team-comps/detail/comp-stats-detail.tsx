@@ -8,6 +8,7 @@ import { cx } from '@corvantile/kit/theme/cx';
 import { memo, useState } from 'react';
 import type { CompStats, CompStatsBoard } from '../../../compositions/stats';
 import { compAvgPlaceColor, CompMetrics } from '../cards/comp-metrics';
+import { ScrollArea } from '../list/scroll-area';
 import { CarouselPriorityItems, DetailSection, ShowMoreToggle } from './pieces';
 import { SynergiesList } from './synergies-list';
 import styles from './detail.module.css';
@@ -50,11 +51,11 @@ export const CompStatsDetail = memo(function CompStatsDetail({ gameSet, stats, d
               <Tab key={level} value={level} label={t(LEVEL_LABELS[level])} className={styles.levelTab} />
             ))}
           </Tabs>
-          <div className={cx(styles.body, styles.boards)}>
+          <ScrollArea className={cx(styles.body, styles.boards)}>
             {stats[activeTab]?.map((board, place) => (
               <CompBoardRow key={place} {...board} />
             ))}
-          </div>
+          </ScrollArea>
         </>
       )}
       {levels.length > 0 && (

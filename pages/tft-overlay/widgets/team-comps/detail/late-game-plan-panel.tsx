@@ -1,6 +1,7 @@
 import type { TeamComposition } from '@corvantile/game-tft/rules/compositions/team-composition';
 import { useState } from 'react';
 import { CompBoard } from '../board/comp-board';
+import { ScrollArea } from '../list/scroll-area';
 import type { CompTooltipRenderers } from '../tooltips/tooltip-renderers';
 import { AlternativeChampionsList, AlternativeItemsList } from './alternatives';
 import { CompUpgrades } from './comp-upgrades';
@@ -25,7 +26,7 @@ export function LateGamePlanPanel(guide: GuideProps) {
         {isOpened && <CompUpgrades {...{ gameSet, composition }} />}
         {isOpened && description && (
           <DetailSection title="general info">
-            <p className={styles.text}>{description}</p>
+            <ScrollArea className={styles.text}>{description}</ScrollArea>
           </DetailSection>
         )}
         {isOpened && championsOptions && (
