@@ -1,5 +1,10 @@
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
-import { COMPOSITIONS_STATS, DYNAMIC_DATA, enrichedSet, STATIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
+import {
+  COMPOSITIONS_STATS,
+  DYNAMIC_DATA,
+  enrichedSet,
+  STATIC_DATA,
+} from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { describe, expect, test, vi } from 'vitest';
 import { type Answers, renderInOverlay } from '../../overlay-page.fixture';
@@ -20,7 +25,8 @@ async function drawWidget(slug: string | null, answers?: Answers) {
   });
   return {
     ...page,
-    choose: (next: string) => page.send(Event.TFT_COMMON_SETTINGS_CHANGED, { selectedTeamCompositionSlug: next }),
+    choose: (next: string) =>
+      page.send(Event.TFT_COMMON_SETTINGS_CHANGED, { selectedTeamCompositionSlug: next }),
     show: (isShown: boolean) =>
       page.send(Event.TFT_VISIBILITY_SETTINGS_CHANGED, { isTeamCompPanelShown: isShown } as never),
     notify: () => page.send(Event.TFT_NOTIFICATION_RECOMMENDATION_REQUESTED, null),
@@ -29,7 +35,9 @@ async function drawWidget(slug: string | null, answers?: Answers) {
 }
 
 const withStats = (more?: object): Answers => ({
-  'currentSummonerSpecificDataService.getMetricsData': { compositionsStatsDict: { stats: { ...STATS, ...more } } },
+  'currentSummonerSpecificDataService.getMetricsData': {
+    compositionsStatsDict: { stats: { ...STATS, ...more } },
+  },
 });
 
 const click = (name: string | RegExp, role = 'button') =>
@@ -50,7 +58,11 @@ test.for([
   ['RANKED_TFT', 'S m  A M'],
 ])('in %s the tiers stand as "%s"', ([queue, order]) => {
   const list = ['S', 'm', null, 'A', 'M'].map((tier) => ({ tier }));
-  expect(orderMetaCompositions(list, queue).map(({ tier }) => tier).join(' ')).toBe(order);
+  expect(
+    orderMetaCompositions(list, queue)
+      .map(({ tier }) => tier)
+      .join(' '),
+  ).toBe(order);
 });
 
 describe('the bar', () => {
@@ -68,11 +80,19 @@ describe('the bar', () => {
     [VANGUARD.slug!, 'Information,Information', 'info opened,info closed'],
     [VANGUARD.slug!, 'Information,Team Comps,Information', 'info opened,selection opened,selection closed'],
     ['of-another-set', 'Information,Team Comps', 'selection opened,selection closed'],
-    [null, 'Find a team composition,Find a team composition,Information', 'selection opened,selection closed'],
+    [
+      null,
+      'Find a team composition,Find a team composition,Information',
+      'selection opened,selection closed',
+    ],
   ] as const)('with %s chosen, answers %s with %s', async ([slug, buttons, events]) => {
     const { reported } = await drawWidget(slug);
     for (const button of buttons.split(',')) await click(button);
-    expect(reported(/^Team comps /).map(([name]) => name.slice('Team comps '.length)).join()).toBe(events);
+    expect(
+      reported(/^Team comps /)
+        .map(([name]) => name.slice('Team comps '.length))
+        .join(),
+    ).toBe(events);
     expect(tabs()).toEqual([]);
   });
 });

@@ -55,7 +55,9 @@ export const SelectedCompChampionsRow = memo(function SelectedCompChampionsRow({
               className={cx(isOwned && styles.owned)}
             />
             {isOwned && (
-              <span className={styles.check}><Icon src={figmaIcon('ngf-system', 'check')} alt={t('Owned')} size={12} /></span>
+              <span className={styles.check}>
+                <Icon src={figmaIcon('ngf-system', 'check')} alt={t('Owned')} size={12} />
+              </span>
             )}
           </div>
         );

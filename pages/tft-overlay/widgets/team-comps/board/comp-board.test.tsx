@@ -1,4 +1,7 @@
-import { type CompBuilderSlot, getEmptyCompBuilderState } from '@corvantile/game-tft/rules/compositions/board';
+import {
+  type CompBuilderSlot,
+  getEmptyCompBuilderState,
+} from '@corvantile/game-tft/rules/compositions/board';
 import { STATIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
@@ -9,12 +12,18 @@ const headliner = { ...champion, headlinerSynergy: champion.synergies![0] };
 const summon = (slug: string) => ({ summonedUnit: { id: 1, slug, name: slug } });
 const [GREY, GREEN] = ['var(--gray-600)', 'var(--tft-champion-level-level-2)'];
 
-test.for<[string, Partial<CompBuilderSlot>, [stroke: string, width: number, stars: number, tooltip?: string]]>([
+test.for<
+  [string, Partial<CompBuilderSlot>, [stroke: string, width: number, stars: number, tooltip?: string]]
+>([
   ['an empty slot', {}, [GREY, 4, 0]],
   ['two stars', { champion, championLevel: 2 }, [GREEN, 4, 0, 'advice']],
   ['three stars', { champion, championLevel: 3 }, [GREEN, 4, 3, 'advice']],
   ['a headliner', { champion: headliner }, ['url(#headlinerSynergyGradient)', 8, 0, 'advice']],
-  ['one with an anomaly', { champion: headliner, hasAnomaly: true }, ['url(#anomalyGradient)', 8, 0, 'advice']],
+  [
+    'one with an anomaly',
+    { champion: headliner, hasAnomaly: true },
+    ['url(#anomalyGradient)', 8, 0, 'advice'],
+  ],
   ['a summoned unit', { ...summon('sapling'), championLevel: 3 }, [GREY, 4, 0]],
   ['Kayle', summon('kayle'), [GREY, 4, 0, 'StoryweaverKayle']],
 ])('the board draws %s', ([, slot, [stroke, width, stars, tooltip]]) => {

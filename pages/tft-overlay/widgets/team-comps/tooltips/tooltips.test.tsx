@@ -9,7 +9,8 @@ import { createCompTooltipRenderers, createItemTooltipRenderer } from './tooltip
 
 const item = (slug: string, more?: Partial<TftGameItem>) =>
   ({ slug, name: slug, type: GameItemType.BASIC, ...more }) as TftGameItem;
-const madeOf = (slug: string, ...buildsFrom: TftGameItem[]) => item(slug, { type: GameItemType.ADVANCED, buildsFrom });
+const madeOf = (slug: string, ...buildsFrom: TftGameItem[]) =>
+  item(slug, { type: GameItemType.ADVANCED, buildsFrom });
 
 const [bow, rod, belt] = [item('bow'), item('rod'), item('belt')];
 const INDEX = buildItemsIndex([
@@ -41,14 +42,25 @@ const champion = { ...STATIC_DATA.connectedChampions![0]!, recommendedItems: [be
 const holding = (...carryItems: TftGameItem[]) => ({ ...champion, carryItems });
 
 function renderersFor(inComp: TftGameItem[], alternative: TftGameItem[] = []) {
-  const comp = { compChampions: [holding(...inComp)], championsWithAlternativeItems: [holding(...alternative)] };
-  return createCompTooltipRenderers('set18', INDEX, buildChampionLookups(new Map([[champion.slug, champion]]), comp));
+  const comp = {
+    compChampions: [holding(...inComp)],
+    championsWithAlternativeItems: [holding(...alternative)],
+  };
+  return createCompTooltipRenderers(
+    'set18',
+    INDEX,
+    buildChampionLookups(new Map([[champion.slug, champion]]), comp),
+  );
 }
 
 test.for([
   ['its own items', renderersFor([bow]).renderForChampion(holding(rod)), ['Recommended items: rod']],
   ["the composition's", renderersFor([bow]).renderForChampion(holding()), ['Recommended items: bow']],
-  ['three at most', renderersFor([bow, bow, rod, belt]).renderForChampion(champion), ['Recommended items: bow bow rod']],
+  [
+    'three at most',
+    renderersFor([bow, bow, rod, belt]).renderForChampion(champion),
+    ['Recommended items: bow bow rod'],
+  ],
   ['its best, for lack of advice', renderersFor([]).renderForChampion(champion), ['Best items: belt']],
   [
     'both builds',
