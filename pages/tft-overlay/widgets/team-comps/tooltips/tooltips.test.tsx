@@ -21,7 +21,7 @@ const INDEX = buildItemsIndex([
   madeOf('staff', rod, bow),
   madeOf('longbow', bow, bow),
   madeOf('trinity', bow, rod, belt),
-  item('reward', { category: ['radiant'] }),
+  item('reward', { category: [{ id: '1', flatData: { slug: 'radiant' } }] }),
 ]);
 
 const picturesIn = (box: Element) => [...box.querySelectorAll('img')].map(({ alt }) => alt).join(' ');
