@@ -6,6 +6,7 @@ import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/g
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
+import { publishFlow } from '@corvantile/stand-ins/lol/match/flow-track';
 import { trackedEvents } from '@corvantile/testing/tracked-events';
 import { expect, test, vi } from 'vitest';
 import { ClientConnection } from './client-connection';
@@ -159,6 +160,17 @@ test('a match that has lost its client ends with the game, and the next client b
   expect(steps.join(', ')).toBe(
     'match ended, client stopped, stop controller, start controller, client started, Lobby',
   );
+});
+
+test.each(['None', 'Lobby'] as const)('a match whose client goes straight to %s has ended', async (phase) => {
+  const { launcher, match, client, steps, followed, reached } = setUp();
+  await match.open('loading');
+  await launcher.run();
+  await followed();
+  await reached('InProgress');
+  publishFlow(client, phase, phase === 'Lobby' ? { queue: match.current.mode.queue } : {});
+  await reached(phase);
+  expect(steps.slice(-3)).toEqual(['match started', 'match ended', phase]);
 });
 
 test('a client that only closes its window for the match is followed without a break', async () => {

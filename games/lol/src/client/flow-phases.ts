@@ -40,6 +40,12 @@ export function isMatchPhase(phase: Nullable<Phase>): boolean {
   return phase === 'GameStart' || phase === 'InProgress';
 }
 
+/** Back in the menus with no closing phase in between: the match has crashed, or the player has left it. */
+export function isMatchAbandoned(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
+  const wasInMatch = isMatchPhase(prevPhase) || prevPhase === 'Reconnect' || prevPhase === 'TerminatedInError';
+  return wasInMatch && (nextPhase === 'None' || nextPhase === 'Lobby' || nextPhase === 'Matchmaking');
+}
+
 /** Unlike `isPhaseChanged`, whatever phase came before. */
 export function hasEnteredFlowPhase(
   newValue: Nullable<Phase>,

@@ -46,8 +46,11 @@ export async function processFlowSession(
   return next;
 }
 
-function isValidData({ queueInfo, flowPhase }: LcuState, { gameData: { queue } }: LcuFlowSession): boolean {
+function isValidData({ queueInfo, flowPhase }: LcuState, { phase, gameData }: LcuFlowSession): boolean {
+  const { queue } = gameData;
   return (
+    // An idle client names no queue. Refused, it would leave the state in the match for good.
+    phase === Phase.None ||
     !queueInfo ||
     queueInfo.id === queue.id ||
     queue.unknownQueueSetToDefault ||
