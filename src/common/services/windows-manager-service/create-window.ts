@@ -1,5 +1,6 @@
 import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
 import type { WindowConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import { withholdFromPages } from '@corvantile/framework/bridge/markers';
 import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import { appIconPath } from '../../core/app-icon';
 import type { ResolvedWindowEntry } from '../../core/manifests/window-entry';
@@ -38,7 +39,8 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
     bridgeScope: request.bridgeScope,
     pageArguments: request.pageArguments,
   });
-  context.windows.add(key, window);
+  // A page may ask for a window, but with its `page` it would have the browser's debugger.
+  context.windows.add(key, withholdFromPages(window, 'page'));
   watchPage(context, window, request);
 
   // Before anybody listens: getting back to the stored state is no news.
