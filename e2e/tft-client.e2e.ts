@@ -83,6 +83,11 @@ test('two matches on two displays: the pages follow the session, and the compani
     expect(await liveData(story, 'getIsShopVisible')).toBe(false);
     if (round === 1) {
       expect(await bridgeMembersWithSecrets(story)).toEqual([]);
+      const windowMembers = await companion.evaluate<string[]>(
+        `${TFT_BRIDGE}.windowsManagerService.getWindow('${COMPANION}').then(Object.keys)`,
+      );
+      expect(windowMembers).toContain('isVisible');
+      expect(windowMembers).not.toContain('page');
       await companion.evaluate(`document.querySelector('#tft-status').scrollIntoView({ block: 'center' })`);
       await companion.screenshot('tft-companion');
     }
@@ -140,8 +145,8 @@ test("an app that starts in mid-match opens no window over it, and neither game 
   await story.hurry(5000);
   expect(await windowKeys(story)).not.toMatch(/CORV_LC|overlay/i);
   await games.exitGame(OwGameId.LCU);
-  for (const phase of ['PreEndOfGame', 'EndOfGame', 'None'] as const)
-    publishFlow(lol.client, phase, { queue, gameId: 7 });
+  // It has crashed, so no closing phase comes.
+  publishFlow(lol.client, 'None');
 
   await lol.match.open('locked-in');
   await expect.poll(() => windowKeys(story), PATIENCE).toContain('CORV_LC_LOL');

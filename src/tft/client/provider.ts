@@ -1,5 +1,5 @@
 import type { GameEventService } from '@corvantile/common/services/game-event-service/game-event-service.types';
-import { isRecord } from '@corvantile/corv-shared/common/types/lang';
+import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import { TFT_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
 import { parseJson } from '@corvantile/framework/text/json';
 
@@ -31,12 +31,12 @@ export function parseProviderValue(value: unknown): unknown {
 
 /** A snapshot may wrap a feature's entries in its name once more. */
 export function extractTftGepInfoItems(feature: string, info: unknown): TftGepSourceItem[] {
-  if (!isRecord(info)) return [];
+  if (!isPlainRecord(info)) return [];
   const inner = info[feature];
-  return Object.entries(isRecord(inner) ? inner : info).map(([key, value]) => ({ feature, key, value }));
+  return Object.entries(isPlainRecord(inner) ? inner : info).map(([key, value]) => ({ feature, key, value }));
 }
 
 export function extractTftGepSourceSnapshotItems(snapshot: unknown): TftGepSourceItem[] {
-  if (!isRecord(snapshot)) return [];
+  if (!isPlainRecord(snapshot)) return [];
   return Object.entries(snapshot).flatMap(([feature, info]) => extractTftGepInfoItems(feature, info));
 }

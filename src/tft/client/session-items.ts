@@ -1,5 +1,5 @@
 import { LiveCompanionGamePhase as GamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
-import { isRecord } from '@corvantile/corv-shared/common/types/lang';
+import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import { getStrEnumKeys, isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { LcuObservableSummoner, LcuState } from '@corvantile/game-lol/client/lcu-state';
@@ -103,7 +103,7 @@ export function applySessionItems(
 /** A match that is in progress has finished loading. No other match state takes that back. */
 export function withMatchState(state: LcuState, matchState: unknown): LcuState {
   const parsed = parseProviderValue(matchState);
-  const isInProgress = parsed === true || (isRecord(parsed) && parsed.in_progress === true);
+  const isInProgress = parsed === true || (isPlainRecord(parsed) && parsed.in_progress === true);
   return isInProgress && state.flowPhase === Phase.InProgress ? { ...state, phase: GamePhase.LIVE } : state;
 }
 
@@ -146,12 +146,12 @@ function gamePhaseOf(value: unknown, before: LcuState): GamePhase | null {
 }
 
 function applyQueueStatus(batch: Batch, value: unknown): void {
-  if (isRecord(value) && QUEUE_PHASES.includes(batch.state.flowPhase))
+  if (isPlainRecord(value) && QUEUE_PHASES.includes(batch.state.flowPhase))
     applyFlowPhase(batch, PHASE_OF_QUEUE_STATUS.get(value.status));
 }
 
 function applyGameMode(batch: Batch, value: unknown, item: TftGepSourceItem): void {
-  applyQueue(batch, isRecord(value) ? value.queue_id : value, item);
+  applyQueue(batch, isPlainRecord(value) ? value.queue_id : value, item);
 }
 
 function applyQueue({ state, logger }: Batch, value: unknown, item: TftGepSourceItem): void {
@@ -174,7 +174,7 @@ function applyVersion(batch: Batch, value: unknown): void {
 function applyRiotId({ state }: Batch, value: unknown): void {
   // It may come as JSON text inside JSON text.
   const player = parseProviderValue(value);
-  if (!isRecord(player)) return;
+  if (!isPlainRecord(player)) return;
   const [gameName, tagLine] = [player.gameName ?? player.game_name, player.tagLine ?? player.tag_line];
   if (typeof gameName === 'string' && typeof tagLine === 'string')
     updateSummoner(state, { riotId: `${gameName}#${tagLine}` });

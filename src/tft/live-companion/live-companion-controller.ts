@@ -21,13 +21,6 @@ import { MatchStartReport } from './match-start-report';
 
 const logger = getLogger(TftLoggingCategory.TftLiveCompanionController);
 
-const END_PHASES: readonly Phase[] = [
-  Phase.PreEndOfGame,
-  Phase.EndOfGame,
-  Phase.TerminatedInError,
-  Phase.WaitingForStats,
-];
-
 export interface LiveCompanionServices {
   clientState: Pick<TftClientStateAccess, 'getState'>;
   auth: Auth;
@@ -73,7 +66,8 @@ export class TftLiveCompanionControllerImpl extends SignedInController {
     logger.info('processState', summarizeState(state));
     if (isMatchPhase(flowPhase)) this.#matchStart.onMatchState(state);
     if (isMatchPhase(flowPhase) || flowPhase === Phase.ChampSelect) this.#onGameStart(state);
-    if (END_PHASES.includes(flowPhase)) this.#onGameEnd();
+    // The menus end it too: its closing phases may not have come, or come while the user was signed out.
+    else if (this.#isInProgress && flowPhase !== Phase.Reconnect) this.#onGameEnd();
   }
 
   #onGameStart(state: LcuState): void {

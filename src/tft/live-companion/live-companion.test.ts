@@ -46,6 +46,8 @@ test.each<[string, (string | number)[], number, unknown[], string]>([
     [42],
     'PREGAME POSTGAME',
   ],
+  ['a match that is left', ['Ingame', 1, 'Lobby', 'Loading', 2], 2, [1, 2], 'PREGAME PREGAME'],
+  ['a reconnect', ['Ingame', 1, 'Reconnect', 'Ingame'], 1, [1], 'PREGAME'],
   ['two matches', ['Ingame', 1, 'EndOfGame', 'Lobby', 'Loading', 2], 2, [1, 2], 'PREGAME POSTGAME PREGAME'],
 ])('starts, reports and profile refreshes of %s', async (_name, steps, startCount, ids, refreshes) => {
   const { heard, report, enter, clock, reportedIds } = await setUp();

@@ -143,6 +143,8 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
       .then((snapshot) => {
         if (!snapshot) return;
         logger.info('in game data successfully checked', Object.keys(snapshot));
+        // A start that comes late, after a slow sign-in check, has just forgotten the pieces of its own match.
+        if (formatMatchInfo(snapshot.match_info).matchState?.in_progress) this.#takePieces(snapshot);
         this.#takePlayersAndState(snapshot);
       })
       .catch((error: unknown) =>
@@ -223,7 +225,7 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   #onGameEvent(event: GepGameEvent): void {
     logger.debug('onGameUpdatesHandler', event);
     if (event.key !== 'shop_visible') return;
-    this.#data.isShopVisible = String(event.value) === 'true';
+    this.#data.isShopVisible = event.value === true || event.value === 'true';
     this.#bus.dispatchEvent(Event.TFT_SHOP_VISIBLE_CHANGED, this.#data.isShopVisible);
   }
 
@@ -299,6 +301,11 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
 
   // Snapshots
 
+  #takePieces({ board, bench }: GameInfoSnapshot): void {
+    this.#onBoard(board);
+    this.#onBench(bench);
+  }
+
   #takePlayersAndState({ roster, match_info }: GameInfoSnapshot): void {
     this.#onRoster(roster);
     if (match_info) this.#setMatchInfo(formatMatchInfo(match_info));
@@ -321,10 +328,7 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   #readAgain(snapshot: GameInfoSnapshot): void {
     logger.debug('onStaticDataChanged -> info', Object.keys(snapshot));
     // Between matches, a snapshot still holds the pieces of the last one.
-    if (formatMatchInfo(snapshot.match_info).matchState?.in_progress !== false) {
-      this.#onBoard(snapshot.board);
-      this.#onBench(snapshot.bench);
-    }
+    if (formatMatchInfo(snapshot.match_info).matchState?.in_progress !== false) this.#takePieces(snapshot);
     if (snapshot.store && this.#data.shop) this.#onStore(snapshot.store);
     this.#takePlayersAndState(snapshot);
   }

@@ -116,6 +116,19 @@ test("rounds, the match's state, the players and the player's figures", () => {
   expect(figures.at(-1)).toEqual({ rank: null, health: 80, gold: 0, summonerName: 'Ana', xp: null });
 });
 
+test('values of the wrong kind count as missing', () => {
+  const { live, send, heard } = setUp();
+  const figures = heard(Event.TFT_PLAYER_INFO);
+  send('board', 'board_pieces', '{"cell_1":{"name":"T_Pip","level":{"toString":1}}}');
+  send('store', 'shop_pieces', numbered('slot', 'T_Pip'));
+  send('match_info', 'item_select', '{"item_1":{"name":{}},"item_2":{"name":5}}');
+  for (const key of ['gold', 'xp', 'summoner_name']) send('me', key, [1]);
+
+  expect(live.getShopChampions()).toEqual([{ slug: 'pip', slotNumber: 1, ownedHighestLvl: 0 }]);
+  expect(live.getItemShopItems()).toBeNull();
+  expect(figures.at(-1)).toMatchObject({ gold: 0, xp: { level: 1 }, summonerName: null });
+});
+
 test("the shop's visibility is followed only during a match", () => {
   const { live, bus, heard } = setUp();
   const changes = heard(Event.TFT_SHOP_VISIBLE_CHANGED);
@@ -137,18 +150,24 @@ test("the shop's visibility is followed only during a match", () => {
 test.each([
   ['a running match', true, ['nyx', 'pip']],
   ['a match that is over', false, []],
-])('a set that loads late names the pieces of %s', async (_name, isOn, expected) => {
-  const set = {};
-  const { live, bus, clock } = setUp(
-    {
-      board: { board_pieces: numbered('cell', 'T_Pip') },
-      bench: { bench_pieces: numbered('slot', 'T_Nyx') },
-      match_info: { match_state: JSON.stringify({ in_progress: isOn }) },
-    },
-    set,
-  );
-  Object.assign(set, SET);
-  bus.dispatchEvent(Event.TFT_STATIC_DATA_CHANGED);
-  await clock.advance(0);
-  expect(live.getOwnedChampionSlugs()).toEqual(expected);
-});
+])(
+  'a set that loads late, and a start that comes later still, find the pieces of %s',
+  async (_name, isOn, expected) => {
+    const set = {};
+    const { live, bus, clock } = setUp(
+      {
+        board: { board_pieces: numbered('cell', 'T_Pip') },
+        bench: { bench_pieces: numbered('slot', 'T_Nyx') },
+        match_info: { match_state: JSON.stringify({ in_progress: isOn }) },
+      },
+      set,
+    );
+    Object.assign(set, SET);
+    bus.dispatchEvent(Event.TFT_STATIC_DATA_CHANGED);
+    await clock.advance(0);
+    expect(live.getOwnedChampionSlugs()).toEqual(expected);
+    live.start();
+    await clock.advance(0);
+    expect(live.getOwnedChampionSlugs()).toEqual(expected);
+  },
+);

@@ -4,7 +4,7 @@ import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-
 
 /** Keeps what the provider reports of the match, in the records of the loaded set, and announces each change. */
 export interface TftLiveGameDataService extends TftLiveDataAccess {
-  /** Forgets the last match, and takes the players and the match's state from the provider's snapshot. */
+  /** Forgets the last match, and takes the players, the match's state and its pieces from the provider's snapshot. */
   start(): void;
   /** The data stay until the next start. */
   stop(): void;

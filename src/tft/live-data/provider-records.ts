@@ -1,5 +1,5 @@
 import { jsonParseSafe } from '@corvantile/common/utils/encoding';
-import { isRecord, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isPlainRecord, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { parseJson } from '@corvantile/framework/text/json';
 import type {
   TftAugmentChoiceRaw,
@@ -36,19 +36,29 @@ export interface TftMatchInfo {
 }
 
 /** JSON text that does not parse counts as missing. */
-function parse<Value>(value: unknown): Value | null {
-  return typeof value === 'string' ? jsonParseSafe<Value>(value) : ((value as Value) ?? null);
+function parse(value: unknown): unknown {
+  return typeof value === 'string' ? jsonParseSafe<unknown>(value) : value;
+}
+
+function parseNumber(value: unknown): number | null {
+  const parsed = parse(value);
+  return typeof parsed === 'number' ? parsed : null;
+}
+
+/** The empty text counts as missing. */
+function textOf(value: unknown): string | null {
+  return typeof value === 'string' && value ? value : null;
 }
 
 export function parseRecord<Parsed extends object>(value: unknown): Parsed | null {
   const parsed = parse(value);
-  return isRecord(parsed) ? (parsed as Parsed) : null;
+  return isPlainRecord(parsed) ? (parsed as Parsed) : null;
 }
 
 export function parsePieces(value: unknown, place: 'BOARD' | 'BENCH' | 'STORE'): TftPiecesRaw | null {
   try {
     const parsed = value && typeof value === 'string' ? parseJson(value) : value;
-    return isRecord(parsed) ? (parsed as TftPiecesRaw) : null;
+    return isPlainRecord(parsed) ? (parsed as TftPiecesRaw) : null;
   } catch (error) {
     logger.error(`${place} event data parsing failed`, error);
     return null;
@@ -71,7 +81,11 @@ export function formatLiveDataChampions(
 
 export function findChampionMaxLvl(pieces: TftPiecesRaw, name: string): number {
   const copies = Object.values(pieces).filter((piece) => piece?.name === name);
-  return Math.max(0, ...copies.map((piece) => parseInt(String(piece?.level), 10) || 0));
+  return copies.reduce((highest, piece) => Math.max(highest, starsOf(piece?.level)), 0);
+}
+
+function starsOf(level: unknown): number {
+  return ((typeof level === 'string' || typeof level === 'number') && parseInt(String(level), 10)) || 0;
 }
 
 export function getOwnedChampionHighestLvl(owned: (TftPiecesRaw | null)[], name: string): number | null {
@@ -96,11 +110,11 @@ export function formatShopChampions(
 /** An update carries one figure; the others stay. */
 export function formatMeInfo(me: Values, before: TftMeInfo | null): TftMeInfo {
   return {
-    rank: parse(me?.rank) ?? before?.rank ?? null,
-    health: parse(me?.health) ?? before?.health ?? null,
-    gold: parse(me?.gold) ?? before?.gold ?? null,
-    summonerName: (me?.summoner_name as string | undefined) || (before?.summonerName ?? null),
-    xp: parse(me?.xp) ?? before?.xp ?? null,
+    rank: parseNumber(me?.rank) ?? before?.rank ?? null,
+    health: parseNumber(me?.health) ?? before?.health ?? null,
+    gold: parseNumber(me?.gold) ?? before?.gold ?? null,
+    summonerName: textOf(me?.summoner_name) ?? before?.summonerName ?? null,
+    xp: parseRecord(me?.xp) ?? before?.xp ?? null,
   };
 }
 
@@ -114,15 +128,16 @@ export function formatMatchInfo(info: Values): TftMatchInfo {
 
 export function formatTaglines(playersByName: Record<string, unknown> | null): TftPlayerTagline[] {
   return Object.entries(playersByName ?? {}).flatMap(([playerName, player]) => {
-    const tagline = isRecord(player) && player.tag_line;
-    return tagline && typeof tagline === 'string' ? { playerName, tagline } : [];
+    const tagline = isPlainRecord(player) && textOf(player.tag_line);
+    return tagline ? { playerName, tagline } : [];
   });
 }
 
 export function formatItemShopItems(itemSelect: unknown): TftItemShopItem[] | null {
   const items = Object.entries(parseRecord<TftPiecesRaw>(itemSelect) ?? {}).flatMap(([key, item]) => {
     const slotNumber = parseInt(key.replace('item_', ''), 10);
-    return item?.name && !Number.isNaN(slotNumber) ? { slotNumber, name: item.name } : [];
+    const name = textOf(item?.name);
+    return name && !Number.isNaN(slotNumber) ? { slotNumber, name } : [];
   });
   return items.length > 0 ? items.sort((a, b) => a.slotNumber - b.slotNumber) : null;
 }

@@ -60,7 +60,7 @@ describe('placement', () => {
 });
 
 describe('start and end', () => {
-  it.each(['PreEndOfGame', 'EndOfGame', 'TerminatedInError', 'WaitingForStats'] as const)(
+  it.each(['PreEndOfGame', 'EndOfGame', 'TerminatedInError', 'WaitingForStats', 'Lobby'] as const)(
     'starts once, and ends at %s',
     async (phase) => {
       const { enter, openWindows, data } = await inMatch();

@@ -19,6 +19,7 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Size } from '@corvantile/framework/geometry';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import type { Timers } from '@corvantile/framework/time/waits';
+import { isMatchAbandoned } from '@corvantile/game-lol/client/flow-phases';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
@@ -145,6 +146,7 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
   #processPhase(phase: Phase | null): void {
     const prevPhase = this.#phase;
     this.#phase = phase;
+    if (isMatchAbandoned(prevPhase, phase)) return void this.#end();
     const isEnabled = this.#services.appSettings.get(TftSettingsKey.TFT_OVERLAY_IS_ENABLED);
     if (!isEnabled || !isTftFlowPhaseChanged(prevPhase, phase)) return;
     if (MATCH_PHASES.has(phase)) this.#start();

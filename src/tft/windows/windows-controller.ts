@@ -11,7 +11,7 @@ import { matchRoute } from '@corvantile/corv-shared/common/utils/route-matching'
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Timers } from '@corvantile/framework/time/waits';
-import { isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
+import { isMatchAbandoned, isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
 import { type LcuState, summarizeState } from '@corvantile/game-lol/client/lcu-state';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import type { TftClientStateAccess } from '@corvantile/game-tft/client/client-state';
@@ -105,6 +105,7 @@ export class TftWindowsControllerImpl extends SignedInController {
       windows.close(COMPANION);
       if (mayTakeFocus) this.#showMainBehindClient();
     }
+    if (isMatchAbandoned(this.#prevFlowPhase, flowPhase)) this.#closeCompanionSoon();
     if (flowPhase === Phase.Matchmaking || isMatchPhase(flowPhase)) this.#showCompanion(state, mayTakeFocus);
     if (flowPhase === Phase.EndOfGame || flowPhase === Phase.Reconnect) this.#closeCompanionSoon();
 
@@ -142,7 +143,8 @@ export class TftWindowsControllerImpl extends SignedInController {
     // Only a window that is open and not maximised can come up without the focus.
     if (!mayTakeFocus && (!windows.isOpened(COMPANION) || windows.getIsMaximized(COMPANION))) return;
     windows.restore(COMPANION, false);
-    this.#placement.placeCompanion();
+    // Fitting it to a display may maximise it, which takes the focus.
+    if (mayTakeFocus) this.#placement.placeCompanion();
     if (phase !== LiveCompanionGamePhase.LOADING_SCREEN || this.#isRaisedForLoading) return;
     this.#isRaisedForLoading = true;
     windows.bringToFront(COMPANION, false);

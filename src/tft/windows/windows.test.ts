@@ -86,6 +86,7 @@ test.each(['one display', 'the setting'])(
 test.each([
   ['a cancelled search', ['Matchmaking', 'Lobby'], [MAIN]],
   ['a declined match', ['Matchmaking', 'ReadyCheck', 'Lobby'], [MAIN, COMPANION]],
+  ['a match that is left', ['Matchmaking', 'Ingame', 'Lobby'], [MAIN]],
   ['a quick reconnect', ['Matchmaking', 'Ingame', 'Reconnect', 'Ingame'], [MAIN, COMPANION]],
   ['a search right after the end', ['Matchmaking', 'End_of_game', 'Matchmaking'], [MAIN, COMPANION]],
   ['a match that was running before the app', ['Loading', 'Ingame', 'Reconnect', 'Ingame'], []],

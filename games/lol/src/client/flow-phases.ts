@@ -42,7 +42,8 @@ export function isMatchPhase(phase: Nullable<Phase>): boolean {
 
 /** Back in the menus with no closing phase in between: the match has crashed, or the player has left it. */
 export function isMatchAbandoned(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
-  const wasInMatch = isMatchPhase(prevPhase) || prevPhase === 'Reconnect' || prevPhase === 'TerminatedInError';
+  const wasInMatch =
+    isMatchPhase(prevPhase) || prevPhase === 'Reconnect' || prevPhase === 'TerminatedInError';
   return wasInMatch && (nextPhase === 'None' || nextPhase === 'Lobby' || nextPhase === 'Matchmaking');
 }
 
