@@ -29,6 +29,16 @@ function sizesIn(page: TftListener): Promise<number[]> {
   });
 }
 
+/** The new document's first snapshot holds both records. */
+async function restarted({ page }: TftListener): Promise<void> {
+  await page.evaluate('void setTimeout(() => location.reload())');
+  await until('the new document', () =>
+    page.evaluate(
+      `!globalThis.storyBridge && __DESKTOP__BRIDGE__.getGameBridge('tft').getDefaultSerializableState().then(Boolean)`,
+    ),
+  );
+}
+
 async function measure(work: () => Promise<unknown>) {
   await story.desk.call('app.watchEventLoop');
   await work();
@@ -58,5 +68,12 @@ for (const which of ['first', 'second', 'third']) {
     value: atRest.longestBlock,
   });
   printFigure('its longest stretch of processor time', 'ms', longestWork, 'at most 100');
+  const restart = await measure(() => Promise.all(pages.map(restarted)));
+  printFigure(
+    'that stretch for three pages that start with the whole set',
+    'ms',
+    restart.longestWork,
+    'at most 100',
+  );
   await finishTftMatch(story);
 }

@@ -35,6 +35,11 @@ const errorsOf = (story: Story) => story.log('TFT').match(/^\S+ \[ERROR\].*$/gm)
 
 async function signedInStory(): Promise<Story> {
   const story = await beginStory({ processEnv: TWO_DISPLAYS, envTable: { APP_LOGGING_LEVEL: 'debug' } });
+  // Statistics are those of gold until the player's profile has come, so the player must have another rank.
+  const players = PLAYERS.map((player) =>
+    player === OWN_PLAYER ? { ...player, rank: { ...player.rank!, tier: 'PLATINUM' as const } } : player,
+  );
+  story.standIns.tftBackends.dataSet = { ...TFT_DATA_SET, players };
   await story.start();
   await signIn(story);
   return story;
@@ -69,7 +74,7 @@ async function expectLobby(page: TftListener): Promise<void> {
   await expect.poll(names, PATIENTLY).toEqual(PLAYERS.map(({ gameName }) => gameName));
   await expect
     .poll(() => metricsIn(page), PATIENTLY)
-    .toEqual({ hash: `${OWN_PLAYER.rank?.tier}-18-null`, hasChampions: true });
+    .toEqual({ hash: 'PLATINUM-18-null', hasChampions: true });
 }
 
 /** From the loading screen to the offer of items, every kind of data reaches the pages. */

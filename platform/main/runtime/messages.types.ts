@@ -15,4 +15,6 @@ export interface Messages {
   handleSync(channel: string, handler: MessageHandler): Disposable;
   /** Copies the arguments once for all pages and skips destroyed ones. Throws on what cannot be cloned. */
   send(to: Iterable<Page>, channel: string, ...args: unknown[]): void;
+  /** For a `published` record of megabytes: does in portions what its first sending would do in one go. */
+  prepare(record: object): Promise<void>;
 }

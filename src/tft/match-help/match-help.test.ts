@@ -251,6 +251,20 @@ describe('recommendations', () => {
     ]);
   });
 
+  it("are asked for again once the set's content has come or changed", async () => {
+    const { world, askWith, recommend, announced } = adviceBed();
+    for (const [slug, content] of Object.entries({
+      early: NO_STATIC_DATA,
+      moon: setWith('Moon'),
+      sun: setWith('Sun'),
+    })) {
+      world.content = content;
+      void askWith('a', 'b');
+      await recommend({ slug });
+    }
+    expect(announced()).toEqual([['moon'], ['sun']]);
+  });
+
   it("reject at a failure, and drop the answer to the last match's question", async () => {
     const { advice, askWith, recommend, fail, announced, loading } = adviceBed();
     await Promise.all([expect(askWith('a', 'b')).rejects.toThrow('Invalid data'), fail()]);

@@ -7,6 +7,7 @@ import type { TftRecommendationsBridge } from '@corvantile/game-tft/match-help/b
 import type { TftRecommendedCompositionsData } from '@corvantile/game-tft/match-help/records';
 import type { TeamComposition } from '@corvantile/game-tft/rules/compositions/team-composition';
 import { compositionEnricher } from '@corvantile/game-tft/set-data/dynamic-data';
+import type { TftStaticData } from '@corvantile/game-tft/set-data/static-data';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayRecommendedCompositions } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
@@ -28,6 +29,15 @@ function isBuiltAroundAugment({ hextechAugments }: TeamComposition): boolean {
   return Boolean(hextechAugments?.some((tier) => tier.items.some((augment) => augment.isBuildAround)));
 }
 
+function enrichAll(
+  compositions: Nullable<TftCompositionItemBasicFragment[]>,
+  content: TftStaticData,
+): TeamComposition[] | undefined {
+  return compositions
+    ?.map(compositionEnricher(content))
+    .filter((composition) => !isBuiltAroundAugment(composition));
+}
+
 /** Compositions that suit the champions and augments that the player has. Each answer is kept for the match. */
 export class TftRecommendedCompositionsServiceImpl implements TftRecommendationsBridge {
   readonly #sources: MatchHelpSources;
@@ -36,6 +46,8 @@ export class TftRecommendedCompositionsServiceImpl implements TftRecommendations
   /** The filters that are being asked for. A request that is no longer in here has been overtaken by a reset. */
   readonly #running = new Set<RecommendationFilter>();
   #currentFilterHash: string | null = null;
+  /** The set's content that the answers are joined with. */
+  #content: TftStaticData | undefined;
 
   constructor(sources: MatchHelpSources, live: LiveData) {
     this.#sources = sources;
@@ -58,6 +70,7 @@ export class TftRecommendedCompositionsServiceImpl implements TftRecommendations
     const filter = this.#filterFor(owned, gameSet);
     if (!filter) return;
     this.#currentFilterHash = filter.hash;
+    this.#followContent();
     if (filter.hasEnoughData && !this.#answers.has(filter.hash)) return this.#request(filter, owned);
     const reason = filter.hasEnoughData
       ? 'Recommended compositions have been fetched already with that filter'
@@ -100,9 +113,12 @@ export class TftRecommendedCompositionsServiceImpl implements TftRecommendations
       const byChampions = tft?.recommendedCompositionsByChampions?.items;
       const byAugments = tft?.recommendedCompositionsByAugments?.items;
       if (!this.#running.has(filter) || !(byChampions?.length || byAugments?.length)) return;
+      const content = this.#followContent();
+      // Joined with nothing, they would be compositions without champions.
+      if (!content.connectedChampions?.length) return;
       const lists = {
-        compositionsByChampions: this.#enrich(byChampions),
-        compositionsByAugments: this.#enrich(byAugments),
+        compositionsByChampions: enrichAll(byChampions, content),
+        compositionsByAugments: enrichAll(byAugments, content),
       };
       this.#answers.set(filter.hash, published({ ...lists, ...owned }));
       if (filter.hash === this.#currentFilterHash) this.#announceData();
@@ -112,9 +128,11 @@ export class TftRecommendedCompositionsServiceImpl implements TftRecommendations
     }
   }
 
-  #enrich(compositions: Nullable<TftCompositionItemBasicFragment[]>): TeamComposition[] | undefined {
-    const enrich = compositionEnricher(this.#sources.staticData.getStaticData());
-    return compositions?.map(enrich).filter((composition) => !isBuiltAroundAugment(composition));
+  /** A new set is announced before its champions have come, so an answer lasts only as long as its content. */
+  #followContent(): TftStaticData {
+    const content = this.#sources.staticData.getStaticData();
+    if (content !== this.#content) this.#answers.clear();
+    return (this.#content = content);
   }
 
   #announceData(): void {

@@ -139,7 +139,7 @@ it('opens the guide of the selected composition on the second screen if that is 
   bus.dispatchEvent(Event.TFT_GUIDE_SELECTED);
   for (const [slug, isOpened, isHidden] of [
     ['A', false, false],
-    ['B', true, true],
+    ['../B?', true, true],
     ['C', true, false],
   ] as const) {
     settings.setSelectedTeamCompositionSlug(slug);
@@ -148,7 +148,7 @@ it('opens the guide of the selected composition on the second screen if that is 
     bus.dispatchEvent(Event.TFT_GUIDE_SELECTED);
   }
   expect([main, second]).toEqual([
-    ['/tft/set18/comps-guide/A', '/tft/set18/comps-guide/B'],
+    ['/tft/set18/comps-guide/A', '/tft/set18/comps-guide/..%2FB%3F'],
     ['/tft/set18/comps-guide/C'],
   ]);
 });

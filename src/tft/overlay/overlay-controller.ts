@@ -263,8 +263,10 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
 
   #onGuideSelected(): void {
     const { data, settings, windows } = this.#services;
-    const [set, compositionSlug] = [data.getGameSet(), settings.getSelectedTeamCompositionSlug()];
-    if (!set || !compositionSlug) return;
+    const [set, slug] = [data.getGameSet(), settings.getSelectedTeamCompositionSlug()];
+    if (!set || !slug) return;
+    // Anybody can publish a composition, and its slug must not lead to another page.
+    const compositionSlug = encodeURIComponent(slug);
     const path = buildPath(AppPath.TFT_COMPOSITION_GUIDE, { compositionSlug, set }, true);
     this.logger.info('onGuideSelected', path);
     const hasSecondScreen =

@@ -11,6 +11,7 @@ import type {
 } from '@corvantile/game-tft/overlay/overlay-state';
 import { TftSettingsKey as Key } from '@corvantile/game-tft/types/desktop/settings.types';
 import { DEFAULT_GAME_SET, GameSet, GameSetsAvailable } from '@corvantile/game-tft/types/game-set';
+import { DEFAULT_TFT_OVERLAY_SCALE } from '@corvantile/game-tft/utils/settings.utils';
 import type { TftAnalyticsServiceImpl } from './analytics-service';
 import { type AppSettings, TftStoredPositions } from './stored-positions';
 
@@ -24,11 +25,19 @@ const DEFAULT_VISIBILITY_KEYS = {
   defaultLevellingVisibility: Key.TFT_OVERLAY_LEVELLING_IS_VISIBLE,
 };
 
+/** Far beyond what the slider offers. The scale sizes a window, and a wild one pushes the widgets out of reach. */
+const SCALE_LIMITS = { min: 0.1, max: 5 };
+
+function isUsableScale(scale: unknown): scale is number {
+  return typeof scale === 'number' && scale >= SCALE_LIMITS.min && scale <= SCALE_LIMITS.max;
+}
+
 function readStored(settings: AppSettings) {
   const visibilities = Object.entries(DEFAULT_VISIBILITY_KEYS).map(([name, key]) => [
     name,
     settings.get(key),
   ]);
+  const scale = settings.get(Key.TFT_OVERLAY_SCALE);
   return {
     defaults: {
       ...Object.fromEntries(visibilities),
@@ -37,7 +46,7 @@ function readStored(settings: AppSettings) {
     lastPlayedComp: settings.get(Key.TFT_OVERLAY_LAST_PLAYED_COMP),
     lastSelectedItemSlug: settings.get(Key.TFT_OVERLAY_LAST_SELECTED_ITEM),
     notificationsMutedUntil: settings.get(Key.TFT_OVERLAY_NOTIFICATIONS_MUTED_UNTIL),
-    defaultScale: settings.get(Key.TFT_OVERLAY_SCALE),
+    defaultScale: isUsableScale(scale) ? scale : DEFAULT_TFT_OVERLAY_SCALE,
     isDragLocked: settings.get(Key.TFT_OVERLAY_LOCK_DRAG),
   };
 }
@@ -210,6 +219,7 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
   }
 
   setDefaultScale(value: number): void {
+    if (value !== DEFAULT_TFT_OVERLAY_SCALE && !isUsableScale(value)) return;
     this.#stored.defaultScale = value;
     this.#bus.dispatchEvent(Event.TFT_OVERLAY_SCALE_CHANGED, value);
     this.#settings.set(Key.TFT_OVERLAY_SCALE, value);

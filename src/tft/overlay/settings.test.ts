@@ -42,6 +42,7 @@ describe('settings', () => {
     [(s) => s.setIsSettingsShown(true), [SHOWN]],
     [(s) => s.setLastSelectedItem({ slug: '' }), []],
     [(s) => s.setCurrentDefaultSet("x' or true" as GameSet), []],
+    [(s) => [NaN, 0, -3, 1e9].forEach((scale) => s.setDefaultScale(scale)), []],
     [(s) => s.reset(), []],
   ])('announces and stores in order: %s', async (change, steps) => {
     const { settings, sent, bus, own } = await tftOverlayBed();
@@ -69,6 +70,12 @@ describe('settings', () => {
     expect([settings, createSettings()].map((s) => s.getSelectedTeamCompositionSlug())).toEqual(['y', 'x']);
   });
 
+  it('has a scale chosen anew when the stored one is of no use', async () => {
+    const { appSettings, createSettings } = await tftOverlayBed();
+    appSettings.set(Key.TFT_OVERLAY_SCALE, 0);
+    expect(createSettings().getDefaultScale()).toBe(-1);
+  });
+
   it.each([
     ['set17', 'set18'],
     ['set19', 'set19'],
@@ -89,6 +96,7 @@ describe('dragging', () => {
     dimensions.setOverlaySize({ width: 1920, height: 1080 });
     dimensions.setTeamCompsWidgetPos({ x: 96, y: 54 });
     dimensions.setSettingsWidgetPos({ x: 96, y: -54 });
+    dimensions.setLevellingWidgetPos({ x: NaN, y: Infinity });
     dimensions.setLevellingWidgetPos({ x: 192, y: 0 });
     const panel = { left: '5.00%', bottom: '12.00%' };
     expect(positions.at(-1)).toMatchObject({

@@ -15,6 +15,7 @@ import { genTeamCompsListPath } from '@corvantile/game-tft/format/paths';
 import { formatGameVersion } from '@corvantile/game-tft/rules/game-sets';
 import { NO_DYNAMIC_DATA, type TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import type { Messages } from '@corvantile/platform/runtime/messages.types';
 import { fetchTftOverlayGameSetData, type RequestClock } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
 import { chooseGameSet } from './choose-game-set';
@@ -35,6 +36,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   readonly #settings: SetDataSettings;
   readonly #env: EnvService;
   readonly #clock: RequestClock;
+  readonly #messages: Pick<Messages, 'prepare'>;
   readonly #subscriptions: SubscriptionScope;
   /** Each `init` and `clear` begins one. */
   readonly #activations = new Generation();
@@ -55,6 +57,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     settings: SetDataSettings,
     env: EnvService,
     clock: RequestClock,
+    messages: Pick<Messages, 'prepare'>,
   ) {
     this.#bus = bus;
     this.#staticData = staticData;
@@ -63,6 +66,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     this.#settings = settings;
     this.#env = env;
     this.#clock = clock;
+    this.#messages = messages;
     this.#subscriptions = new SubscriptionScope(bus);
   }
 
@@ -228,6 +232,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
         this.#dynamicData.getDynamicData(),
         this.#staticData.getStaticData(),
       );
+      await this.#messages.prepare(data);
       if (!isCurrent()) return;
       this.#data = data;
       this.#hasUnprocessedSet = false;

@@ -50,7 +50,8 @@ async function setUp(selected: string | null = null) {
   };
   const content = new TftStaticDataServiceImpl(bus, gql, clock);
   const lists = new TftDynamicDataServiceImpl(gql, settings, clock);
-  const service = own(new TftDataServiceImpl(bus, content, gql, lists, settings, env, clock));
+  const messages = { prepare: async () => {} };
+  const service = own(new TftDataServiceImpl(bus, content, gql, lists, settings, env, clock, messages));
 
   /** Starts the work, and returns once it waits for the operations' answers. */
   async function stalledAt<T>(operations: string[], start: () => Promise<T>) {

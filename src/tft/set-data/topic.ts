@@ -27,6 +27,7 @@ export const setDataTopic: GameTopic = {
         settings,
         registry.resolve(Common.EnvService),
         clock,
+        registry.resolve(CoreKey.Runtime).messages,
       );
     });
   },

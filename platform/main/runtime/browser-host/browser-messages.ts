@@ -5,7 +5,7 @@ import type { Page } from '../page.types';
 import { HostEmitter } from './host-emitter';
 import type { Inbox } from './pages/bridge-line';
 import type { BrowserPage } from './pages/browser-page';
-import { type Parcel, toParcel } from './pages/parcels';
+import { type Parcel, prepareRecord, toParcel } from './pages/parcels';
 
 export class BrowserMessages implements Messages, Inbox {
   readonly #listeners = new HostEmitter<Record<string, Parameters<MessageHandler>>>();
@@ -29,6 +29,10 @@ export class BrowserMessages implements Messages, Inbox {
     for (const page of to) {
       if (!page.isDestroyed()) (page as BrowserPage).deliver((parcel ??= toParcel(['send', channel, args])));
     }
+  }
+
+  prepare(record: object): Promise<void> {
+    return prepareRecord(record);
   }
 
   hear(sender: Page, channel: string, args: unknown[]): void {

@@ -27,6 +27,8 @@ export class ScriptedMessages implements Messages {
     for (const page of to) if (!page.isDestroyed()) (page as ScriptedPage).receive(channel, copy);
   }
 
+  async prepare(): Promise<void> {}
+
   /** A one-way message from a page, delivered at once. */
   deliver(sender: Page, channel: string, ...args: unknown[]): void {
     this.#listeners.emit(channel, sender, ...args);

@@ -1,9 +1,10 @@
+import { setImmediate } from 'node:timers/promises';
 import { published } from '@corvantile/framework/bridge/published';
 import type { HostMessage } from '@corvantile/platform-page/host-protocol';
 import { decode } from '@corvantile/platform-page/wire-codec';
 import { collectGarbage } from '@corvantile/testing/collect-garbage';
 import { expect, test } from 'vitest';
-import { ParcelSender, toParcel } from './parcels';
+import { ParcelSender, prepareRecord, toParcel } from './parcels';
 
 /** A document that fails on a message whose records it does not hold. */
 function openDocument() {
@@ -27,6 +28,18 @@ test('each document gets a record once, also one that lies in another', () => {
   expect(first.send(new Map([['items', items]]), items)).toEqual(['send']);
   expect(first.send(published({ items, patch: 2 }))).toEqual(['keep', 'send']);
   expect(second.send(items)).toEqual(['keep', 'send']);
+});
+
+test('a record that is being prepared can be sent at any moment, and still crosses once', async () => {
+  for (let turns = 0; turns < 4; turns++) {
+    const { kept, send } = openDocument();
+    const record = published({ items: published(['boots']) });
+    const prepared = prepareRecord(record);
+    for (let turn = 0; turn < turns; turn++) await setImmediate();
+    expect(send(record)).toEqual(['keep', 'keep', 'send']);
+    await prepared;
+    expect([send(record), [...kept.values()].at(-1)]).toEqual([['send'], record]);
+  }
 });
 
 test('a document forgets what the main process has dropped', async () => {

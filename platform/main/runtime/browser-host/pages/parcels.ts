@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import { isPublished } from '@corvantile/framework/bridge/published';
 import type { HostMessage } from '@corvantile/platform-page/host-protocol';
 import { encode } from '@corvantile/platform-page/wire-codec';
@@ -18,6 +19,22 @@ const keepMessages = new WeakMap<object, { id: number; parcel: Parcel }>();
 let lastId = 0;
 
 export function toParcel(message: HostMessage): Parcel {
+  return wrap(write(message));
+}
+
+/** Makes a published record's parcel ahead of its first use, each of the two steps in a turn of its own. */
+export async function prepareRecord(record: object): Promise<void> {
+  await setImmediate();
+  if (keepMessages.has(record)) return;
+  const id = ++lastId;
+  const written = write(['keep', id, record]);
+  await setImmediate();
+  // A page that was sent it meanwhile knows it by another number.
+  if (!keepMessages.has(record)) keepMessages.set(record, { id, parcel: wrap(written) });
+  await setImmediate();
+}
+
+function write(message: HostMessage): { text: string; needs: object[] } {
   const needs = new Set<object>();
   const carried = message[0] === 'keep' ? message[2] : undefined;
   const text = encode(message, (part) => {
@@ -25,7 +42,11 @@ export function toParcel(message: HostMessage): Parcel {
     needs.add(part);
     return keepMessageOf(part).id;
   });
-  return { json: JSON.stringify(text), needs: [...needs] };
+  return { text, needs: [...needs] };
+}
+
+function wrap({ text, needs }: ReturnType<typeof write>): Parcel {
+  return { json: JSON.stringify(text), needs };
 }
 
 function keepMessageOf(record: object): { id: number; parcel: Parcel } {
