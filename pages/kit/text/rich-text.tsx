@@ -1,4 +1,5 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { ownValue } from '@corvantile/corv-shared/common/utils/object';
 import { processInt } from '@corvantile/corv-shared/common/utils/processing';
 import type { ReactElement } from 'react';
 import { WinRate } from '../marks/win-rate';
@@ -56,7 +57,7 @@ export function substituteStaticData(
     records: Dictionary<Extra>,
     view: (record: { name?: Nullable<string> } & Extra) => ReactElement,
   ) => {
-    const record = records && Object.hasOwn(records, key) && records[key];
+    const record = ownValue(records, key);
     return record ? view(record) : null;
   };
   switch (type) {

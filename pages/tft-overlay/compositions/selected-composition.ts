@@ -1,9 +1,4 @@
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { ownValue } from '@corvantile/corv-shared/common/utils/object';
 
-/** A dictionary that has crossed the bridge has a prototype again, and a slug may be "constructor". */
-export function getSelectedComposition<Entry>(
-  bySlug: Nullable<Readonly<Record<string, Entry>>>,
-  slug: Nullable<string>,
-): Entry | null {
-  return (bySlug && slug && Object.hasOwn(bySlug, slug) && bySlug[slug]) || null;
-}
+/** The entry of a dictionary by slug, or null. */
+export const getSelectedComposition = ownValue;

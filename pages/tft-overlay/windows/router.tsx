@@ -5,9 +5,11 @@ import { TftOverlayWidgetNameElectron as WindowKey } from '@corvantile/game-tft/
 import { TiersContextProvider } from '@corvantile/kit/marks/tier-icon';
 import { type ReactElement, useEffect } from 'react';
 import { bridge } from '../state/bridge';
+import { TftLiveCompanionWindowElectron } from './live-companion-window';
 import { TftMainWindowElectron } from './main-window';
 
 const WINDOWS: Partial<Record<WindowKey, ReactElement>> = {
+  [WindowKey.LIVE_COMPANION_WINDOW]: <TftLiveCompanionWindowElectron />,
   [WindowKey.MAIN_WINDOW]: <TftMainWindowElectron />,
 };
 

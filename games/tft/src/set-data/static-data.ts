@@ -3,6 +3,7 @@
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { findBySlug } from '@corvantile/corv-shared/common/utils/data';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
+import { ownValue } from '@corvantile/corv-shared/common/utils/object';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import { type Dict, recordsOf, type References } from '@corvantile/game-lol/rules/content';
 import type { TftBadgeStaticFragment, TftOverlayCommonDataQuery } from '../api/static/operations.generated';
@@ -119,6 +120,5 @@ function connectAll<Raw, Connected>(
 }
 
 function finderOf<T>(dict: Nullable<Dict<T>>): Find<T> {
-  // In a page the dictionary has a prototype again.
-  return (slug) => (slug && dict && Object.hasOwn(dict, slug) ? dict[slug]! : null);
+  return (slug) => ownValue(dict, slug);
 }

@@ -34,3 +34,11 @@ export function swapKeysAndValues<K extends string>(
 export function omitAbsent<T extends object>(object: T): T {
   return Object.fromEntries(Object.entries(object).filter(([, value]) => value !== undefined)) as T;
 }
+
+/** For a dictionary that has crossed the bridge: it has a prototype again, and a key may be "constructor". */
+export function ownValue<Value>(
+  dict: Readonly<Record<string, Value>> | null | undefined,
+  key: string | null | undefined,
+): Value | null {
+  return (dict && key && Object.hasOwn(dict, key) ? dict[key] : null) ?? null;
+}
