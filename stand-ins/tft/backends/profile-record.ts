@@ -25,7 +25,7 @@ export function profileRecord(player: Player) {
   );
   const averagePlace = places.reduce((sum, place) => sum + place) / places.length;
   return {
-    info: player,
+    info: { ...player, profileIcon: player.profileIconId },
     region: player.region,
     rank: player.rank,
     badges: player.badges.map(({ slug, values }) => ({
