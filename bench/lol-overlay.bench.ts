@@ -3,7 +3,8 @@ import { widgetNameToEnabledDesktopSettingsKey } from '@corvantile/game-lol/over
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { decodePng } from '@corvantile/platform/overlay/png';
 import { realSizeDataSet } from '@corvantile/stand-ins/lol/data-set/data-set';
-import { KEY, LolOverlay, OVERLAY_STORY } from '../e2e/harness/lol-overlay';
+import { KEY, LolOverlay } from '../e2e/harness/lol-overlay';
+import { OVERLAY_STORY } from '../e2e/harness/overlay-player';
 import { Story } from '../e2e/harness/story';
 import { median, printFigure } from './figures';
 import { costOf } from './overlay/cpu-time';

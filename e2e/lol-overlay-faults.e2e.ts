@@ -5,7 +5,8 @@ import { contents } from '@corvantile/stand-ins/backends/content-store';
 import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
-import { inWidget, LolOverlay, OVERLAY_STORY } from './harness/lol-overlay';
+import { inWidget, LolOverlay } from './harness/lol-overlay';
+import { OVERLAY_STORY } from './harness/overlay-player';
 import { until } from './harness/until';
 
 const { GOLD_DIFFERENCE, MATCHUP_INFO, PERFORMANCE_TRACKER } = WidgetName;

@@ -4,7 +4,8 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 import { ARENA_OFFER, MAYHEM_OFFER } from '@corvantile/stand-ins/game-window/scenes/offer';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
-import { inWidget, LolOverlay, OVERLAY_STORY, REMINDER_MS, type View, VIEWS } from './harness/lol-overlay';
+import { inWidget, LolOverlay, REMINDER_MS } from './harness/lol-overlay';
+import { OVERLAY_STORY, type View, VIEWS } from './harness/overlay-player';
 
 const {
   ARENA_AUGMENTS_PICK_RATES: PICK_RATES,

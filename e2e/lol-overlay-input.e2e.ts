@@ -2,7 +2,8 @@ import { centerOf, type Point } from '@corvantile/framework/geometry';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
-import { inWidget, KEY, LolOverlay, OVERLAY_STORY, REMINDER_MS } from './harness/lol-overlay';
+import { inWidget, KEY, LolOverlay, REMINDER_MS } from './harness/lol-overlay';
+import { OVERLAY_STORY } from './harness/overlay-player';
 
 const { GOLD_DIFFERENCE, GOLD_TO_NEXT_ITEM, MAIN_MENU, PERFORMANCE_TRACKER, SETTINGS, SKILL_HIGHLIGHTER } =
   WidgetName;
@@ -13,14 +14,6 @@ const { ARENA_AUGMENTS_PICK_RATES, ARENA_PRISMATIC_REMINDER, MAYHEM_AUGMENTS_TIE
 vi.setConfig({ testTimeout: 300_000 });
 
 const begin = async () => LolOverlay.start(await beginStory(OVERLAY_STORY));
-
-async function drag(lol: LolOverlay, from: Point, by: Point): Promise<void> {
-  const at = (share: number) => ({ x: from.x + by.x * share, y: from.y + by.y * share });
-  await lol.moveMouse(from);
-  await lol.games.mouse({ type: 'down', ...from });
-  for (const share of [0.5, 1]) await lol.games.mouse({ type: 'move', ...at(share) });
-  await lol.games.mouse({ type: 'up', ...at(1) });
-}
 
 async function expectClickToReachGame(lol: LolOverlay, point: Point): Promise<void> {
   await lol.moveMouse(point);
@@ -40,7 +33,7 @@ test('widgets are dragged, switched off and on and scaled, and the next match fi
     const box = await lol.untilShown(widget);
     const place = { x: box.x + by.x, y: box.y + by.y };
     places.set(widget, place);
-    await drag(lol, { x: box.x + 30, y: box.y + 30 }, by);
+    await lol.player.drag({ x: box.x + 30, y: box.y + 30 }, by);
   }
   const expectPlaces = async () => {
     for (const [widget, place] of places)
@@ -64,7 +57,7 @@ test('widgets are dragged, switched off and on and scaled, and the next match fi
   // The middle of the slider is 125 %.
   const slider = (await lol.boxOf(inWidget(SETTINGS, 'input[type=range]')))!;
   const handle = centerOf({ ...slider, width: 14 + ((slider.width - 14) * 2) / 3 });
-  await drag(lol, handle, { x: centerOf(slider).x - handle.x, y: 0 });
+  await lol.player.drag(handle, { x: centerOf(slider).x - handle.x, y: 0 });
   const scale = async () => (await lol.untilShown(MAIN_MENU)).width / 54;
   await expect.poll(scale).toBeCloseTo(1.25, 1);
   const chosenScale = await scale();

@@ -6,7 +6,8 @@ import { PLAYERS } from '@corvantile/stand-ins/lol/data-set/players';
 import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
 import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
-import { inWidget, KEY, LolOverlay, OVERLAY_STORY } from './harness/lol-overlay';
+import { inWidget, KEY, LolOverlay } from './harness/lol-overlay';
+import { OVERLAY_STORY } from './harness/overlay-player';
 
 const { GAME_OVERVIEW, MATCHUP_INFO, PLAYER_OVERVIEW } = WidgetName;
 const PANELS = [GAME_OVERVIEW, MATCHUP_INFO, PLAYER_OVERVIEW];
@@ -18,14 +19,9 @@ vi.setConfig({ testTimeout: 300_000 });
 
 const begin = async () => LolOverlay.start(await beginStory(OVERLAY_STORY));
 
-const textsOf = (lol: LolOverlay, selector: string): Promise<string[]> =>
-  lol.page.evaluate(
-    `[...document.querySelectorAll(${JSON.stringify(selector)})].map((found) => found.innerText.replace(/\\s+/g, ' ').trim())`,
-  );
-
 async function expectTooltip(lol: LolOverlay, anchor: [selector: string, text?: string], shown: string) {
   await lol.hover(...anchor);
-  await expect.poll(async () => (await textsOf(lol, TOOLTIP)).join()).toContain(shown);
+  await expect.poll(async () => (await lol.player.textsOf(TOOLTIP)).join()).toContain(shown);
 }
 
 /** The rows of the lane table, as the game's own records give them. */
@@ -49,7 +45,7 @@ function laneRowsOf({ story }: LolOverlay): string[] {
 }
 
 const expectLaneRows = (lol: LolOverlay) =>
-  expect.poll(() => textsOf(lol, inWidget(GAME_OVERVIEW, '[role=row]'))).toEqual(laneRowsOf(lol));
+  expect.poll(() => lol.player.textsOf(inWidget(GAME_OVERVIEW, '[role=row]'))).toEqual(laneRowsOf(lol));
 
 /** How often the panels' documents change while the game goes on to that second. */
 async function changesUntil(lol: LolOverlay, time: number): Promise<number> {
@@ -66,7 +62,7 @@ async function changesUntil(lol: LolOverlay, time: number): Promise<number> {
 
 test('the player overview and the game overview show both teams, and no name in streamer mode', async () => {
   const lol = await begin();
-  const cards = () => textsOf(lol, inWidget(PLAYER_OVERVIEW, '[role=cell]'));
+  const cards = () => lol.player.textsOf(inWidget(PLAYER_OVERVIEW, '[role=cell]'));
   const tag = (name: string): [string, string] => [inWidget(PLAYER_OVERVIEW, 'li'), name];
   const ownCard = (selector: string) => inWidget(PLAYER_OVERVIEW, `[role=row]:nth-child(3) ${selector}`);
   await lol.open('players');
@@ -103,7 +99,7 @@ test('the player overview and the game overview show both teams, and no name in 
   expect(await lol.untilShown(GAME_OVERVIEW)).toEqual({ x: 1408, y: 0, width: 512, height: 1080 });
   await expectLaneRows(lol);
   expect(await lol.textOf(GAME_OVERVIEW)).toContain('16.8 K 17.3 K');
-  expect((await textsOf(lol, inWidget(GAME_OVERVIEW, '[role=listitem]')))[0]).toBe('11 4.3 K');
+  expect((await lol.player.textsOf(inWidget(GAME_OVERVIEW, '[role=listitem]')))[0]).toBe('11 4.3 K');
   await lol.shootAllViews('overview', () =>
     expectTooltip(lol, [inWidget(GAME_OVERVIEW, '[role=meter]')], 'Full items collected'),
   );
@@ -205,7 +201,7 @@ test('the panels make do without figures and without lanes', async () => {
   await lol.advanceTo(400);
   await lol.holdTab(KEY.W);
   await expectLaneRows(lol);
-  expect(await textsOf(lol, inWidget(GAME_OVERVIEW, '[role=row] > [aria-label=Mid]'))).toHaveLength(5);
+  expect(await lol.player.textsOf(inWidget(GAME_OVERVIEW, '[role=row] > [aria-label=Mid]'))).toHaveLength(5);
   await lol.shootAllViews('overview-aram');
 
   // Mayhem has the matchup info alone, and as all share a lane, the first enemy is the opponent.

@@ -1,7 +1,8 @@
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
-import { inWidget, KEY, LolOverlay, OVERLAY_STORY } from './harness/lol-overlay';
+import { inWidget, KEY, LolOverlay } from './harness/lol-overlay';
+import { OVERLAY_STORY } from './harness/overlay-player';
 
 const { MAIN_MENU, SETTINGS, WELCOME_POPUP } = WidgetName;
 

@@ -22,7 +22,9 @@ test('the player scouts the lobby and opens a profile; closed, the panel leaves 
 
   await tft.advanceTo('lobby');
   const names = PLAYERS.map((player) => (player === OWN_PLAYER ? 'My Profile' : player.gameName));
-  await expect.poll(() => scouting.textsOf(`${CARD} header`)).toEqual(names.map((name) => expect.stringContaining(name)));
+  await expect
+    .poll(() => scouting.textsOf(`${CARD} header`))
+    .toEqual(names.map((name) => expect.stringContaining(name)));
   await tft.shootAllViews('lobby', async (view) => {
     if (view !== '1080p') return;
     await expect.poll(async () => (await scouting.boxOf(CARD))?.width).toBe(400);
@@ -30,7 +32,7 @@ test('the player scouts the lobby and opens a profile; closed, the panel leaves 
     await scouting.untilShown('[role=tooltip]', 'reached the top four 4 times in a row');
   });
 
-  const rival = PLAYERS[2]!;
+  const rival = PLAYERS[1]!;
   expect(await scouting.click(CARD, rival.gameName)).toMatchObject({ reachedGame: false });
   await expect.poll(() => scouting.textsOf('article')).toEqual(rival.places.map((place) => `${place} place`));
   const portrait = await scouting.hover('article [role=img]:has(img)');

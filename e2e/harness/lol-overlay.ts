@@ -9,37 +9,16 @@ import type { SceneName } from '@corvantile/stand-ins/game-window/scenes/scenes'
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
 import type { Scene } from '@corvantile/stand-ins/lol/match/script';
 import { importUsualBuild, untilClientFollowed } from './lol';
-import { expectOverGame, type GamePlace } from './overlay';
-import { faultsOf } from './overlay-health';
+import { expectOverGame } from './overlay';
+import { OverlayPlayer, shootScene, type View, VIEWS } from './overlay-player';
 import type { PageDriver } from './page-driver';
-import type { Story, StoryOptions } from './story';
+import type { Story } from './story';
 import { until } from './until';
 
 export const KEY = { TAB: 9, Q: 81, W: 87, E: 69, S: 83, G: 71, RIGHT_BRACKET: 221 };
 
 /** How long the prismatic reminder stays. */
 export const REMINDER_MS = 10_000;
-
-/** A story for the overlay needs these: two displays of 1920 × 1080, the second at 150 %, and patience with a slow page. */
-export const OVERLAY_STORY: StoryOptions = {
-  processEnv: {
-    CORVANTILE_SCREENS: '{0,0 1920x1080}{1920,0 1920x1080 devicePixelRatio=1.5}',
-    CORVANTILE_OVERLAY_HUNG_AFTER_MS: '30000',
-  },
-};
-
-const place = (x: number, width: number, height: number, scale: number): GamePlace => ({
-  bounds: { x, y: 0, width, height },
-  logical: { width: width / scale, height: height / scale },
-  scale,
-});
-
-export const VIEWS = {
-  '1080p': place(0, 1920, 1080, 1),
-  '720p': place(0, 1280, 720, 1),
-  '150%': place(1920, 1920, 1080, 1.5),
-};
-export type View = keyof typeof VIEWS;
 
 interface OverlayScene {
   mode: ModeName;
@@ -98,6 +77,10 @@ export class LolOverlay {
   get page(): PageDriver {
     if (!this.#page) throw new Error('no scene is open');
     return this.#page;
+  }
+
+  get player(): OverlayPlayer {
+    return new OverlayPlayer(this.story, OVERLAY, this.page);
   }
 
   get games() {
@@ -191,13 +174,8 @@ export class LolOverlay {
     return this.story.callService('app-settings-service', 'set', key, value);
   }
 
-  /** The place of the first visible match, in the page's pixels. With `text`, of the last that holds it. */
   boxOf(selector: string, text?: string): Promise<Rect | null> {
-    return this.page.evaluate(`(([selector, text]) => {
-      const shown = [...document.querySelectorAll(selector)].filter((found) => found.checkVisibility({ visibilityProperty: true }));
-      const box = (text ? shown.findLast((found) => found.textContent.includes(text)) : shown[0])?.getBoundingClientRect();
-      return box ? { x: box.x, y: box.y, width: box.width, height: box.height } : null;
-    })(${JSON.stringify([selector, text])})`);
+    return this.player.boxOf(selector, text);
   }
 
   /** Gives the place of its frame. */
@@ -216,22 +194,12 @@ export class LolOverlay {
     );
   }
 
-  /** Moves the player's mouse to an element's middle, and gives that point in the game's pixels. */
-  async hover(selector: string, text?: string): Promise<Point> {
-    const { x, y, width, height } = await until(`${selector} ${text ?? ''}`, () =>
-      this.boxOf(selector, text),
-    );
-    const { scale } = VIEWS[this.#view];
-    const point = { x: Math.round((x + width / 2) * scale), y: Math.round((y + height / 2) * scale) };
-    await this.moveMouse(point);
-    return point;
+  hover(selector: string, text?: string): Promise<Point> {
+    return this.player.hover(selector, text);
   }
 
-  /** Waits until the page has answered, and the app has heard who gets the mouse there. */
-  async moveMouse(point: Point): Promise<void> {
-    await this.games.mouse({ type: 'move', ...point });
-    await this.games.catchUp();
-    await this.page.evaluate('__DESKTOP__BRIDGE__.getOverlayWindowClientResolution()');
+  moveMouse(point: Point): Promise<void> {
+    return this.player.moveMouse(point);
   }
 
   /** Whether the overlay's window takes clicks at all. */
@@ -239,17 +207,13 @@ export class LolOverlay {
     return (await this.games.inspect()).windows[0]?.passthrough === 'noPassThrough';
   }
 
-  /** Tells whether the game or the overlay got the click. */
-  async click(selector: string, text?: string): Promise<InputOutcome> {
-    return this.games.click(await this.hover(selector, text));
+  click(selector: string, text?: string): Promise<InputOutcome> {
+    return this.player.click(selector, text);
   }
 
   /** Saves game and overlay as `dist/screenshots/lol-<name>.png`. Then fails on a broken picture or a page error. */
-  async shoot(name: string): Promise<void> {
-    const faults = await faultsOf(this.story, this.page, OVERLAY);
-    // Not a screenshot of the page: now and then that leaves the overlay with a white frame.
-    await this.story.screenshotGame(`lol-${name}`);
-    if (faults.length > 0) throw new Error(`The scene ${name} has faults:\n${faults.join('\n')}`);
+  shoot(name: string): Promise<void> {
+    return shootScene(this.story, `lol-${name}`, [this.player]);
   }
 
   /** One picture for each view, ending at 1080p. `arrange` runs before each, for example to hover. */

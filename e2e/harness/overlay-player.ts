@@ -99,23 +99,12 @@ export class OverlayPlayer {
     const scale = await this.page.evaluate<number>('devicePixelRatio');
     return { x: Math.round(bounds.x + x * scale), y: Math.round(bounds.y + y * scale) };
   }
-
-  /** Waits until the page has drawn all that it knows, and gives what a player would call broken in it. */
-  async settle(): Promise<string[]> {
-    const faults = await faultsOf(this.story, this.page, this.windowKey);
-    // On a busy machine the page's script runs ahead of its pictures; this waits for them.
-    // A screenshot of the page would too, but now and then it leaves the overlay with a white frame.
-    await this.page.evaluate(`new Promise((done) => {
-      const after = (frames) => (frames ? requestAnimationFrame(() => after(frames - 1)) : done());
-      after(4);
-    })`);
-    return faults;
-  }
 }
 
 /** Saves game and overlays as `dist/screenshots/<name>.png`. Then fails on a broken picture or a page error. */
 export async function shootScene(story: Story, name: string, windows: OverlayPlayer[]): Promise<void> {
-  const faults = await Promise.all(windows.map((window) => window.settle()));
+  const faults = await Promise.all(windows.map(({ page, windowKey }) => faultsOf(story, page, windowKey)));
+  // Not a screenshot of the page: now and then that leaves the overlay with a white frame.
   await story.screenshotGame(name);
   const found = new Set(faults.flat());
   if (found.size > 0) throw new Error(`The scene ${name} has faults:\n${[...found].join('\n')}`);

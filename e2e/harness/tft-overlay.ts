@@ -8,7 +8,7 @@ import type { Moment } from '@corvantile/stand-ins/tft/match/scripted-match';
 import { expectOverGame } from './overlay';
 import { OverlayPlayer, shootScene, type View, VIEWS } from './overlay-player';
 import type { Story } from './story';
-import { until } from './until';
+import { finishTftMatch, loadTftMatch, untilSetLoaded } from './tft-match';
 
 /** The selector of a widget's box, or of something inside it. */
 export const inWidget = (widget: TftOverlayWidgets, selector = '') => `[data-widget="${widget}"] ${selector}`;
@@ -39,22 +39,15 @@ export class TftOverlay {
 
   /** A new match at its loading screen, with the set's data in the page. */
   static async beginMatch(story: Story, mode: ModeName = 'ranked'): Promise<TftOverlay> {
-    const { match } = story.standIns.tft;
-    await match.begin(mode);
-    await match.advanceTo('loading');
-    const open = async (key: WindowKey) => new OverlayPlayer(story, key, await story.window(key));
+    const pages = await loadTftMatch(story, mode);
     const tft = new TftOverlay(
       story,
-      await open(WindowKey.MAIN_WINDOW),
-      await open(WindowKey.LIVE_COMPANION_WINDOW),
-      await open(WindowKey.HIGHLIGHTS),
+      new OverlayPlayer(story, WindowKey.MAIN_WINDOW, pages.main),
+      new OverlayPlayer(story, WindowKey.LIVE_COMPANION_WINDOW, pages.liveCompanion),
+      new OverlayPlayer(story, WindowKey.HIGHLIGHTS, pages.highlights),
     );
     await tft.main.untilShown(inWidget('MAIN_MENU'));
-    await until('the compositions', () =>
-      tft.main.page.evaluate(
-        `${BRIDGE}.dataService.getDynamicData().then((data) => data.metaCompositions?.length)`,
-      ),
-    );
+    await untilSetLoaded(pages);
     return tft;
   }
 
@@ -65,9 +58,7 @@ export class TftOverlay {
   /** Plays to the end, and waits until the windows have closed. */
   async endMatch(): Promise<void> {
     await this.showOn('1080p');
-    await this.advanceTo('back-in-menu');
-    for (const { page } of this.#windows)
-      await until('the end of the overlay', async () => !(await page.state()));
+    await finishTftMatch(this.story);
   }
 
   /** Calls the overlay's bridge as its page would, to set a scene: `call('settingsService.setDefaultScale', 1.2)`. */

@@ -27,7 +27,9 @@ export const AdSlotView = memo(function AdSlotView({
   return (
     <div className={cx(styles.box, className)} style={style}>
       <div key={slot.adId} id={slot.adId} ref={elementRef} className={styles.slot}>
-        <div style={actualSize ? { width: actualSize.width, height: actualSize.height } : { display: 'none' }}>
+        <div
+          style={actualSize ? { width: actualSize.width, height: actualSize.height } : { display: 'none' }}
+        >
           {createElement('owadview', { key: cid, cid })}
         </div>
       </div>
@@ -41,6 +43,7 @@ export function useAdSlot({ adId, cidSuffix, owAdOptions, windowScale, viewport 
   const isVisible = entry?.isIntersecting ?? false;
   useEffect(() => {
     const element = document.getElementById(adId);
+    // oxlint-disable-next-line react/set-state-in-effect -- the room can be measured only once the slot is drawn
     if (element) setActualSize(chooseAdSize(element, owAdOptions, windowScale)?.[0] ?? null);
   }, [adId, owAdOptions, windowScale, isVisible, viewport]);
 

@@ -16,6 +16,8 @@ export function chooseAdSize(element: HTMLElement, options: OwAdOptions, scale?:
   Object.assign(element.style, { width, height, transform });
 
   const heedsHeight = options.sizeChoosePrinciple === 'height-and-width';
-  const chosen = options.size.find((size) => room.width >= size.width && (!heedsHeight || room.height >= size.height));
+  const chosen = options.size.find(
+    (size) => room.width >= size.width && (!heedsHeight || room.height >= size.height),
+  );
   return chosen ? [chosen] : null;
 }

@@ -20,7 +20,10 @@ const histories = refetchedStore({
   first: () => snapshot().competitorsMatchHistoryService,
   async getter() {
     const service = bridge().competitorsMatchHistoryService;
-    const [matchHistoryData, isLoading] = await Promise.all([service.getMatchHistoryData(), service.getIsLoading()]);
+    const [matchHistoryData, isLoading] = await Promise.all([
+      service.getMatchHistoryData(),
+      service.getIsLoading(),
+    ]);
     return { matchHistoryData, isLoading };
   },
   event: TftEventBusKeys.TFT_MATCH_HISTORY_DATA_CHANGED,
@@ -34,9 +37,15 @@ export function LobbyScouterWidgetElectron({ gameSet }: { gameSet: string }) {
   const set = useTftStaticDataElectron() ?? NO_STATIC_DATA;
   const { competitors: profiles, currentSummoner } = useTftPreGameDataElectron();
   const { matchHistoryData, isLoading } = useTftCompetitorsMatchHistoryElectron();
-  const competitors = useMemo(() => formatCompetitors(profiles, set, currentSummoner), [profiles, set, currentSummoner]);
+  const competitors = useMemo(
+    () => formatCompetitors(profiles, set, currentSummoner),
+    [profiles, set, currentSummoner],
+  );
   const archetypes = useMemo(() => getLobbyArchetypes(profiles, set), [profiles, set]);
-  const matches = useMemo(() => formatCompetitorsMatchHistories(matchHistoryData.values(), set), [matchHistoryData, set]);
+  const matches = useMemo(
+    () => formatCompetitorsMatchHistories(matchHistoryData.values(), set),
+    [matchHistoryData, set],
+  );
   const [selectedId, setSelectedId] = useState<string>();
   const selected = competitors?.find(({ summoner }) => summoner.riotId === selectedId);
 
@@ -48,7 +57,10 @@ export function LobbyScouterWidgetElectron({ gameSet }: { gameSet: string }) {
 
   return (
     <Panel className={styles.panel}>
-      <WidgetCloseButton className={styles.close} onClose={() => void bridge().settingsService.setIsLiveCompanionShown(false)} />
+      <WidgetCloseButton
+        className={styles.close}
+        onClose={() => void bridge().settingsService.setIsLiveCompanionShown(false)}
+      />
       <h2 className={styles.title}>{t(selected ? 'Summoner Profile' : 'Lobby Scouter')}</h2>
       {selected ? (
         <SummonerProfileView

@@ -14,14 +14,21 @@ const drawWindow = (answers?: Answers) =>
   renderInOverlay(<TftLiveCompanionWindowElectron />, {
     'settingsService.getWidgetsVisibilitySettings': { isLiveCompanionShown: true },
     'preGameDataService.getPreGameData': {
-      competitors: [player('100% Newt', 'GOLD', 'IV'), player('Ada', 'MASTER', 'I'), player('Me', 'UNRANKED')],
+      competitors: [
+        player('100% Newt', 'GOLD', 'IV'),
+        player('Ada', 'MASTER', 'I'),
+        player('Me', 'UNRANKED'),
+      ],
       currentSummoner: { riotId: 'Me#EU', region: 'EUW' },
     },
     'competitorsMatchHistoryService.getMatchHistoryData': new Map(),
     ...answers,
   });
 
-const headers = () => screen.getAllByRole('article').map((card) => card.querySelector('header')?.textContent?.replace('Open Profile', ''));
+const headers = () =>
+  screen
+    .getAllByRole('article')
+    .map((card) => card.querySelector('header')?.textContent?.replace('Open Profile', ''));
 
 test('each card has a name and a short rank, also a name with a stray per cent sign', async () => {
   await drawWindow();
@@ -32,24 +39,34 @@ test('eight empty cards wait for the profiles, and their failure is reported', a
   const { send, tracked } = await drawWindow({ 'preGameDataService.getPreGameData': {} });
   await send(Event.TFT_PRE_GAME_DATA_ERROR, 'API_ERROR');
   expect(headers()).toEqual(Array(8).fill('--'));
-  expect(tracked.at(-1)).toEqual(['TFT live companion error loading', { 'Is Overlay': 'Overlay', Error: 'API_ERROR' }]);
+  expect(tracked.at(-1)).toEqual([
+    'TFT live companion error loading',
+    { 'Is Overlay': 'Overlay', Error: 'API_ERROR' },
+  ]);
 });
 
 test('a profile asks for its history and waits for it; closed and opened, the panel shows the lobby', async () => {
   const { send, operation, container } = await drawWindow();
   const answer = async (isLoading: boolean, ...histories: object[]) => {
     operation('competitorsMatchHistoryService.getIsLoading').mockResolvedValue(isLoading);
-    operation('competitorsMatchHistoryService.getMatchHistoryData').mockResolvedValue(new Map(histories.entries()));
+    operation('competitorsMatchHistoryService.getMatchHistoryData').mockResolvedValue(
+      new Map(histories.entries()),
+    );
     await send(Event.TFT_MATCH_HISTORY_DATA_CHANGED);
     return container.textContent;
   };
   fireEvent.click(screen.getByText('Ada'));
-  expect(operation('competitorsMatchHistoryService.fetchData').mock.calls).toEqual([[{ riotId: 'Ada#EU', region: 'EUW' }]]);
+  expect(operation('competitorsMatchHistoryService.fetchData').mock.calls).toEqual([
+    [{ riotId: 'Ada#EU', region: 'EUW' }],
+  ]);
   expect(await answer(true)).not.toMatch(/last games/i);
   expect(await answer(false)).toContain('Check out another player with more data to see insights');
-  expect(await answer(false, { riotId: 'Ada#EU', matchHistoryData: [{ id: 'm', placement: 3 }] })).toContain('Last Games3 place');
+  expect(await answer(false, { riotId: 'Ada#EU', matchHistoryData: [{ id: 'm', placement: 3 }] })).toContain(
+    'Last Games3 place',
+  );
 
-  for (const isLiveCompanionShown of [false, true]) await send(Event.TFT_VISIBILITY_SETTINGS_CHANGED, { isLiveCompanionShown } as never);
+  for (const isLiveCompanionShown of [false, true])
+    await send(Event.TFT_VISIBILITY_SETTINGS_CHANGED, { isLiveCompanionShown } as never);
   expect(container.textContent).toContain('Lobby Scouter');
 });
 

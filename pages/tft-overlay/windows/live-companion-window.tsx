@@ -1,5 +1,8 @@
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
-import { TftOverlayWidgetNameElectron, WIDGET_CLOSE_BUTTON_OFFSET } from '@corvantile/game-tft/overlay/widgets';
+import {
+  TftOverlayWidgetNameElectron,
+  WIDGET_CLOSE_BUTTON_OFFSET,
+} from '@corvantile/game-tft/overlay/widgets';
 import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { WidgetErrorBoundary } from '@corvantile/kit/page/widget-error-boundary';
 import { createStore, useStore } from '@corvantile/kit/store/store';
@@ -31,7 +34,14 @@ export function TftLiveCompanionWindowElectron() {
   const tooltips = useMemo(() => ({ scale }), [scale]);
   return (
     <TooltipsContextProvider value={tooltips}>
-      <div style={{ position: 'absolute', top: WIDGET_CLOSE_BUTTON_OFFSET * scale, transform: `scale(${scale})`, transformOrigin: 'top left' }}>
+      <div
+        style={{
+          position: 'absolute',
+          top: WIDGET_CLOSE_BUTTON_OFFSET * scale,
+          transform: `scale(${scale})`,
+          transformOrigin: 'top left',
+        }}
+      >
         <TftLiveCompanionWindowContentElectron />
       </div>
     </TooltipsContextProvider>

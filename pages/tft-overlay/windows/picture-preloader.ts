@@ -26,12 +26,17 @@ export function PicturePreloader(): null {
 }
 
 /** The small ones first, which every widget shows. */
-function picturesOf(gameSet: string, { gameItems, connectedChampions, hextechAugments }: TftStaticData): string[] {
+function picturesOf(
+  gameSet: string,
+  { gameItems, connectedChampions, hextechAugments }: TftStaticData,
+): string[] {
   const champions = connectedChampions ?? [];
   return [
     ...champions.map(({ slug }) => tftChampionIconImage(gameSet, slug)),
     ...(gameItems ?? []).map(({ slug }) => tftGameItemImage(gameSet, slug)),
-    ...(hextechAugments ?? []).flatMap(({ imageSlug }) => (imageSlug ? tftAugmentImage(gameSet, imageSlug) : [])),
+    ...(hextechAugments ?? []).flatMap(({ imageSlug }) =>
+      imageSlug ? tftAugmentImage(gameSet, imageSlug) : [],
+    ),
     ...champions.map(({ slug }) => tftChampionThumbnailImage(gameSet, slug)),
   ];
 }
@@ -39,7 +44,9 @@ function picturesOf(gameSet: string, { gameItems, connectedChampions, hextechAug
 /** Takes them off the list, and so ends when that is emptied. */
 async function loadInTurns(waiting: string[]): Promise<void> {
   while (waiting.length > 0) {
-    const images = waiting.splice(0, PICTURES_AT_A_TIME).map((address) => getImageCache().cacheImage(address));
+    const images = waiting
+      .splice(0, PICTURES_AT_A_TIME)
+      .map((address) => getImageCache().cacheImage(address));
     await Promise.all(images.map(untilLoadedOrFailed));
     await new Promise((resume) => setTimeout(resume, PAUSE_MS));
   }

@@ -15,7 +15,16 @@ interface Props extends Partial<FormattedCompetitor> {
 }
 
 /** Without a summoner it holds the place of one whose profile has not come. */
-export function CompetitorCard({ summoner, badges, metrics, champions, synergies, isMyProfile, gameSet, onClick }: Props) {
+export function CompetitorCard({
+  summoner,
+  badges,
+  metrics,
+  champions,
+  synergies,
+  isMyProfile,
+  gameSet,
+  onClick,
+}: Props) {
   return (
     <WidgetPanel
       role="article"
@@ -47,7 +56,11 @@ function CompetitorCardHeader({ summoner, isMyProfile }: { summoner: Summoner; i
   const riotId = isMyProfile ? t('My Profile') : summoner.riotId;
   return (
     <>
-      <SummonerIcon icon={summoner.icon} name={riotId} borderColor={isMyProfile ? 'var(--general-blue-200)' : undefined} />
+      <SummonerIcon
+        icon={summoner.icon}
+        name={riotId}
+        borderColor={isMyProfile ? 'var(--general-blue-200)' : undefined}
+      />
       <RiotIdWithRank {...summoner} riotId={riotId} />
       <span className={styles.action}>{t('{{action}} Profile', { action: t('Open') })}</span>
       <Icon src={systemIcon('right-line-arrow')} alt={t('Open')} />

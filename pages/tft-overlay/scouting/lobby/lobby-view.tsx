@@ -24,7 +24,9 @@ export function LobbyScouterCompetitorsView({ competitors, archetypes, gameSet, 
       <ArchetypesList
         {...{ archetypes, gameSet }}
         widgetTitle={t('Predicted Opponent Archetypes')}
-        tooltipWidgetTitle={t('Based on the stats of your lobby, these are the top 3 archetypes that are most likely to be played')}
+        tooltipWidgetTitle={t(
+          'Based on the stats of your lobby, these are the top 3 archetypes that are most likely to be played',
+        )}
         emptyStateDescription={t('Sorry, looks like these summoners have not played the current Set yet')}
         className={styles.archetypes}
       />

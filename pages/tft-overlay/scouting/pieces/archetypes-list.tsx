@@ -23,11 +23,21 @@ interface Props {
   className?: string;
 }
 
-export function ArchetypesList({ archetypes, gameSet, widgetTitle, tooltipWidgetTitle, emptyStateDescription, className }: Props) {
+export function ArchetypesList({
+  archetypes,
+  gameSet,
+  widgetTitle,
+  tooltipWidgetTitle,
+  emptyStateDescription,
+  className,
+}: Props) {
   const tracker = use(ScoutingTracker);
   useEffect(() => tracker?.liveCompanionArchetypesDisplayed(), [tracker]);
   const info = (
-    <Tooltip className={tooltipBoxRaised} tooltipFn={() => <p className={styles.explanation}>{tooltipWidgetTitle}</p>}>
+    <Tooltip
+      className={tooltipBoxRaised}
+      tooltipFn={() => <p className={styles.explanation}>{tooltipWidgetTitle}</p>}
+    >
       <Icon src={systemIcon('info')} alt={t('Info')} className={styles.info} />
     </Tooltip>
   );
@@ -35,7 +45,9 @@ export function ArchetypesList({ archetypes, gameSet, widgetTitle, tooltipWidget
     <WidgetPanel className={cx(styles.panel, className)} bodyClassName={styles.body}>
       {archetypes?.length ? (
         <>
-          <h3 className={styles.title}>{translateWithElements('{{widgetTitle}} {{info}}', { widgetTitle, info })}</h3>
+          <h3 className={styles.title}>
+            {translateWithElements('{{widgetTitle}} {{info}}', { widgetTitle, info })}
+          </h3>
           {archetypes.map((archetype, place) => (
             <ArchetypeRow key={place} {...archetype} gameSet={gameSet} />
           ))}

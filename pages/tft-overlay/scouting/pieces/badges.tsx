@@ -7,10 +7,20 @@ import { ScoutingTracker } from '../tracker';
 import { EmptyValue } from './stats';
 import styles from './badges.module.css';
 
-export function CompetitorBadges({ badges, className }: { badges?: readonly CompetitorBadgeRecord[]; className?: string }) {
+export function CompetitorBadges({
+  badges,
+  className,
+}: {
+  badges?: readonly CompetitorBadgeRecord[];
+  className?: string;
+}) {
   return (
     <div className={cx(styles.badges, className)}>
-      {badges?.length ? badges.map((badge, place) => <CompetitorBadge key={place} {...badge} />) : <EmptyValue />}
+      {badges?.length ? (
+        badges.map((badge, place) => <CompetitorBadge key={place} {...badge} />)
+      ) : (
+        <EmptyValue />
+      )}
     </div>
   );
 }
@@ -28,7 +38,14 @@ function CompetitorBadge({ type, title, description }: CompetitorBadgeRecord) {
   return (
     <Tooltip className={tooltipBoxRaised} tooltipFn={explain}>
       <span className={cx(styles.anchor, styles[type])}>
-        <Badge type="custom" size="l" bg="var(--fill)" value={title} className={styles.badge} textClassName="ellipsis" />
+        <Badge
+          type="custom"
+          size="l"
+          bg="var(--fill)"
+          value={title}
+          className={styles.badge}
+          textClassName="ellipsis"
+        />
       </span>
     </Tooltip>
   );

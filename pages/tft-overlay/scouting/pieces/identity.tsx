@@ -1,4 +1,7 @@
-import { getSummonerIconFallbackUrl, summonerIconUrl } from '@corvantile/corv-shared/common-lol-tft/utils/summoner-icon';
+import {
+  getSummonerIconFallbackUrl,
+  summonerIconUrl,
+} from '@corvantile/corv-shared/common-lol-tft/utils/summoner-icon';
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { RoundImage } from '@corvantile/kit/images/round-image';
 import { Tooltip, tooltipBoxRaised } from '@corvantile/kit/tooltip/tooltip';
@@ -24,7 +27,16 @@ export function SummonerIcon({ icon, name, size = 32, borderColor }: IconProps) 
     const next = src && getSummonerIconFallbackUrl(src);
     if (next) setFallback({ icon, src: next });
   }
-  return <RoundImage src={src} alt={name} imageSize={size} borderSize="thin" borderColor={borderColor} onError={tryNext} />;
+  return (
+    <RoundImage
+      src={src}
+      alt={name}
+      imageSize={size}
+      borderSize="thin"
+      borderColor={borderColor}
+      onError={tryNext}
+    />
+  );
 }
 
 /** Shows the game name, and the whole Riot ID under the pointer. Any other text stands as it is. */

@@ -19,7 +19,11 @@ function StatBlock({ title, children }: { title: string; children: ReactNode }) 
   );
 }
 
-export function AvgPlaceAndGames({ avgPlace, games, className }: Partial<FormattedCompetitor['metrics']> & { className?: string }) {
+export function AvgPlaceAndGames({
+  avgPlace,
+  games,
+  className,
+}: Partial<FormattedCompetitor['metrics']> & { className?: string }) {
   return (
     <div className={cx(styles.metrics, className)}>
       <StatBlock title="Avg. Place">{avgPlace?.toFixed(1)}</StatBlock>
@@ -31,22 +35,36 @@ export function AvgPlaceAndGames({ avgPlace, games, className }: Partial<Formatt
 /** The most played one is the largest. */
 const CHAMPION_SIZES = [44, 36, 28];
 
-export function MostPlayedChampions({ champions, gameSet }: Partial<Pick<FormattedCompetitor, 'champions'>> & { gameSet: string }) {
+export function MostPlayedChampions({
+  champions,
+  gameSet,
+}: Partial<Pick<FormattedCompetitor, 'champions'>> & { gameSet: string }) {
   const entries = champions?.map(({ champion, games }, place) => (
     <Played key={place} games={games}>
       <TftChampionCard {...{ champion, gameSet }} imageSize={CHAMPION_SIZES[place]} showItemsOnIcon={false} />
     </Played>
   ));
-  return <StatBlock title="Most played champ">{entries?.length ? <div className={styles.champions}>{entries}</div> : null}</StatBlock>;
+  return (
+    <StatBlock title="Most played champ">
+      {entries?.length ? <div className={styles.champions}>{entries}</div> : null}
+    </StatBlock>
+  );
 }
 
-export function MostPlayedSynergies({ synergies: pairs, gameSet }: Partial<Pick<FormattedCompetitor, 'synergies'>> & { gameSet: string }) {
+export function MostPlayedSynergies({
+  synergies: pairs,
+  gameSet,
+}: Partial<Pick<FormattedCompetitor, 'synergies'>> & { gameSet: string }) {
   const entries = pairs?.map(({ synergies, games }, place) => (
     <Played key={place} games={games}>
       <SynergyPair {...{ synergies, gameSet }} />
     </Played>
   ));
-  return <StatBlock title="Most played synergies">{entries?.length ? <div className={styles.synergies}>{entries}</div> : null}</StatBlock>;
+  return (
+    <StatBlock title="Most played synergies">
+      {entries?.length ? <div className={styles.synergies}>{entries}</div> : null}
+    </StatBlock>
+  );
 }
 
 function Played({ games, children }: { games: number; children: ReactNode }) {

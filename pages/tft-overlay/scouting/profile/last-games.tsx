@@ -10,7 +10,13 @@ import { SynergiesGrid } from '@corvantile/kit/tft/synergy-hexagon';
 import type { FormattedMatch } from '../records/matches';
 import styles from './last-games.module.css';
 
-export function LastGamesSection({ matches, gameSet }: { matches: readonly FormattedMatch[]; gameSet: string }) {
+export function LastGamesSection({
+  matches,
+  gameSet,
+}: {
+  matches: readonly FormattedMatch[];
+  gameSet: string;
+}) {
   return (
     <section>
       <h3 className={styles.title}>{t('Last Games')}</h3>
@@ -21,7 +27,13 @@ export function LastGamesSection({ matches, gameSet }: { matches: readonly Forma
   );
 }
 
-function MatchPlacementCard({ place, synergies, champions, hextechAugments, gameSet }: FormattedMatch & { gameSet: string }) {
+function MatchPlacementCard({
+  place,
+  synergies,
+  champions,
+  hextechAugments,
+  gameSet,
+}: FormattedMatch & { gameSet: string }) {
   return (
     <article className={styles.match}>
       <span className={styles.place} style={{ color: getMatchPlacementColor(place) }}>

@@ -26,19 +26,29 @@ export function SummonerProfileView({
   return (
     <div className={styles.profile}>
       <ProfileSummaryCard {...summary} />
-      {matches?.length ? <LastGamesSection {...{ matches, gameSet }} /> : <LastGamesEmptyState isLoading={isMatchesLoading} />}
+      {matches?.length ? (
+        <LastGamesSection {...{ matches, gameSet }} />
+      ) : (
+        <LastGamesEmptyState isLoading={isMatchesLoading} />
+      )}
       <ArchetypesList
         archetypes={competitor.archetypes}
         gameSet={gameSet}
         widgetTitle={t('Archetypes')}
-        tooltipWidgetTitle={t('Based on games played this patch, these are the archetypes that this player is likely to target')}
+        tooltipWidgetTitle={t(
+          'Based on games played this patch, these are the archetypes that this player is likely to target',
+        )}
         emptyStateDescription={t('Sorry, looks like this summoner has not played the current Set yet')}
       />
     </div>
   );
 }
 
-function ProfileSummaryCard({ competitor: { summoner, badges, metrics, champions, synergies }, gameSet, onBack }: SummaryProps) {
+function ProfileSummaryCard({
+  competitor: { summoner, badges, metrics, champions, synergies },
+  gameSet,
+  onBack,
+}: SummaryProps) {
   return (
     <WidgetPanel className={styles.summary} bodyClassName={styles.columns}>
       <div className={styles.header}>

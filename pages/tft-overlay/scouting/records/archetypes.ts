@@ -37,9 +37,14 @@ export function formatArchetype(archetype: Archetype, set: TftStaticData): Lobby
 }
 
 /** Those that most players of the lobby play, and of those the most played. */
-export function getLobbyArchetypes(competitors: Nullable<readonly Profile[]>, set: TftStaticData): LobbyArchetype[] | null {
+export function getLobbyArchetypes(
+  competitors: Nullable<readonly Profile[]>,
+  set: TftStaticData,
+): LobbyArchetype[] | null {
   if (!competitors) return null;
-  const played = competitors.flatMap((player) => archetypesOf(player).map((archetype) => ({ player, archetype })));
+  const played = competitors.flatMap((player) =>
+    archetypesOf(player).map((archetype) => ({ player, archetype })),
+  );
   return [...Map.groupBy(played, ({ archetype }) => archetype.id).values()]
     .map((entries) => ({
       archetype: entries[0]!.archetype,

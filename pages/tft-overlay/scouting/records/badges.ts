@@ -19,11 +19,19 @@ const SHOWN_TYPES: TftBadgeType[] = ['Negative', 'Positive', 'Neutral'];
 const SHOWN_BADGES = 2;
 
 /** The most important badge of each shown type. One without a priority is the least important. */
-export function selectCompetitorBadges(badges: Badges, set: TftStaticData, riotId: string): CompetitorBadgeRecord[] {
-  const priorityOf = ({ slug }: Badges[number]) => ownValue(set.badgesDict, slug)?.priority ?? Number.MAX_SAFE_INTEGER;
+export function selectCompetitorBadges(
+  badges: Badges,
+  set: TftStaticData,
+  riotId: string,
+): CompetitorBadgeRecord[] {
+  const priorityOf = ({ slug }: Badges[number]) =>
+    ownValue(set.badgesDict, slug)?.priority ?? Number.MAX_SAFE_INTEGER;
   const ordered = badges.filter(isDef).toSorted((a, b) => priorityOf(a) - priorityOf(b));
   const formatted = formatCompetitorBadges(ordered, set, riotId);
-  return SHOWN_TYPES.flatMap((type) => formatted.find((badge) => badge.type === type) ?? []).slice(0, SHOWN_BADGES);
+  return SHOWN_TYPES.flatMap((type) => formatted.find((badge) => badge.type === type) ?? []).slice(
+    0,
+    SHOWN_BADGES,
+  );
 }
 
 function formatCompetitorBadges(badges: Badges, set: TftStaticData, riotId: string): CompetitorBadgeRecord[] {

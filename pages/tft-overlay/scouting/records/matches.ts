@@ -2,7 +2,10 @@ import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang'
 import { ownValue } from '@corvantile/corv-shared/common/utils/object';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import type { TftProfileMatchFragment } from '@corvantile/game-tft/api/dynamic/operations.generated';
-import { genSynergyLevelByColor, mapSynergyColorToTFTProfileSynergyStyle } from '@corvantile/game-tft/format/colors';
+import {
+  genSynergyLevelByColor,
+  mapSynergyColorToTFTProfileSynergyStyle,
+} from '@corvantile/game-tft/format/colors';
 import type { TftCompetitorMatchHistory } from '@corvantile/game-tft/match-help/records';
 import type { TftAugment } from '@corvantile/game-tft/rules/augments';
 import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
@@ -29,7 +32,11 @@ export function formatCompetitorsMatchHistories(
 ): Map<string, FormattedMatch[]> {
   const histories = new Map<string, FormattedMatch[]>();
   for (const { riotId, matchHistoryData: matches } of entries) {
-    if (riotId && matches?.length) histories.set(riotId, matches.flatMap((match) => formatMatch(match, set) ?? []));
+    if (riotId && matches?.length)
+      histories.set(
+        riotId,
+        matches.flatMap((match) => formatMatch(match, set) ?? []),
+      );
   }
   return histories;
 }
@@ -41,7 +48,8 @@ function formatMatch(match: Nullable<Match>, set: TftStaticData): FormattedMatch
     place: match.placement,
     synergies: formatMatchSynergies(match.traits, set),
     champions: formatMatchChampions(match.units, set),
-    hextechAugments: match.augments?.flatMap((augment) => ownValue(set.hextechAugmentsDict, augment?.slug) ?? []) ?? [],
+    hextechAugments:
+      match.augments?.flatMap((augment) => ownValue(set.hextechAugmentsDict, augment?.slug) ?? []) ?? [],
   };
 }
 
