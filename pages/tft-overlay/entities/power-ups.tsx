@@ -1,8 +1,8 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { championColorByCost } from '@corvantile/game-tft/format/colors';
-import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
-import { TftChampionAvatar } from '@corvantile/kit/tft/champion-avatar';
+import type { TftConnectedChampion, TftPowerUp } from '@corvantile/game-tft/rules/champions';
+import { PowerUpIcon, TftChampionAvatar } from '@corvantile/kit/tft/champion-avatar';
 import { Tooltip, tooltipBoxRaised } from '@corvantile/kit/tooltip/tooltip';
 import { getShownPowerUps } from '../compositions/power-ups';
 import styles from './upgrades.module.css';
@@ -12,7 +12,7 @@ interface Props {
   championWithOverridesSlug: Nullable<string>;
 }
 
-const portraitOf = ({ slug, name, cost }: TftConnectedChampion) =>
+export const portraitOf = ({ slug, name, cost }: TftConnectedChampion) =>
   ({ slug, name, borderColor: championColorByCost(cost), borderSize: 'thin' }) as const;
 
 export function PowerUpsChampionsRow({
@@ -57,6 +57,18 @@ export function ChampionPowerUpsTooltipContent({
           <li key={place}>{name}</li>
         ))}
       </ul>
+    </div>
+  );
+}
+
+export function PowerUpTooltipContent({ powerUp: { name, description } }: { powerUp: TftPowerUp }) {
+  return (
+    <div className={styles.tooltip}>
+      <div className={styles.header}>
+        <PowerUpIcon className={styles.headerIcon} />
+        {name}
+      </div>
+      {description && <p className={styles.text}>{description}</p>}
     </div>
   );
 }

@@ -1,13 +1,14 @@
 // The size of the game's window, and where the widgets stand in it.
 
 import type { DisplaysData } from '@corvantile/corv-shared/desktop/types/display';
+import type { GameResolution } from '@corvantile/corv-shared/desktop/types/game-window';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type {
   TftOverlayWindowDimensions,
   TftWidgetPositionsMap,
 } from '@corvantile/game-tft/overlay/overlay-state';
 import { createStore, useStore } from '@corvantile/kit/store/store';
-import { bridge, followedStore, snapshot } from './bridge';
+import { bridge, followedStore, refetchedStore, snapshot } from './bridge';
 
 const dimensions = followedStore<TftOverlayWindowDimensions>({
   first: () => snapshot().dimensionsService.overlayWindowDimensions,
@@ -16,6 +17,16 @@ const dimensions = followedStore<TftOverlayWindowDimensions>({
 });
 
 export const useTftOverlayWindowDimensionsElectron = () => useStore(dimensions);
+
+const gameScreen = refetchedStore<GameResolution | null>({
+  first: () => null,
+  getter: async () => (await bridge().dimensionsService.getGameScreenInfo()) ?? undefined,
+  event: Event.TFT_OVERLAY_SIZE_CHANGED,
+  logAs: 'getGameScreenInfo',
+});
+
+/** The game's window in physical and in logical pixels. */
+export const useGameScreenInfo = () => useStore(gameScreen);
 
 const positions = followedStore<TftWidgetPositionsMap>({
   first: () => snapshot().dimensionsService.widgetPosition,

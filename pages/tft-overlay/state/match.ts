@@ -2,6 +2,7 @@
 
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { createStore, useStore } from '@corvantile/kit/store/store';
+import { useMemo } from 'react';
 import { bridge, followedStore, refetchedStore, snapshot } from './bridge';
 
 const isShopVisible = followedStore<boolean>({
@@ -51,3 +52,19 @@ const liveAugments = refetchedStore({
 
 /** The offer of this moment, and what the player has picked so far. */
 export const useTftLiveAugmentsDataElectron = () => useStore(liveAugments);
+
+const AUGMENT_SLOTS = [1, 2, 3] as const;
+
+/** The offer slot by slot: the augments that the set knows, and the game's own names, which are empty without one. */
+export function useAugmentOffer() {
+  const { liveAugmentsData, liveAugmentsRawData, augmentsSelectionRoundNumber } = useStore(liveAugments);
+  return useMemo(
+    () => ({
+      augments: AUGMENT_SLOTS.map((slot) => liveAugmentsData?.[`augment${slot}`]),
+      names: AUGMENT_SLOTS.map((slot) => liveAugmentsRawData?.[`augment_${slot}`]?.name ?? ''),
+      /** 1 for the match's first offer. */
+      number: augmentsSelectionRoundNumber ?? 0,
+    }),
+    [liveAugmentsData, liveAugmentsRawData, augmentsSelectionRoundNumber],
+  );
+}

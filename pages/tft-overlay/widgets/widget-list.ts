@@ -1,10 +1,16 @@
 import type { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import type { ComponentType } from 'react';
 import type { TftOverlayTrackers } from '../analytics/trackers';
+import { ItemShopTierListWidgetElectron } from './item-shop-tier-list/item-shop-tier-list-widget';
 import { ItemsCheatSheetWidgetElectron } from './items-cheat-sheet/items-cheat-sheet-widget';
+import { LevellingPopupWidgetElectron } from './levelling/levelling-widget';
+import { LiveAugmentsWidgetElectron } from './live-augments/live-augments-widget';
 import { TftMainMenuWidgetElectron } from './main-menu/main-menu-widget';
 import { NotificationsWidgetElectron } from './notifications/notifications-widget';
+import { RecommendedAnomaliesWidgetElectron } from './recommended-anomalies/recommended-anomalies-widget';
+import { RecommendedAugmentsWidgetElectron } from './recommended-augments/recommended-augments-widget';
 import { RecommendedItemsWidgetElectron } from './recommended-items/recommended-items-widget';
+import { RecommendedPowerUpsWidgetElectron } from './recommended-power-ups/recommended-power-ups-widget';
 import { TftSettingsWidgetElectron } from './settings/settings-widget';
 import { TeamCompsWidgetElectron } from './team-comps/team-comps-widget';
 
@@ -13,26 +19,15 @@ export type ListedWidget = [name: TftOverlayWidgets, view: ComponentType<{ analy
 /** Of two widgets on the same level, the later one lies on top. */
 export const WIDGETS: readonly ListedWidget[] = [
   ['MAIN_MENU', TftMainMenuWidgetElectron],
-
   ['TEAM_COMPS', TeamCompsWidgetElectron],
-
   ['SETTINGS', TftSettingsWidgetElectron],
-
   ['RECOMMENDED_ITEMS', RecommendedItemsWidgetElectron],
-
-  // LEVELLING_POPUP
-
+  ['LEVELLING_POPUP', LevellingPopupWidgetElectron],
   ['ITEMS_CHEAT_SHEET', ItemsCheatSheetWidgetElectron],
-
-  // LIVE_AUGMENTS
-
-  // RECOMMENDED_AUGMENTS
-
-  // RECOMMENDED_ANOMALIES
-
-  // RECOMMENDED_POWER_UPS
-
+  ['LIVE_AUGMENTS', LiveAugmentsWidgetElectron],
+  ['RECOMMENDED_AUGMENTS', RecommendedAugmentsWidgetElectron],
+  ['RECOMMENDED_ANOMALIES', RecommendedAnomaliesWidgetElectron],
+  ['RECOMMENDED_POWER_UPS', RecommendedPowerUpsWidgetElectron],
   ['NOTIFICATIONS', NotificationsWidgetElectron],
-
-  // ITEM_SHOP_TIERLIST
+  ['ITEM_SHOP_TIERLIST', ItemShopTierListWidgetElectron],
 ];

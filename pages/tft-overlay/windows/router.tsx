@@ -5,12 +5,14 @@ import { TftOverlayWidgetNameElectron as WindowKey } from '@corvantile/game-tft/
 import { TiersContextProvider } from '@corvantile/kit/marks/tier-icon';
 import { type ReactElement, useEffect } from 'react';
 import { bridge } from '../state/bridge';
+import { TftHighlightsWindowElectron } from './highlights-window';
 import { TftLiveCompanionWindowElectron } from './live-companion-window';
 import { TftMainWindowElectron } from './main-window';
 
-const WINDOWS: Partial<Record<WindowKey, ReactElement>> = {
+const WINDOWS: Record<WindowKey, ReactElement> = {
   [WindowKey.LIVE_COMPANION_WINDOW]: <TftLiveCompanionWindowElectron />,
   [WindowKey.MAIN_WINDOW]: <TftMainWindowElectron />,
+  [WindowKey.HIGHLIGHTS]: <TftHighlightsWindowElectron />,
 };
 
 const TIERS = { isTiersAllowed: true };

@@ -1,0 +1,125 @@
+import type { Point } from '@corvantile/framework/geometry';
+import { expect, test, vi } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import { OVERLAY_STORY, type OverlayPlayer, type View } from './harness/overlay-player';
+import { inWidget, TftOverlay } from './harness/tft-overlay';
+
+vi.setConfig({ testTimeout: 400_000 });
+
+const PLAQUE = inWidget('SHOP_HIGHLIGHTED_CHAMPIONS', 'div:has(> img)');
+const ITEM_CARD = inWidget('ITEM_SHOP_TIERLIST', 'article');
+const TOOLTIP = '[role=tooltip]';
+const POLL = { timeout: 30_000 };
+
+/** In the game's pixels: the middles of the first and the third plaque, and of the first item card. */
+const MIDDLES: Record<View, { plaques: number[]; item: number }> = {
+  '1080p': { plaques: [632, 1034], item: 400 },
+  '150%': { plaques: [632, 1034], item: 400 },
+  '720p': { plaques: [417, 685], item: 262 },
+  wide: { plaques: [953, 1354], item: 718 },
+};
+
+/** How far the middle of each match lies from the game's left edge. */
+function middlesOf({ page }: OverlayPlayer, selector: string): Promise<number[]> {
+  return page.evaluate(`[...document.querySelectorAll(${JSON.stringify(selector)})]
+    .map((found) => found.getBoundingClientRect())
+    .map(({ x, width }) => Math.round((x + width / 2) * devicePixelRatio))`);
+}
+
+test('the hints follow the match and the chosen composition, and leave the game its clicks', async () => {
+  const story = await beginStory(OVERLAY_STORY);
+  await story.start();
+  let tft = await TftOverlay.beginMatch(story);
+  const choose = (slug: string) => tft.call('settingsService.setSelectedTeamCompositionSlug', slug);
+  const untilText = (selector: string, texts: unknown[]) =>
+    expect.poll(() => tft.main.textsOf(selector), POLL).toEqual(texts);
+  const untilPlaques = (middles: number[]) =>
+    expect.poll(() => middlesOf(tft.highlights, PLAQUE), POLL).toEqual(middles);
+  async function expectGameGets(point: Point): Promise<void> {
+    await tft.main.moveMouse(point);
+    expect(await story.standIns.games.click(point), JSON.stringify(point)).toMatchObject({ reachedGame: true });
+  }
+
+  await tft.advanceTo('augments');
+  await choose('moonblade-vanguard');
+  await untilText(inWidget('LIVE_AUGMENTS', '[role=group]'), [
+    'Economy Skyfire Runecallers',
+    'RECOMMENDED Combat Moonblade Vanguard',
+    'Combat Moonblade Vanguard',
+  ]);
+  await tft.main.untilShown(inWidget('RECOMMENDED_AUGMENTS', '[aria-current=true] [alt="Fair Odds"]'));
+  await tft.shootAllViews('augments');
+  await untilPlaques(MIDDLES['1080p'].plaques);
+  const card = inWidget('LIVE_AUGMENTS', '[aria-label="Lucky Purse"][role=group]');
+  expect(await tft.main.click(`${card} [role=radio]`)).toMatchObject({ reachedGame: false });
+  await tft.main.untilShown(`${card} [aria-checked=true]`);
+  await untilPlaques([833, 1235, 1436]);
+  await tft.main.hover(`${card} img[src*="champions"]`);
+  await tft.main.untilShown(TOOLTIP);
+  await tft.shoot('augments-chosen');
+  // Straight from a tooltip to the game's card beneath it; then the other two, and between our own.
+  for (const x of [400, 960, 1414]) await expectGameGets({ x, y: 340 });
+  await expectGameGets({ x: 733, y: 180 });
+
+  await choose('moonblade-vanguard');
+  await tft.advanceTo('shop');
+  await tft.main.untilGone(inWidget('LIVE_AUGMENTS'));
+  await tft.main.untilGone(inWidget('RECOMMENDED_AUGMENTS'));
+  await untilText(inWidget('LEVELLING_POPUP'), ['6 Roll a little if you are losing 30']);
+  await tft.clickMenu('Recommended Items');
+  await tft.shootAllViews('shop', async (view) => {
+    await untilPlaques(MIDDLES[view].plaques);
+    await expectGameGets(await tft.highlights.hover(PLAQUE));
+    await tft.highlights.moveMouse({ x: 900, y: 400 });
+    await tft.highlights.untilGone(TOOLTIP);
+    await tft.highlights.hover(PLAQUE);
+    await tft.highlights.untilShown(TOOLTIP, 'In your selected comp');
+  });
+  const popup = await tft.main.untilShown(inWidget('LEVELLING_POPUP'));
+  await tft.main.drag(await tft.main.hover(inWidget('LEVELLING_POPUP')), { x: 100, y: -60 });
+  await expect
+    .poll(() => tft.main.boxOf(inWidget('LEVELLING_POPUP')), POLL)
+    .toMatchObject({ x: expect.closeTo(popup.x + 100, 0), y: expect.closeTo(popup.y - 60, 0) });
+
+  await tft.advanceTo('3-3');
+  await tft.main.untilGone(inWidget('LEVELLING_POPUP'));
+  await expect.poll(async () => (await tft.main.boxOf(inWidget('NOTIFICATIONS')))?.x, POLL).toBeCloseTo(38.4, 1);
+  await tft.shoot('notification');
+  await tft.main.click(inWidget('NOTIFICATIONS', '[aria-label="Mute notifications"]'));
+  await tft.main.untilGone(inWidget('NOTIFICATIONS'));
+
+  await tft.advanceTo('items');
+  await untilPlaques([]);
+  await untilText(ITEM_CARD, Array(4).fill(expect.stringMatching(/^\w.* \d\.\d\d avg\. place$/)));
+  await tft.clickMenu('Items Cheat Sheet');
+  await tft.shootAllViews('items', async (view) => {
+    await expect.poll(async () => (await middlesOf(tft.main, ITEM_CARD))[0], POLL).toBe(MIDDLES[view].item);
+    await expectGameGets(await tft.main.hover(ITEM_CARD));
+    await expectGameGets(await tft.main.hover(`${ITEM_CARD} img[src*="champions"]`));
+  });
+
+  await tft.advanceTo('anomaly');
+  await tft.main.untilGone(ITEM_CARD);
+  await tft.clickMenu('Settings');
+  await tft.shootAllViews('anomaly', async () => {
+    await tft.main.hover(inWidget('RECOMMENDED_ANOMALIES', 'img'));
+    await tft.main.untilShown(TOOLTIP, 'Second Wind');
+  });
+  await tft.advanceTo('4-7');
+  await tft.main.untilGone(inWidget('RECOMMENDED_ANOMALIES'));
+  expect(await tft.main.boxOf(inWidget('RECOMMENDED_POWER_UPS'))).toBeNull();
+
+  await tft.endMatch();
+  tft = await TftOverlay.beginMatch(story, 'revival');
+  await tft.advanceTo('power-ups');
+  await choose('moonblade-vanguard');
+  await tft.shootAllViews('power-ups', async () => {
+    await tft.main.hover(inWidget('RECOMMENDED_POWER_UPS', 'span'), 'Stone Skin');
+    await tft.main.untilShown(TOOLTIP, 'Gain 45 Armor');
+  });
+  await tft.main.click(inWidget('RECOMMENDED_POWER_UPS', 'button'));
+  await untilText(inWidget('RECOMMENDED_POWER_UPS'), ['POWER UPS']);
+  await tft.main.hover(inWidget('RECOMMENDED_POWER_UPS', 'img'));
+  await tft.main.untilShown(TOOLTIP, 'Overdrive');
+  await tft.shoot('power-ups-collapsed');
+});

@@ -1,0 +1,77 @@
+import { figmaIcon } from '@corvantile/corv-shared/common/format/figma-icons';
+import { t } from '@corvantile/corv-shared/common/i18n/translate';
+import type { WidgetPos } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
+import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
+import { Icon } from '@corvantile/kit/images/icon';
+import { Panel } from '@corvantile/kit/panels/panel';
+import { createStore, useStore } from '@corvantile/kit/store/store';
+import { tftSystemIcon } from '@corvantile/kit/tft/addresses';
+import { WidgetBox } from '../../frame/widget-box';
+import { bridge, refetchedStore } from '../../state/bridge';
+import { useTftOverlayWindowDimensionsElectron } from '../../state/layout';
+import { useTftRoundReachedElectron } from '../../state/match';
+import { useSelectedComposition } from '../../state/set-data';
+import { useTftDefaultSettingsElectron } from '../../state/settings';
+import { levellingAnchor } from './levelling-anchor';
+import { pickLevellingStep } from './levelling-step';
+import styles from './levelling.module.css';
+
+const playerLevel = createStore<number | undefined>({
+  first: () => undefined,
+  follow: ({ on, set }) => void on(Event.TFT_PLAYER_INFO, (me) => set(me.xp?.level)),
+});
+
+/** The event does not carry this one position. */
+const position = refetchedStore<WidgetPos | null>({
+  first: () => null,
+  getter: () => bridge().dimensionsService.getLevellingWidgetPos(),
+  event: Event.TFT_WIDGET_POSITIONS_CHANGED,
+  logAs: 'getLevellingWidgetPos',
+});
+
+export function LevellingPopupWidgetElectron() {
+  const steps = useSelectedComposition()?.levelling;
+  const step = pickLevellingStep(steps, useTftRoundReachedElectron(), useStore(playerLevel));
+  const isOn = useTftDefaultSettingsElectron()?.defaultLevellingVisibility;
+  const moved = useStore(position);
+  const { overlaySize } = useTftOverlayWindowDimensionsElectron();
+  if (!isOn || !step || !moved || !overlaySize) return null;
+  const { left, bottom } = levellingAnchor(overlaySize);
+  return (
+    <WidgetBox
+      widget={TftOverlayWidgets.LEVELLING_POPUP}
+      dragWith="setLevellingWidgetPos"
+      style={{ left: `${left + moved.x * 100}%`, bottom: `${bottom + moved.y * 100}%` }}
+    >
+      <LevellingPopupView level={step.level} description={step.description} coins={step.preserveMoney} />
+    </WidgetBox>
+  );
+}
+
+interface ViewProps {
+  level: number;
+  description: string;
+  /** The gold to keep. */
+  coins: number;
+}
+
+function LevellingPopupView({ level, description, coins }: ViewProps) {
+  return (
+    <Panel className={styles.popup}>
+      <div className={styles.level}>
+        <Icon src={figmaIcon('specific-icons', 'double-arrow-up')} className={styles.gold} />
+        {level}
+      </div>
+      <div className={styles.advice}>
+        {t(description || 'Recommended Lvl')}
+        {coins !== 0 && (
+          <div className={styles.coins}>
+            {coins}
+            <Icon src={tftSystemIcon('coin')} size={12} className={styles.gold} />
+          </div>
+        )}
+      </div>
+    </Panel>
+  );
+}

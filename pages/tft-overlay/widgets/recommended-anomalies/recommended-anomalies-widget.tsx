@@ -1,0 +1,36 @@
+import { t } from '@corvantile/corv-shared/common/i18n/translate';
+import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
+import type { TftOverlayTrackers } from '../../analytics/trackers';
+import { HintPanel } from '../../controls/hint-panel';
+import { AnomalyIconWithTooltip, getCompAnomalies } from '../../entities/anomalies';
+import { PlacedWidget } from '../../frame/widget-box';
+import { useSelectedComposition, useTftGameSetElectron } from '../../state/set-data';
+import { useTftAnomaliesVisibilityElectron } from './anomalies-visibility';
+import styles from './recommended-anomalies.module.css';
+
+export function RecommendedAnomaliesWidgetElectron({ analytics }: { analytics: TftOverlayTrackers }) {
+  const { areAnomaliesShown } = useTftAnomaliesVisibilityElectron();
+  const anomalies = getCompAnomalies(useSelectedComposition());
+  const gameSet = useTftGameSetElectron();
+  if (!areAnomaliesShown || !gameSet || anomalies.length === 0) return null;
+  return (
+    <PlacedWidget
+      widget={TftOverlayWidgets.RECOMMENDED_ANOMALIES}
+      position="recommendedAnomaliesWidgetPos"
+      dragWith="setRecommendedAnomaliesWidgetPos"
+    >
+      <HintPanel
+        header={t('Recommended anomalies')}
+        bodyClassName={styles.list}
+        onShown={() => analytics.overlayAnalytics.recommendedAnomaliesWidgetLoaded()}
+      >
+        {anomalies.map((anomaly, place) => (
+          <div key={place} className={styles.row}>
+            <AnomalyIconWithTooltip {...{ anomaly, gameSet }} />
+            <span className={styles.name}>{anomaly.name}</span>
+          </div>
+        ))}
+      </HintPanel>
+    </PlacedWidget>
+  );
+}

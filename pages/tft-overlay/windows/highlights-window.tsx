@@ -1,0 +1,14 @@
+import { WidgetErrorBoundary } from '@corvantile/kit/page/widget-error-boundary';
+import { ScaledRoot } from '../frame/scaled-root';
+import { ShopHighlightedChampionsWidgetElectron } from '../widgets/shop-highlights/shop-highlights-widget';
+
+/** The window of the shop's plaques. It sees the pointer move, and leaves every click to the game. */
+export function TftHighlightsWindowElectron() {
+  return (
+    <ScaledRoot>
+      <WidgetErrorBoundary>
+        <ShopHighlightedChampionsWidgetElectron />
+      </WidgetErrorBoundary>
+    </ScaledRoot>
+  );
+}
