@@ -2,6 +2,7 @@ import type { Point } from '@corvantile/framework/geometry';
 import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY, type OverlayPlayer, type View } from './harness/overlay-player';
+import { signIn } from './harness/sign-in';
 import { inWidget, TftOverlay } from './harness/tft-overlay';
 
 vi.setConfig({ testTimeout: 400_000 });
@@ -29,6 +30,8 @@ function middlesOf({ page }: OverlayPlayer, selector: string): Promise<number[]>
 test('the hints follow the match and the chosen composition, and leave the game its clicks', async () => {
   const story = await beginStory(OVERLAY_STORY);
   await story.start();
+  // Without an account the app learns neither the match's queue nor that the shop has closed.
+  await signIn(story);
   let tft = await TftOverlay.beginMatch(story);
   const choose = (slug: string) => tft.call('settingsService.setSelectedTeamCompositionSlug', slug);
   const untilText = (selector: string, texts: unknown[]) =>
@@ -41,6 +44,7 @@ test('the hints follow the match and the chosen composition, and leave the game 
   }
 
   await tft.advanceTo('augments');
+  await tft.call('settingsService.setIsLiveCompanionShown', false);
   await choose('moonblade-vanguard');
   await untilText(inWidget('LIVE_AUGMENTS', '[role=group]'), [
     'Economy Skyfire Runecallers',
@@ -49,20 +53,20 @@ test('the hints follow the match and the chosen composition, and leave the game 
   ]);
   await tft.main.untilShown(inWidget('RECOMMENDED_AUGMENTS', '[aria-current=true] [alt="Fair Odds"]'));
   await tft.shootAllViews('augments');
-  await untilPlaques(MIDDLES['1080p'].plaques);
   const card = inWidget('LIVE_AUGMENTS', '[aria-label="Lucky Purse"][role=group]');
   expect(await tft.main.click(`${card} [role=radio]`)).toMatchObject({ reachedGame: false });
   await tft.main.untilShown(`${card} [aria-checked=true]`);
-  await untilPlaques([833, 1235, 1436]);
   await tft.main.hover(`${card} img[src*="champions"]`);
   await tft.main.untilShown(TOOLTIP);
   await tft.shoot('augments-chosen');
   // Straight from a tooltip to the game's card beneath it; then the other two, and between our own.
   for (const x of [400, 960, 1414]) await expectGameGets({ x, y: 340 });
   await expectGameGets({ x: 733, y: 180 });
+  await expectGameGets(await tft.main.hover(inWidget('LEVELLING_POPUP')));
 
-  await choose('moonblade-vanguard');
   await tft.advanceTo('shop');
+  await untilPlaques([833, 1235, 1436]);
+  await choose('moonblade-vanguard');
   await tft.main.untilGone(inWidget('LIVE_AUGMENTS'));
   await tft.main.untilGone(inWidget('RECOMMENDED_AUGMENTS'));
   await untilText(inWidget('LEVELLING_POPUP'), ['6 Roll a little if you are losing 30']);
@@ -89,7 +93,7 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await tft.main.untilGone(inWidget('NOTIFICATIONS'));
 
   await tft.advanceTo('items');
-  await untilPlaques([]);
+  await tft.highlights.untilGone(inWidget('SHOP_HIGHLIGHTED_CHAMPIONS'));
   await untilText(ITEM_CARD, Array(4).fill(expect.stringMatching(/^\w.* \d\.\d\d avg\. place$/)));
   await tft.clickMenu('Items Cheat Sheet');
   await tft.shootAllViews('items', async (view) => {

@@ -5,8 +5,9 @@ import type { TftOverlayBridge } from '@corvantile/game-tft/overlay/overlay-brid
 import { TftOverlayWidgetNameElectron } from '@corvantile/game-tft/overlay/widgets';
 import { desktopPage } from '@corvantile/kit/kit.fixture';
 import { act, render } from '@testing-library/react';
-import type { ReactNode } from 'react';
+import { type ComponentType, createElement, type ReactNode, useState } from 'react';
 import { type Mock, vi } from 'vitest';
+import { TftOverlayTrackers } from './analytics/trackers';
 
 /** Such as `settingsService.setDefaultScale`. */
 type Operation = {
@@ -90,4 +91,12 @@ export async function renderInOverlay(
     send: <Key extends EventKey>(type: Key, ...args: Key['__args']) =>
       act(async () => eventBus.dispatchEvent(type, ...args)),
   };
+}
+
+/** A widget that reports through the window's trackers, which can be made only once the page stands. */
+export function withTrackers(Widget: ComponentType<{ analytics: TftOverlayTrackers }>): ReactNode {
+  return createElement(function Tracked() {
+    const [analytics] = useState(() => new TftOverlayTrackers());
+    return createElement(Widget, { analytics });
+  });
 }

@@ -29,7 +29,8 @@ export function roundsTrack(match: Match, program: GameProgram): Track {
       ...roundReports(round, second >= PURCHASE_SECONDS),
       'match_info/item_select': numbered('item', hasItemOffer ? ITEM_OFFER.slugs.map(itemBySlug) : []),
     });
-    if (isShopVisible === hasItemOffer) await program.showShop((isShopVisible = !hasItemOffer));
+    const hasOffer = offerAt(time) !== undefined;
+    if (isShopVisible === hasOffer) await program.showShop((isShopVisible = !hasOffer));
   }
 
   /** So that the next match does not begin with the players and pieces of this one. */

@@ -10,7 +10,7 @@ import { tftSystemIcon } from '@corvantile/kit/tft/addresses';
 import { WidgetBox } from '../../frame/widget-box';
 import { bridge, refetchedStore } from '../../state/bridge';
 import { useTftOverlayWindowDimensionsElectron } from '../../state/layout';
-import { useTftRoundReachedElectron } from '../../state/match';
+import { useAugmentOffer, useTftRoundReachedElectron } from '../../state/match';
 import { useSelectedComposition } from '../../state/set-data';
 import { useTftDefaultSettingsElectron } from '../../state/settings';
 import { levellingAnchor } from './levelling-anchor';
@@ -36,12 +36,14 @@ export function LevellingPopupWidgetElectron() {
   const isOn = useTftDefaultSettingsElectron()?.defaultLevellingVisibility;
   const moved = useStore(position);
   const { overlaySize } = useTftOverlayWindowDimensionsElectron();
+  const hasOffer = useAugmentOffer().names.some(Boolean);
   if (!isOn || !step || !moved || !overlaySize) return null;
   const { left, bottom } = levellingAnchor(overlaySize);
   return (
     <WidgetBox
       widget={TftOverlayWidgets.LEVELLING_POPUP}
       dragWith="setLevellingWidgetPos"
+      className={hasOffer ? styles.overCard : undefined}
       style={{ left: `${left + moved.x * 100}%`, bottom: `${bottom + moved.y * 100}%` }}
     >
       <LevellingPopupView level={step.level} description={step.description} coins={step.preserveMoney} />

@@ -10,6 +10,8 @@ import { CompChampionsRow } from '../../entities/comp-champions-row';
 import type { AugmentComposition, LiveAugmentEntry } from './live-augment-entries';
 import styles from './live-augments.module.css';
 
+const SMALL_MARKS = { badge: styles.mark, powerUp: styles.powerUp, star: styles.star };
+
 interface Props {
   entry: LiveAugmentEntry;
   gameSet: string;
@@ -54,6 +56,7 @@ function BuildAroundCompCard({ composition, isActive }: { composition: AugmentCo
         showName={false}
         imageSize={32}
         itemSize={12}
+        classes={SMALL_MARKS}
         className={styles.champions}
       />
     </div>
