@@ -1,4 +1,5 @@
 import type { Point } from '@corvantile/framework/geometry';
+import { SCENES } from '@corvantile/stand-ins/tft/match/script';
 import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY, type OverlayPlayer, type View } from './harness/overlay-player';
@@ -32,6 +33,7 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await story.start();
   // Without an account the app learns neither the match's queue nor that the shop has closed.
   await signIn(story);
+  const { program } = story.standIns.tft;
   let tft = await TftOverlay.beginMatch(story);
   const choose = (slug: string) => tft.call('settingsService.setSelectedTeamCompositionSlug', slug);
   const untilText = (selector: string, texts: unknown[]) =>
@@ -88,7 +90,6 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await tft.advanceTo('3-3');
   await tft.main.untilGone(inWidget('LEVELLING_POPUP'));
   await expect.poll(async () => (await tft.main.boxOf(inWidget('NOTIFICATIONS')))?.x, POLL).toBeCloseTo(38.4, 1);
-  await tft.shoot('notification');
   await tft.main.click(inWidget('NOTIFICATIONS', '[aria-label="Mute notifications"]'));
   await tft.main.untilGone(inWidget('NOTIFICATIONS'));
 
@@ -96,7 +97,11 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await tft.highlights.untilGone(inWidget('SHOP_HIGHLIGHTED_CHAMPIONS'));
   await untilText(ITEM_CARD, Array(4).fill(expect.stringMatching(/^\w.* \d\.\d\d avg\. place$/)));
   await tft.clickMenu('Items Cheat Sheet');
+  let offerTime = SCENES.items;
   await tft.shootAllViews('items', async (view) => {
+    // An offer lasts half a minute of real time, so each picture gets a new one.
+    await program.report({ 'match_info/item_select': null });
+    await tft.advanceTo(++offerTime);
     await expect.poll(async () => (await middlesOf(tft.main, ITEM_CARD))[0], POLL).toBe(MIDDLES[view].item);
     await expectGameGets(await tft.main.hover(ITEM_CARD));
     await expectGameGets(await tft.main.hover(`${ITEM_CARD} img[src*="champions"]`));
@@ -106,16 +111,19 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await tft.main.untilGone(ITEM_CARD);
   await tft.clickMenu('Settings');
   await tft.shootAllViews('anomaly', async () => {
+    // Another round takes the hint away, and its own round then gives it a new minute.
+    await program.report({ 'match_info/round_type': { stage: '4-5' } });
+    await tft.main.untilGone(inWidget('RECOMMENDED_ANOMALIES'));
+    await program.report({ 'match_info/round_type': { stage: '4-6' } });
     await tft.main.hover(inWidget('RECOMMENDED_ANOMALIES', 'img'));
     await tft.main.untilShown(TOOLTIP, 'Second Wind');
   });
-  await tft.advanceTo('4-7');
-  await tft.main.untilGone(inWidget('RECOMMENDED_ANOMALIES'));
   expect(await tft.main.boxOf(inWidget('RECOMMENDED_POWER_UPS'))).toBeNull();
 
   await tft.endMatch();
   tft = await TftOverlay.beginMatch(story, 'revival');
   await tft.advanceTo('power-ups');
+  await tft.call('settingsService.setIsLiveCompanionShown', false);
   await choose('moonblade-vanguard');
   await tft.shootAllViews('power-ups', async () => {
     await tft.main.hover(inWidget('RECOMMENDED_POWER_UPS', 'span'), 'Stone Skin');
