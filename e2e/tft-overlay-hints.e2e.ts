@@ -42,7 +42,9 @@ test('the hints follow the match and the chosen composition, and leave the game 
     expect.poll(() => middlesOf(tft.highlights, PLAQUE), POLL).toEqual(middles);
   async function expectGameGets(point: Point): Promise<void> {
     await tft.main.moveMouse(point);
-    expect(await story.standIns.games.click(point), JSON.stringify(point)).toMatchObject({ reachedGame: true });
+    expect(await story.standIns.games.click(point), JSON.stringify(point)).toMatchObject({
+      reachedGame: true,
+    });
   }
 
   await tft.advanceTo('augments');
@@ -89,7 +91,9 @@ test('the hints follow the match and the chosen composition, and leave the game 
 
   await tft.advanceTo('3-3');
   await tft.main.untilGone(inWidget('LEVELLING_POPUP'));
-  await expect.poll(async () => (await tft.main.boxOf(inWidget('NOTIFICATIONS')))?.x, POLL).toBeCloseTo(38.4, 1);
+  await expect
+    .poll(async () => (await tft.main.boxOf(inWidget('NOTIFICATIONS')))?.x, POLL)
+    .toBeCloseTo(38.4, 1);
   await tft.main.click(inWidget('NOTIFICATIONS', '[aria-label="Mute notifications"]'));
   await tft.main.untilGone(inWidget('NOTIFICATIONS'));
 

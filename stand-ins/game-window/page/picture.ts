@@ -20,7 +20,12 @@ export class Picture {
     if (this.#painted === wanted) return;
     const image = Object.assign(new Image(), { src: `/scenes/${name}` });
     await image.decode();
-    Object.assign(this.#scene, { width, height }).getContext('2d')!.drawImage(image, 0, 0, width, height);
+    const canvas = Object.assign(this.#scene, { width, height }).getContext('2d')!;
+    // On a wide screen TFT keeps its shop in the middle and in shape, and the overlay's hints rely on that.
+    const shown = name.startsWith('tft-') ? Math.min(width, (height * image.width) / image.height) : width;
+    canvas.fillStyle = '#0d1a1f';
+    canvas.fillRect(0, 0, width, height);
+    canvas.drawImage(image, (width - shown) / 2, 0, shown, height);
     Object.assign(this.element.style, { width: `${width}px`, height: `${height}px` });
     this.#painted = wanted;
     this.#fit();

@@ -5,7 +5,12 @@ import { renderInOverlay } from '../../overlay-page.fixture';
 import { getItemShopGeometry } from './item-shop-geometry';
 import { ItemShopTierListWidgetElectron } from './item-shop-tier-list-widget';
 
-const game = (width: number, height: number) => ({ width, height, logicalWidth: width, logicalHeight: height });
+const game = (width: number, height: number) => ({
+  width,
+  height,
+  logicalWidth: width,
+  logicalHeight: height,
+});
 
 test.each([
   [1920, 1080, { shopCenterX: 876, gap: 15, cardWidth: 223 }],
@@ -22,7 +27,10 @@ test('an item without advice keeps its slot empty, and the champion shop hides a
     'dimensionsService.getGameScreenInfo': game(1920, 1080),
     'liveDataService.getIsShopVisible': false,
     'liveDataService.getBoardChampions': [{ slug: 'ulla' }],
-    'liveDataService.getItemShopItems': ['Axe', 'Bow', 'Cape'].map((name, place) => ({ name, slotNumber: place + 1 })),
+    'liveDataService.getItemShopItems': ['Axe', 'Bow', 'Cape'].map((name, place) => ({
+      name,
+      slotNumber: place + 1,
+    })),
     'dataService.getDynamicData': {
       recommendedChampionsPerItem: [
         advice('Axe', { tier: 'C', metricsTier: 'S', avgPlacement: 3.9 }),

@@ -2,7 +2,13 @@ import { expect, test } from 'vitest';
 import { levellingAnchor } from './levelling-anchor';
 import { pickLevellingStep } from './levelling-step';
 
-const step = (stage: string, level: number) => ({ stage, level, preserveMoney: 0, description: '', highlighted: false });
+const step = (stage: string, level: number) => ({
+  stage,
+  level,
+  preserveMoney: 0,
+  description: '',
+  highlighted: false,
+});
 const PLAN = [step('2-1', 4), step('3-2', 6)];
 
 test.each([

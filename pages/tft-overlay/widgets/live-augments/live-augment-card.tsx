@@ -19,7 +19,12 @@ interface Props {
   onSelect: (slug: string) => void;
 }
 
-export function LiveAugmentCard({ entry: { type, augment, composition }, gameSet, selectedSlug, onSelect }: Props) {
+export function LiveAugmentCard({
+  entry: { type, augment, composition },
+  gameSet,
+  selectedSlug,
+  onSelect,
+}: Props) {
   const isRecommended = type === 'RECOMMENDED';
   const slug = composition?.slug;
   const isActive = !!slug && slug === selectedSlug;
@@ -35,13 +40,21 @@ export function LiveAugmentCard({ entry: { type, augment, composition }, gameSet
       {composition ? (
         <BuildAroundCompCard {...{ composition, isActive }} />
       ) : (
-        <div className={styles.flexible}>{t('This augment is flexible and viable in a variety of comps')}</div>
+        <div className={styles.flexible}>
+          {t('This augment is flexible and viable in a variety of comps')}
+        </div>
       )}
     </Panel>
   );
 }
 
-function BuildAroundCompCard({ composition, isActive }: { composition: AugmentComposition; isActive: boolean }) {
+function BuildAroundCompCard({
+  composition,
+  isActive,
+}: {
+  composition: AugmentComposition;
+  isActive: boolean;
+}) {
   const { name, tier, champions, gameSet } = composition;
   return (
     <div className={styles.comp}>

@@ -19,7 +19,8 @@ export interface LiveAugmentEntry {
 
 const MAX_CHAMPIONS = 10;
 
-const augmentsOf = (comp: Nullable<WithAugments>) => comp?.hextechAugments?.flatMap(({ items }) => items) ?? [];
+const augmentsOf = (comp: Nullable<WithAugments>) =>
+  comp?.hextechAugments?.flatMap(({ items }) => items) ?? [];
 
 /** One entry for each slot of the offer, and null for an empty slot. */
 export function buildLiveAugmentEntries(

@@ -4,7 +4,11 @@ import type { TftOverlayTrackers } from '../../analytics/trackers';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
 import { useAugmentOffer } from '../../state/match';
-import { useSelectedComposition, useTftDynamicDataElectron, useTftGameSetElectron } from '../../state/set-data';
+import {
+  useSelectedComposition,
+  useTftDynamicDataElectron,
+  useTftGameSetElectron,
+} from '../../state/set-data';
 import { LiveAugmentCard } from './live-augment-card';
 import { buildLiveAugmentEntries } from './live-augment-entries';
 import styles from './live-augments.module.css';

@@ -32,25 +32,36 @@ test.each([
 });
 
 test('a composition is built around only its first such augment, and the first match decides', () => {
-  const [oath, night, purse] = [{ slug: 'oath', isBuildAround: true }, { slug: 'night', isBuildAround: true }, { slug: 'purse' }] as TftAugment[];
+  const [oath, night, purse] = [
+    { slug: 'oath', isBuildAround: true },
+    { slug: 'night', isBuildAround: true },
+    { slug: 'purse' },
+  ] as TftAugment[];
   const comp = (slug: string, champions: number, ...items: unknown[]) =>
     ({ slug, compChampions: Array(champions).fill({}), hextechAugments: [{ items }] }) as TeamComposition;
   const meta = [comp('empty', 0, purse), comp('blades', 11, purse, oath, night), comp('moon', 8, night)];
   const found = [oath, night, purse].map((augment) => findAugmentComposition(augment!, meta));
-  expect(found.map((match) => match && [match.slug, match.champions.length])).toEqual([['blades', 10], ['moon', 8], null]);
+  expect(found.map((match) => match && [match.slug, match.champions.length])).toEqual([
+    ['blades', 10],
+    ['moon', 8],
+    null,
+  ]);
 });
 
 test('a click chooses another composition only, and the cards go with the offer', async () => {
   const augment = (slug: string) => STATIC_DATA.hextechAugments!.find((other) => other.slug === slug);
-  const { writes, send, operation, container } = await renderInOverlay(withTrackers(LiveAugmentsWidgetElectron), {
-    'dataService.getDynamicData': DYNAMIC_DATA,
-    'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
-    'liveDataService.getAugments': {
-      augment1: augment('fair-odds'),
-      augment2: { ...augment('tailwind'), slug: 'in-no-composition' },
-      augment3: augment('lucky-purse'),
+  const { writes, send, operation, container } = await renderInOverlay(
+    withTrackers(LiveAugmentsWidgetElectron),
+    {
+      'dataService.getDynamicData': DYNAMIC_DATA,
+      'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
+      'liveDataService.getAugments': {
+        augment1: augment('fair-odds'),
+        augment2: { ...augment('tailwind'), slug: 'in-no-composition' },
+        augment3: augment('lucky-purse'),
+      },
     },
-  });
+  );
   const cards = screen.getAllByRole('group');
   expect(cards[1]!.textContent).toContain('This augment is flexible');
   for (const card of cards) fireEvent.click(card);

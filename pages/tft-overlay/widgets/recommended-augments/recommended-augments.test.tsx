@@ -16,5 +16,9 @@ test.each([
     'liveDataService.getAugmentsRaw': { augment_2: { name } },
   });
   const count = (selector: string) => container.querySelectorAll(selector).length;
-  expect({ shown: count('[aria-current]'), marked: count('[src*=highlight]'), dimmed: count('[class*=dimmed]') }).toEqual(expected);
+  expect({
+    shown: count('[aria-current]'),
+    marked: count('[src*=highlight]'),
+    dimmed: count('[class*=dimmed]'),
+  }).toEqual(expected);
 });

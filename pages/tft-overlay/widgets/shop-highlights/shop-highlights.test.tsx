@@ -25,7 +25,9 @@ test.each([
   ["the player's own scale", 2, game(1920, 1080), [22, 305, 53.5, 78.5]],
 ])('the plaques lie on the cards: %s', (_, scale, resolution, expected) => {
   const { highlightPlaqueSize, xOffset, yOffset, gap } = getShopHighlightGeometry(scale, resolution)!;
-  expect([highlightPlaqueSize, xOffset, yOffset, gap]).toEqual(expected.map((value) => expect.closeTo(value)));
+  expect([highlightPlaqueSize, xOffset, yOffset, gap]).toEqual(
+    expected.map((value) => expect.closeTo(value)),
+  );
 });
 
 test.each([
@@ -43,7 +45,13 @@ test('every copy that the composition needs is marked, and none of a champion wi
     { slotNumber: 4, slug: 'ulla', ownedHighestLvl: null },
     { slotNumber: 5, slug: 'pip', ownedHighestLvl: 0 },
   ];
-  expect(getShopHighlightSlots(shop, [{ slug: 'ulla' }, { slug: 'nyx' }])).toEqual([true, false, false, true, false]);
+  expect(getShopHighlightSlots(shop, [{ slug: 'ulla' }, { slug: 'nyx' }])).toEqual([
+    true,
+    false,
+    false,
+    true,
+    false,
+  ]);
   expect(getShopHighlightSlots(shop, null)).not.toContain(true);
 });
 
