@@ -8,6 +8,7 @@ import { OVERLAY_STORY } from '../e2e/harness/overlay-player';
 import { Story } from '../e2e/harness/story';
 import { median, printFigure } from './figures';
 import { costOf } from './overlay/cpu-time';
+import { framesUntil, watchPageTimes } from './overlay/page-costs';
 
 const [WARM_UP_SECONDS, MEASURED_SECONDS, OPENINGS] = [20, 20, 11];
 /** Far enough apart that no change is paced as part of an animation. */
@@ -19,37 +20,13 @@ const { match } = story.standIns.lol;
 const lol = await LolOverlay.start(story);
 await lol.open('lane');
 await lol.untilShown(WidgetName.PERFORMANCE_TRACKER);
-await story.desk.call('page.keepDebugger', lol.page.pageId);
-// The thread's own time, which a busy machine does not stretch.
-await lol.page.debug('Performance.enable', { timeDomain: 'threadTicks' });
-
-/** The overlay's frames from now on, each as it reaches the screen. */
-async function* framesUntil(deadline: number, since: number) {
-  for (let version = since; performance.now() < deadline;) {
-    const screen = await lol.games.watchScreen(version);
-    version = screen.version;
-    const png = screen.layers[0]?.png;
-    const at = performance.now();
-    if (png && at <= deadline) yield { png, at };
-  }
-}
-
-async function pageTimes() {
-  const { metrics } = await lol.page.debug<{ metrics: { name: string; value: number }[] }>(
-    'Performance.getMetrics',
-  );
-  const ms = (name: string) => (metrics.find((metric) => metric.name === name)?.value ?? NaN) * 1000;
-  return {
-    work: ms('ScriptDuration') + ms('RecalcStyleDuration') + ms('LayoutDuration'),
-    all: ms('TaskDuration'),
-  };
-}
+const pageTimes = await watchPageTimes(story, lol.page);
 
 async function measureSeconds(what: string, framesAim: string): Promise<void> {
   await delay(2000);
   const version = await lol.games.catchUp();
   const before = await pageTimes();
-  const frames = await Array.fromAsync(framesUntil(performance.now() + MEASURED_SECONDS * 1000, version));
+  const frames = await Array.fromAsync(framesUntil(lol.games, performance.now() + MEASURED_SECONDS * 1000, version));
   const after = await pageTimes();
   console.log(`  a second of live data, ${what}`);
   printFigure('  script and layout', 'ms', (after.work - before.work) / MEASURED_SECONDS, 'under 5');
@@ -74,7 +51,7 @@ async function timeOpening(): Promise<{ waitedMs: number; cpuMs: number }> {
     async () => {
       const pressedAt = performance.now();
       await lol.games.pressKeys(KEY.Q);
-      for await (const { png, at } of framesUntil(pressedAt + 10_000, version))
+      for await (const { png, at } of framesUntil(lol.games, pressedAt + 10_000, version))
         if (showsPlayers(png)) return (waitedMs = at - pressedAt);
       throw new Error('the player overview never showed');
     },

@@ -105,7 +105,8 @@ async function filterByItems(tft: TftOverlay, list: TftCompsList): Promise<void>
   await list.press('Get recommendation');
   await main.untilShown(SUMMARY, 'your Item Pool');
   expect(await main.textsOf(`${SUMMARY} img`)).toHaveLength(3);
-  expect((await list.slugs())[0]).toBe('moonblade-vanguard');
+  // Of the two S-tier teams, the first has two casters for these items.
+  expect((await list.slugs()).slice(0, 2)).toEqual(['skyfire-runecallers', 'moonblade-vanguard']);
 }
 
 async function takeRecommendation(tft: TftOverlay, list: TftCompsList): Promise<void> {

@@ -9,7 +9,8 @@ export async function* framesUntil(games: Story['standIns']['games'], deadline: 
     const screen = await games.watchScreen(version);
     version = screen.version;
     const png = screen.layers.find((layer) => layer.png)?.png;
-    if (png) yield { png, at: performance.now() };
+    const at = performance.now();
+    if (png && at <= deadline) yield { png, at };
   }
 }
 
