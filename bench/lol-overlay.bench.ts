@@ -26,7 +26,9 @@ async function measureSeconds(what: string, framesAim: string): Promise<void> {
   await delay(2000);
   const version = await lol.games.catchUp();
   const before = await pageTimes();
-  const frames = await Array.fromAsync(framesUntil(lol.games, performance.now() + MEASURED_SECONDS * 1000, version));
+  const frames = await Array.fromAsync(
+    framesUntil(lol.games, performance.now() + MEASURED_SECONDS * 1000, version),
+  );
   const after = await pageTimes();
   console.log(`  a second of live data, ${what}`);
   printFigure('  script and layout', 'ms', (after.work - before.work) / MEASURED_SECONDS, 'under 5');

@@ -14,6 +14,7 @@ const AFTERMATH_MS = 700;
 await using story = await Story.create(OVERLAY_STORY);
 const { games } = story.standIns;
 story.standIns.tftBackends.dataSet = realSizeDataSet();
+story.standIns.cdn.serveBitmaps();
 await story.start();
 const tft = await TftOverlay.beginMatch(story);
 await tft.call('settingsService.setIsLiveCompanionShown', false);

@@ -3,14 +3,14 @@ import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY } from './harness/overlay-player';
 import { signIn } from './harness/sign-in';
 import { COMP_CARD, inComps, TftCompsList } from './harness/tft-comps-list';
-import { TftOverlay } from './harness/tft-overlay';
+import { inWidget, TftOverlay } from './harness/tft-overlay';
 
 vi.setConfig({ testTimeout: 400_000 });
 
+const OFFER = inWidget('NOTIFICATIONS', 'button');
 const STATUS = inComps('[role=status]');
 const SUMMARY = inComps('aside');
 const card = (slug: string, inside = '') => inComps(`[data-comp="${slug}"] ${inside}`);
-const soon = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 30_000 });
 
 test('the player browses and filters the compositions, and takes a recommendation', async () => {
   const story = await beginStory(OVERLAY_STORY);
@@ -35,7 +35,7 @@ async function browseMetaList(tft: TftOverlay, list: TftCompsList): Promise<void
   const { main } = tft;
   const { games } = tft.story.standIns;
   expect(await main.click(card('skyfire-runecallers', 'h3'))).toMatchObject({ reachedGame: false });
-  await soon(() => list.activeSlugs()).toEqual(['skyfire-runecallers']);
+  await expect.poll(() => list.activeSlugs()).toEqual(['skyfire-runecallers']);
   await tft.shootAllViews('browse', async () => {
     await main.hover(card('moonblade-vanguard', 'h3'));
     await main.untilShown('[role=tooltip]', 'You have an early Ysolde');
@@ -45,10 +45,16 @@ async function browseMetaList(tft: TftOverlay, list: TftCompsList): Promise<void
   const widget = await main.untilShown(inComps(''));
   const top = await main.untilShown(COMP_CARD);
   await main.drag({ x: Math.round(top.x + top.width + 8), y: Math.round(top.y + 40) }, { x: 0, y: 400 });
-  await main.untilShown(card('deep-roots'));
+  await expect
+    .poll(async () => {
+      const last = await main.boxOf(card('deep-roots'));
+      return last && last.y + last.height <= widget.y + widget.height;
+    })
+    .toBe(true);
   expect(await main.boxOf(inComps(''))).toEqual(widget);
+  const ironGate = await main.untilShown(card('iron-gate'));
   await games.mouse({ type: 'wheel', ...(await main.hover(card('deep-roots', 'h3'))), deltaY: -260 });
-  await soon(async () => (await main.boxOf(card('deep-roots')))?.y).toBeGreaterThan(widget.y + widget.height);
+  await expect.poll(async () => (await main.boxOf(card('iron-gate')))?.y).toBe(ironGate.y + 260);
   await tft.shoot('browse-scrolled');
 }
 
@@ -63,14 +69,14 @@ async function browseOtherTabs(tft: TftOverlay, list: TftCompsList): Promise<voi
   await main.untilShown(card('nyx-one-shot'));
   await tft.shoot('browse-community');
   await list.clickLabelled('right-arrow');
-  await soon(() => list.slugs()).toEqual(['untitled']);
+  await expect.poll(() => list.slugs()).toEqual(['untitled']);
 
   await list.press('My Comps');
-  await soon(() => list.slugs()).toEqual(['my-ysolde-carry', 'dragon-test']);
+  await expect.poll(() => list.slugs()).toEqual(['my-ysolde-carry', 'dragon-test']);
   await tft.shoot('browse-own');
 
   await list.press('Meta Comps');
-  await soon(() => main.boxOf(card('iron-gate'))).toEqual(scrolled);
+  await expect.poll(() => main.boxOf(card('iron-gate'))).toEqual(scrolled);
 }
 
 async function filterByChampions(tft: TftOverlay, list: TftCompsList): Promise<void> {
@@ -87,7 +93,7 @@ async function filterByChampions(tft: TftOverlay, list: TftCompsList): Promise<v
   await list.clickLabelled('Vesper');
   await main.untilShown(STATUS, 'we found 3 team comps');
   await list.press('Get recommendation');
-  await soon(() => list.slugs()).toEqual(['winter-shades', 'frozen-harpoons', 'foxfire-ambush']);
+  await expect.poll(() => list.slugs()).toEqual(['winter-shades', 'frozen-harpoons', 'foxfire-ambush']);
   await main.untilShown(SUMMARY, 'your selected champions');
   await tft.shoot('filter-result');
 }
@@ -113,7 +119,9 @@ async function takeRecommendation(tft: TftOverlay, list: TftCompsList): Promise<
   const { main } = tft;
   const answer = tft.story.standIns.backends.hold('TftOverlayRecommendedCompositionsQuery');
   await tft.advanceTo('recommend');
-  await tft.call('eventBus.dispatchEvent', 'TFT_NOTIFICATION_RECOMMENDATION_REQUESTED', 'early');
+  await main.untilShown(OFFER, 'RECOMMEND ME A COMP');
+  await expect.poll(() => main.page.evaluate('document.getAnimations().length')).toBe(0);
+  await main.click(OFFER, 'RECOMMEND ME A COMP');
   await main.untilShown(STATUS, 'Recommending comps');
   await list.untilLanded();
   await tft.shoot('recommend-loading');
@@ -122,7 +130,7 @@ async function takeRecommendation(tft: TftOverlay, list: TftCompsList): Promise<
   await main.untilShown(COMP_CARD, 'Early Game');
   const best = (await list.slugs())[0]!;
   await main.click(card(best, 'h3'));
-  await soon(() => list.activeSlugs()).toEqual([best]);
+  await expect.poll(() => list.activeSlugs()).toEqual([best]);
   await tft.shootAllViews('recommend', () => main.hover(card(best, 'span'), 'Early Game'));
 
   await list.press('By Augments');

@@ -19,7 +19,9 @@ export async function watchPageTimes(story: Story, page: PageDriver) {
   await story.desk.call('page.keepDebugger', page.pageId);
   await page.debug('Performance.enable', { timeDomain: 'threadTicks' });
   return async () => {
-    const { metrics } = await page.debug<{ metrics: { name: string; value: number }[] }>('Performance.getMetrics');
+    const { metrics } = await page.debug<{ metrics: { name: string; value: number }[] }>(
+      'Performance.getMetrics',
+    );
     const ms = (name: string) => (metrics.find((metric) => metric.name === name)?.value ?? NaN) * 1000;
     return {
       work: ms('ScriptDuration') + ms('RecalcStyleDuration') + ms('LayoutDuration'),

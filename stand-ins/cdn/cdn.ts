@@ -10,6 +10,7 @@ const VIDEO_PATH = /\/video\/.+\.(?:mp4|webm)$/;
 /** The only pictures that are not drawn: screenshots of the overlay's own widgets. */
 const PREVIEW_PATH =
   /\/overlay-welcome-popup\/((?:game-overview|player-overview|matchup-info)-preview)\.png$/;
+const BITMAP_PATH = /\.(?:png|jpg|webp)$/;
 const VIDEO_FORMAT = { width: 384, height: 216, fps: 10 };
 const WATERMARK_PATH = /\/game-highlights\/watermark-logo-(1080|720)p\.png$/;
 
@@ -20,6 +21,7 @@ const HEADERS = { 'access-control-allow-origin': '*', 'cache-control': 'max-age=
 export class Cdn {
   /** The paths that were asked for in vain. A story fails on any. */
   readonly misses = new Set<string>();
+  #bitmap: Uint8Array<ArrayBuffer> | undefined;
   readonly #looks = new Map<string, Look>();
   readonly #paint = createPainter((kind, slug) => ({
     ...inventSubject(kind, slug),
@@ -38,6 +40,14 @@ export class Cdn {
   /** A data set says how its record looks; any other slug gets a look by chance. */
   describe(kind: SubjectKind, slug: string | number, { glyph, hue }: Look): void {
     this.#looks.set(keyOf(kind, slug), { glyph, hue });
+  }
+
+  /**
+   * For benchmarks: one real bitmap answers every path that names one. Each SVG is a whole document to a page,
+   * and a set's thousand of them would outweigh all that is measured.
+   */
+  serveBitmaps(): void {
+    this.#bitmap = new Uint8Array(watermark(64));
   }
 
   /** The SVG at a path, for whoever draws it into a picture of their own. */
@@ -63,6 +73,8 @@ export class Cdn {
         headers: { ...HEADERS, 'content-type': 'image/webp' },
       });
     }
+    if (this.#bitmap && BITMAP_PATH.test(url.pathname))
+      return new Response(this.#bitmap, { headers: { ...HEADERS, 'content-type': 'image/png' } });
     const picture = this.#paint(url.pathname);
     if (picture) return new Response(picture, { headers: { ...HEADERS, 'content-type': 'image/svg+xml' } });
     this.misses.add(url.pathname);

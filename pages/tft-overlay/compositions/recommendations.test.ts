@@ -5,8 +5,15 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { getCompRecommendations, getRandomSTierComp } from './recommendations';
 
 const champions = (slugs: string) => slugs.split(' ').map((slug) => ({ slug }) as TftConnectedChampion);
-const augment = (slug: string, more?: Partial<TftAugment>): TftAugment => ({ slug, name: slug, gameSet: 'set18', ...more });
-const plan = (slugs: string) => ({ mapState: { ...[{}, ...champions(slugs).map((champion) => ({ champion }))] } });
+const augment = (slug: string, more?: Partial<TftAugment>): TftAugment => ({
+  slug,
+  name: slug,
+  gameSet: 'set18',
+  ...more,
+});
+const plan = (slugs: string) => ({
+  mapState: { ...[{}, ...champions(slugs).map((champion) => ({ champion }))] },
+});
 
 const comp = (slug: string, tier: string, augments?: string[]) =>
   ({

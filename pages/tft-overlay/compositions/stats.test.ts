@@ -5,7 +5,11 @@ import { formatCompositionsMetrics, formatCompStats } from './stats';
 const stats = COMPOSITIONS_STATS[0]!;
 
 test('statistics without a tier or a champion get no card', () => {
-  const list = [{ ...stats, tier: null }, { ...stats, champions: [] }, { ...stats, synergies: null }];
+  const list = [
+    { ...stats, tier: null },
+    { ...stats, champions: [] },
+    { ...stats, synergies: null },
+  ];
   expect(formatCompositionsMetrics(list, 'set18')).toMatchObject([
     { id: stats.slug, top4: stats.top4Rate, synergies: null },
   ]);

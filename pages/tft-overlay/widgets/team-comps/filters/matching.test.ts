@@ -17,7 +17,9 @@ const carrying = (...carries: TftGameItem[][]) =>
 
 /** Each is named by its tier, its count and its rating. */
 function rank(names: string, tab: 'meta-comps' | 'community-comps'): string {
-  const list = names.split(' ').map((name) => ({ name, tier: name[0], rating: Number(name[2]) }) as TeamComposition);
+  const list = names
+    .split(' ')
+    .map((name) => ({ name, tier: name[0], rating: Number(name[2]) }) as TeamComposition);
   return rankFilteredCompositions(list, tab, ({ name }) => Number(name[1]))
     .map(({ name }) => name)
     .join(' ');
@@ -50,5 +52,7 @@ test('suggested are the items that carries hold and the pool has a part of, the 
 });
 
 test('each carry counts for the items that it holds', () => {
-  expect(countMatchedCarryItems(carrying([staff, sash], [staff], [item('STAFF')]), new Set(['staff']))).toBe(2);
+  expect(countMatchedCarryItems(carrying([staff, sash], [staff], [item('STAFF')]), new Set(['staff']))).toBe(
+    2,
+  );
 });

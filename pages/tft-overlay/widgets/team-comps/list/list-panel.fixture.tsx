@@ -1,4 +1,8 @@
-import { COMPOSITIONS_STATS, DYNAMIC_DATA, STATIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
+import {
+  COMPOSITIONS_STATS,
+  DYNAMIC_DATA,
+  STATIC_DATA,
+} from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { type Answers, renderInOverlay } from '../../../overlay-page.fixture';
 import { TeamCompsWidgetElectron } from '../team-comps-widget';

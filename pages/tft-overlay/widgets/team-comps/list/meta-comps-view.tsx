@@ -6,8 +6,8 @@ import styles from './list.module.css';
 
 const ROW_HEIGHT = 130;
 const MAX_HEIGHT = 592.8;
-/** All that can be seen at once, and one more at each end. */
-const DRAWN_ROWS = Math.ceil(MAX_HEIGHT / ROW_HEIGHT) + 3;
+/** How many rows are drawn above the first one that begins in sight, and from it on. */
+const [ROWS_ABOVE, ROWS_IN_SIGHT] = [2, Math.ceil(MAX_HEIGHT / ROW_HEIGHT)];
 
 /** The values that decide what the list holds. When one of them changes, it starts at the top. */
 export type MetaListKey = readonly unknown[];
@@ -27,7 +27,7 @@ interface Props extends CardContext {
 export function MetaCompsView(props: Props) {
   const { compositions, pageSize, summary, listKey, scrollMemoryRef, selectedSlug, ...card } = props;
   const { rowAtTop, ...scrolling } = useRememberedScroll(listKey, scrollMemoryRef);
-  const first = Math.max(0, Math.min(rowAtTop - 1, compositions.length - DRAWN_ROWS));
+  const first = Math.max(0, Math.min(rowAtTop, compositions.length - ROWS_IN_SIGHT) - ROWS_ABOVE);
   return (
     <div className={styles.meta} style={{ maxHeight: MAX_HEIGHT }}>
       {summary}
@@ -40,7 +40,7 @@ export function MetaCompsView(props: Props) {
             gridAutoRows: ROW_HEIGHT,
           }}
         >
-          {compositions.slice(first, first + DRAWN_ROWS).map((comp, place) => (
+          {compositions.slice(first, rowAtTop + ROWS_IN_SIGHT).map((comp, place) => (
             <TeamCompListCard
               key={comp.key}
               {...card}
@@ -65,13 +65,13 @@ function useRememberedScroll(key: MetaListKey, memoryRef: ScrollMemory) {
     const offset = kept?.key.every((value, place) => value === key[place]) ? kept.offset : 0;
     memoryRef.current = { offset, key };
     ref.current!.scrollTop = offset;
-    setRowAtTop(Math.floor(offset / ROW_HEIGHT));
+    setRowAtTop(Math.ceil(offset / ROW_HEIGHT));
   }, [key, memoryRef]);
 
   function onScroll(): void {
     const offset = ref.current!.scrollTop;
     memoryRef.current = { offset, key };
-    setRowAtTop(Math.floor(offset / ROW_HEIGHT));
+    setRowAtTop(Math.ceil(offset / ROW_HEIGHT));
   }
 
   return { ref, onScroll, rowAtTop };

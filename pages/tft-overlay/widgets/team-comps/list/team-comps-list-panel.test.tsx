@@ -43,7 +43,10 @@ test('pages end at both sides, and a list that shrinks returns to its first', as
   const last = DYNAMIC_DATA.communityCompositions!.at(-1)!;
   expect(reports('Team comp selected')).toMatchObject([{ 'Team comp slug': last.id, 'Pagination index': 1 }]);
 
-  operation('dataService.getDynamicData').mockResolvedValue({ ...DYNAMIC_DATA, communityCompositions: [last] });
+  operation('dataService.getDynamicData').mockResolvedValue({
+    ...DYNAMIC_DATA,
+    communityCompositions: [last],
+  });
   await send(Event.TFT_DYNAMIC_DATA_CHANGED);
   expect([shownSlugs(), screen.getByRole('navigation').textContent]).toEqual([[last.slug], '1 / 1']);
 });

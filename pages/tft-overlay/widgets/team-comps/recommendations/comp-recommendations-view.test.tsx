@@ -30,7 +30,9 @@ test('a search is reported once both its answer and the end of its loading have 
 });
 
 test('a pick names its tab, and a refresh returns both tabs to their first page', async () => {
-  const { reports, writes } = await openList({ 'recommendedCompositionsService.getRecommendedCompositions': FOUND });
+  const { reports, writes } = await openList({
+    'recommendedCompositionsService.getRecommendedCompositions': FOUND,
+  });
   await press('Recommend me a comp', 'right-arrow', 'By Augments', 'right-arrow');
   await click(cards()[0]!);
   expect(writes()).toEqual([['setSelectedTeamCompositionSlug', META[4]!.slug]]);
@@ -52,7 +54,9 @@ test('a composition that stands first and last leaves no card behind', async () 
   const oath = STATIC_DATA.hextechAugmentsDict!['oath-of-blades'];
   const { send } = await openList({
     'liveDataService.getPickedAugments': [oath],
-    'recommendedCompositionsService.getRecommendedCompositions': { compositionsByChampions: META.slice(1, 3) },
+    'recommendedCompositionsService.getRecommendedCompositions': {
+      compositionsByChampions: META.slice(1, 3),
+    },
   });
   await press('Recommend me a comp');
   expect(shownSlugs()).toEqual([0, 1, 2, 0].map((place) => META[place]!.slug));
