@@ -12,7 +12,7 @@ const augment = (slug: string, more?: Partial<TftAugment>): TftAugment => ({
   ...more,
 });
 const plan = (slugs: string) => ({
-  mapState: { ...[{}, ...champions(slugs).map((champion) => ({ champion }))] },
+  mapState: Object.fromEntries([null, ...champions(slugs)].map((champion, slot) => [slot, { champion }])),
 });
 
 const comp = (slug: string, tier: string, augments?: string[]) =>
