@@ -29,14 +29,21 @@ test('the menu opens its panels, and the next match finds them as the player lef
   await tft.shoot('cheat-sheet-empty');
   await tft.main.click(inWidget('ITEMS_CHEAT_SHEET', 'button[aria-pressed]'));
   await tft.shootAllViews('cheat-sheet', async () => {
-    await tft.main.hover(inWidget('ITEMS_CHEAT_SHEET', 'span'), '=');
-    await tft.main.untilShown(inWidget('ITEMS_CHEAT_SHEET', 'aside'));
+    await tft.main.hover(inWidget('ITEMS_CHEAT_SHEET', 'img:not(button *)'));
+    await tft.main.untilShown(inWidget('ITEMS_CHEAT_SHEET', 'aside'), 'Good for (From your comp)');
   });
 
   await tft.clickMenu('Settings');
   await tft.main.click(inWidget('SETTINGS', 'label'), 'Items cheat sheet');
   await tft.main.click(inWidget('SETTINGS', 'button'), 'Last Played Comp');
   await tft.shoot('settings');
+
+  const panel = await tft.main.untilShown(inWidget('SETTINGS'));
+  const options = await tft.main.untilShown('[role=listbox]');
+  const thumb = await tft.main.toGame({ x: options.x + options.width - 4, y: options.y + 20 });
+  await tft.main.drag(thumb, { x: 0, y: 40 });
+  await tft.main.moveMouse(thumb);
+  expect(await tft.main.boxOf(inWidget('SETTINGS')), 'a scrollbar drags no widget').toEqual(panel);
 
   const before = await tft.main.untilShown(inWidget('MAIN_MENU'));
   const moved = { x: before.x + 400, y: before.y - 300 };

@@ -23,7 +23,7 @@ import { staticResolvers } from './backends/static-backend';
 import { TFT_DATA_SET } from './data-set/data-set';
 
 const RESOLVERS = {
-  'tft-static': staticResolvers(() => TFT_DATA_SET),
+  'tft-static': staticResolvers(() => TFT_DATA_SET, 'https://cdn.test'),
   'tft-dynamic': dynamicResolvers(() => TFT_DATA_SET, 'https://cdn.test'),
 };
 

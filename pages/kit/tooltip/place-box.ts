@@ -31,7 +31,7 @@ export function keepBoxAtAnchor(
   onAnchorGone: () => void,
 ): () => void {
   function follow(): void {
-    if (anchor.isConnected && getComputedStyle(anchor).visibility !== 'hidden') {
+    if (anchor.checkVisibility({ visibilityProperty: true })) {
       void placeBox(box, anchor, wish);
     } else {
       box.style.visibility = 'hidden';

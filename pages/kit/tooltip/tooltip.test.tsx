@@ -31,12 +31,15 @@ test.each([{ isDisabled: true }, { tooltipFn: () => '' }])('no box is drawn with
   expect(box()).toBeNull();
 });
 
-test('the box goes when its widget hides under a resting pointer', async () => {
-  const { anchor } = tooltipBed();
-  fireEvent.mouseEnter(anchor);
-  anchor.style.visibility = 'hidden';
-  await waitFor(() => expect(box()).toBeNull());
-});
+test.for([{ visibility: 'hidden' }, { display: 'none' }])(
+  'the box goes when its widget hides under a resting pointer, by %j',
+  async (style) => {
+    const { anchor } = tooltipBed();
+    fireEvent.mouseEnter(anchor);
+    Object.assign(anchor.style, style);
+    await waitFor(() => expect(box()).toBeNull());
+  },
+);
 
 test('an interactive box waits for the pointer, and keeps its clicks to itself', () => {
   vi.useFakeTimers();

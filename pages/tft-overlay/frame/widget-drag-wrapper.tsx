@@ -1,7 +1,7 @@
 import type { Point, Rect } from '@corvantile/framework/geometry';
 import { useWidgetDrag } from '@corvantile/kit/drag/use-widget-drag';
 import { cx } from '@corvantile/kit/theme/cx';
-import { type ComponentProps, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ComponentProps, type MouseEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTftOverlayToggleElectron } from '../state/settings';
 import { useOverlayScale } from './overlay-scale';
 import styles from './frame.module.css';
@@ -30,8 +30,16 @@ export function WidgetDragWrapper({
   const box = useRef<HTMLDivElement>(null);
   const bounds = limitedBounds?.width && limitedBounds.height ? limitedBounds : null;
   const [endedDrags, setEndedDrags] = useState(0);
+  /**
+   * A box that is taller than its bounds would keep its bottom edge in them. One that hangs from the top has its
+   * controls up there, and would be left out of sight when its content closes.
+   */
+  function limitLift(dy: number): number {
+    if (!bounds || !box.current || props.style?.top === undefined) return dy;
+    return Math.min(dy, Math.round(box.current.getBoundingClientRect().y - bounds.y));
+  }
   // `0 - dx`, since `-dx` makes a negative zero.
-  const report = (dx: number, dy: number) => onDrag?.({ x: 0 - dx, y: 0 - dy });
+  const report = (dx: number, dy: number) => onDrag?.({ x: 0 - dx, y: 0 - limitLift(dy) });
   const drag = useWidgetDrag(
     box,
     bounds,
@@ -42,7 +50,7 @@ export function WidgetDragWrapper({
 
   const refit = useEffectEvent(() => {
     const { dx, dy } = drag.restrictMoveByBounds(0, 0);
-    if (!dx && !dy) return;
+    if (!dx && !limitLift(dy)) return;
     report(dx, dy);
     onDragStop?.();
   });
@@ -55,10 +63,15 @@ export function WidgetDragWrapper({
     <div
       ref={box}
       className={cx(styles.box, className)}
-      onMouseDown={drag.startDragHandler}
+      onMouseDown={(press) => isOnScrollbar(press) || drag.startDragHandler(press)}
       onClickCapture={drag.swallowDragClick}
       onDragStart={(event) => event.preventDefault()}
       {...props}
     />
   );
+}
+
+function isOnScrollbar({ target, nativeEvent }: MouseEvent): boolean {
+  const { scrollHeight, clientHeight, clientWidth } = target as Element;
+  return scrollHeight > clientHeight && nativeEvent.offsetX >= clientWidth;
 }

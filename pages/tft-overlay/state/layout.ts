@@ -1,5 +1,6 @@
 // The size of the game's window, and where the widgets stand in it.
 
+import { Logger } from '@corvantile/corv-shared/common/utils/logger';
 import type { DisplaysData } from '@corvantile/corv-shared/desktop/types/display';
 import type { GameResolution } from '@corvantile/corv-shared/desktop/types/game-window';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
@@ -40,7 +41,11 @@ export const useTftWidgetPositionElectron = (key: keyof TftWidgetPositionsMap) =
 
 const displays = createStore<DisplaysData | null>({
   first: () => snapshot().displayService.displaysData ?? null,
-  follow: ({ ask }) => ask(() => bridge().displayService.getData()),
+  follow: ({ ask }) =>
+    ask(
+      () => bridge().displayService.getData(),
+      (error) => Logger.error('Failed to get display data', error),
+    ),
 });
 
 /** The player's monitors, as they were when the page started. */

@@ -94,6 +94,22 @@ test('a widget that a smaller game or a fast drag leaves outside asks to be move
   expect(steps().map((step) => step.x)).toEqual([-50, 70, -30]);
 });
 
+test('a widget that hangs from the top keeps that edge in sight, however tall it is', async () => {
+  const { button, box, send, steps } = await drawMenu({
+    'dimensionsService.getWidgetPosition': { mainMenuWidgetPos: { left: '5.00%', top: '2.00%' } },
+  });
+  const placeAt = (y: number) =>
+    vi.spyOn(box, 'getBoundingClientRect').mockReturnValue(new DOMRect(100, y, 200, 1500));
+  placeAt(20);
+  await send(Event.TFT_OVERLAY_SCALE_CHANGED, 2);
+  placeAt(0);
+  await drag(button, 30);
+  expect(steps()).toEqual([
+    { x: 0, y: -20 },
+    { x: 30, y: 0 },
+  ]);
+});
+
 test('a widget that throws takes only itself off the screen', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const Broken = () => {

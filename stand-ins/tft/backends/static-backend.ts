@@ -20,7 +20,7 @@ function inEverySet<Entry>(
 }
 
 /** The content store. `data` is asked at each request, so that the set can be exchanged. */
-export function staticResolvers(data: () => TftDataSet): Resolvers {
+export function staticResolvers(data: () => TftDataSet, cdnUrl: string): Resolvers {
   return {
     queryAppSettingsV1Contents: contents(() => [{ gameSetsMapping: SETS_BY_VERSION }]),
     queryGameSetOverridesV1Contents: contents(() => [{ set: OVERRIDE_SET, id: OVERRIDE_QUEUE_ID }]),
@@ -31,7 +31,10 @@ export function staticResolvers(data: () => TftDataSet): Resolvers {
       }),
     ),
 
-    queryChampionsV1Contents: inEverySet(() => data().champions, championRecord),
+    queryChampionsV1Contents: inEverySet(
+      () => data().champions,
+      (champion, gameSet, index) => championRecord(champion, gameSet, index, cdnUrl),
+    ),
     queryGameItemsV1Contents: inEverySet(() => data().items, itemRecord),
     queryHextechAugmentsContents: inEverySet(() => data().augments, augmentRecord),
     querySynergiesV1Contents: inEverySet(() => SYNERGIES, synergyRecord),

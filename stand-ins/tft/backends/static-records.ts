@@ -53,7 +53,7 @@ function rankedFor({ slug }: Champion, upgrades: readonly Upgrade[]): Upgrade[] 
   return [...upgrades.slice(first), ...upgrades.slice(0, first)];
 }
 
-export function championRecord(champion: Champion, gameSet: GameSet, index: number) {
+export function championRecord(champion: Champion, gameSet: GameSet, index: number, cdnUrl: string) {
   const { ability, cost, slug } = champion;
   const tierAt = (stage: string) => 'SABC'[count(`${slug} ${stage}`, 0, 3)];
   const record = {
@@ -64,10 +64,14 @@ export function championRecord(champion: Champion, gameSet: GameSet, index: numb
     synergies: references(champion.synergies, gameSet),
   };
   if (!ability) return record;
+  const pictured = {
+    ...ability,
+    icon: `${cdnUrl}/assets/tft/images/champions/abilities/${ability.slug}.png`,
+  };
   return {
     ...record,
     ...statsOf(champion),
-    abilities: references([ability], gameSet),
+    abilities: references([pictured], gameSet),
     recommendedItems: references(champion.items, gameSet),
     anomalies: references(rankedFor(champion, ANOMALIES), gameSet),
     powerUps: references(rankedFor(champion, POWER_UPS), gameSet),

@@ -12,7 +12,7 @@ export interface TftBackends {
 export function serveTftBackends(backends: GraphqlBackends, cdnUrl: string): TftBackends {
   const tft: TftBackends = { dataSet: TFT_DATA_SET };
   const data = () => tft.dataSet;
-  backends.resolve('tft-static', staticResolvers(data));
+  backends.resolve('tft-static', staticResolvers(data, cdnUrl));
   backends.resolve('tft-dynamic', dynamicResolvers(data, cdnUrl));
   return tft;
 }

@@ -92,6 +92,7 @@ function GoodForChampionsList({
             {...{ gameSet, champion }}
             imageSize={36}
             showClasses
+            activeOverride
             showItemsOnIcon={false}
           />
         ))}
