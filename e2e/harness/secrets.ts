@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
+import { readZip } from '@corvantile/common/services/logs-service/read-zip.fixture';
 import type { Story } from './story';
 
 /** As text, as the browser's storage keeps text, and as base64 at each of its three alignments. */
@@ -8,17 +9,26 @@ function disguisesOf(secret: string): Buffer[] {
   return [Buffer.from(secret), Buffer.from(secret, 'utf16le'), ...base64];
 }
 
-/** The files of the story's machine, and its console, that hold a token, a password, a code or a verifier in clear. */
+/**
+ * Where a token, a password, a code or a verifier stands in clear: in the files of the story's machine, logs
+ * archives unpacked, on its console, or in the error reports that it sent.
+ */
 export function placesWithSecrets(story: Story): string[] {
   const needles = [...story.standIns.signIn.tokens.secrets, ...story.standIns.lol.client.secrets].flatMap(
     disguisesOf,
   );
   const holdsOne = (content: Buffer) => needles.some((needle) => content.includes(needle));
-  const files = filesBelow(story.root).filter((file) => holdsOne(readFileSync(file)));
+  const files = filesBelow(story.root).filter((file) => contentsOf(file).some(holdsOne));
+  const reports = story.standIns.errorCollector.site.requests().map(({ body }) => Buffer.from(body));
   return [
     ...files.map((file) => relative(story.root, file)),
     ...(holdsOne(Buffer.from(story.output)) ? ['console'] : []),
+    ...(reports.some(holdsOne) ? ['error reports'] : []),
   ];
+}
+
+function contentsOf(file: string): Buffer[] {
+  return file.endsWith('-logs.zip') ? [...readZip(file).values()] : [readFileSync(file)];
 }
 
 /** Follows no link, and so stays out of the project's packages. */

@@ -76,7 +76,6 @@ export const LolEventBusKeys = {
   LOL_CHAT_MESSAGE: event<[line: string]>('LOL_CHAT_MESSAGE'),
 
   // The overlay
-  LOL_OVERLAY_HOTKEY_CHANGED: event<[]>('LOL_OVERLAY_HOTKEY_CHANGED'),
   LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED: event<[{ skillKey: SkillKey }]>('LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED'),
 
   // After the game
@@ -86,6 +85,7 @@ export const LolEventBusKeys = {
 
   // Reserved: nobody sends or hears these
   LOL_OBSERVABLE_SUMMONER_DYNAMIC_DATA: event<[]>('LOL_OBSERVABLE_SUMMONER_DYNAMIC_DATA'),
+  LOL_OVERLAY_HOTKEY_CHANGED: event<[]>('LOL_OVERLAY_HOTKEY_CHANGED'),
   LOL_ON_TAB_WIDGETS_HOTKEYS_CHANGE: event<[]>('LOL_ON_TAB_WIDGETS_HOTKEYS_CHANGE'),
   DRAGON_KILLED: event<[]>('LOL_DRAGON_KILLED'),
 } as const;

@@ -162,6 +162,26 @@ test('a match that has lost its client ends with the game, and the next client b
   );
 });
 
+test.each(['its socket', 'its process'])(
+  'a hung client that dies after the game ends the match, with the loss of %s seen first',
+  async (first) => {
+    const { launcher, match, client, rtd, steps, processes, reportExit, followed, reached } = setUp();
+    await match.open('loading');
+    await launcher.run();
+    await followed();
+    await reached('InProgress');
+    processes.delete(LCU);
+    reportExit(LCU);
+    if (first === 'its process') reportExit(LCU_Launcher);
+    await client.crash();
+    await eventually(() => expect(rtd.isConnected()).toBe(false));
+    if (first === 'its socket') reportExit(LCU_Launcher);
+
+    await eventually(() => expect(launcher.isGameRunning).toBe(false));
+    expect(steps.slice(-4)).toEqual(['match started', 'match ended', 'client stopped', 'stop controller']);
+  },
+);
+
 test.each(['None', 'Lobby'] as const)('a match whose client goes straight to %s has ended', async (phase) => {
   const { launcher, match, client, steps, followed, reached } = setUp();
   await match.open('loading');

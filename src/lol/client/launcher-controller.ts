@@ -1,5 +1,6 @@
 import { BaseGameLauncherController } from '@corvantile/common/game-controllers/base-game-launcher-controller';
 import { isReportOf, type NamedController } from '@corvantile/common/game-controllers/game-run';
+import { isMatchRunning } from '@corvantile/common/game-controllers/running-match';
 import type { GameManagerService } from '@corvantile/common/services/game-manager-service/game-manager-service.types';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { AppPath } from '@corvantile/corv-shared/common/types/url';
@@ -38,7 +39,8 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
   readonly #launches = new SerialQueue();
   #exiting: Promise<unknown> = Promise.resolve();
   #credits: LcuCredentials | null = null;
-  #hasLostClient = false;
+  /** The exit of a client that left in the middle of a match. */
+  #clientExit: GameLaunchedEvent | undefined;
 
   constructor(
     bus: BaseEventBus,
@@ -55,6 +57,7 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
     this.subscriptions.listen(LOL_IPC_MESSAGE.LOL_OVERLAY_ENABLED, (isEnabled) =>
       services.settings.set(LolSettingsKey.LOL_OVERLAY_IS_ENABLED, isEnabled),
     );
+    this.subscriptions.listen(LolEventBusKeys.LOL_WS_DISCONNECTED, () => this.#stopIfDeserted());
   }
 
   /** Also takes up a client or game that was running before the app. */
@@ -79,19 +82,17 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
     const phase = this.#services.flow.getPhase();
     if (event.classId === OwGameId.LCU_Launcher) {
       // A match goes on without the client, and so does the help with it.
-      if (isMatchPhase(phase)) this.#hasLostClient = true;
+      if (isMatchPhase(phase)) this.#clientExit = event;
       else await this.#stop(event);
-    } else if (this.#hasLostClient && !this.#services.connection.hasSocket) {
-      // The match was all that the module still ran for, and nobody is left to tell of its end.
-      await this.#stop(event);
     } else if (phase === Phase.ChampSelect || phase === Phase.ReadyCheck) {
       this.logger.info('League client terminated', event);
       this.eventBus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, AppPath.LOL_PROFILE_ROOT);
     }
+    await this.#stopIfDeserted();
   }
 
   protected override async beforeStartControllers(event: GameLaunchedEvent): Promise<void> {
-    this.#hasLostClient = false;
+    this.#clientExit = undefined;
     this.#credits = await this.#services.connection.findCredentials(event);
   }
 
@@ -109,7 +110,14 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
     this.eventBus.dispatchEvent(LolEventBusKeys.LOL_GAME_EXIT, event);
   }
 
+  /** Client, socket and game go in any order, and after the last nobody is left to tell of the match's end. */
+  async #stopIfDeserted(): Promise<void> {
+    const { connection, games } = this.#services;
+    if (this.#clientExit && !connection.hasSocket && !isMatchRunning(games)) await this.#stop(this.#clientExit);
+  }
+
   async #stop(event: GameLaunchedEvent): Promise<void> {
+    this.#clientExit = undefined;
     this.logger.info('League launcher terminated', event);
     this.#services.connection.abandon();
     const exit = super.onGameExit(event);
@@ -123,8 +131,8 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
    */
   async #reconnect(event: GameLaunchedEvent): Promise<void> {
     const { connection, games } = this.#services;
-    if (connection.hasSocket && !this.#hasLostClient) return;
-    this.#hasLostClient = false;
+    if (connection.hasSocket && !this.#clientExit) return;
+    this.#clientExit = undefined;
     const credentials = await connection.findCredentials(event);
     if (!credentials || connection.isFollowing(credentials)) return;
     if (games.getGameRunningInfo(event.classId)) await connection.open(credentials);

@@ -10,13 +10,14 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { LcuApiService } from '../client/rest/lcu-api-service.types';
+import type { LolLcStatusServiceImpl } from '../live-companion/status/status-service';
 
 const TFT_MAIN_WINDOW = 'CORV_WEB_TFT';
 
 type Windows = Pick<WindowControl, 'getActiveWindow' | 'restore' | 'changeActiveWindowByGame'>;
 type Auth = Pick<AuthService, 'isAuthorized'>;
 type Client = Pick<LcuApiService, 'showLeagueClient'>;
-type OverallStatus = { getStatus(): Promise<Status | null> };
+type OverallStatus = Pick<LolLcStatusServiceImpl, 'getStatus'>;
 
 /** Brings the app forward when the user opens the game client. */
 export class ClientGreeter implements Disposable {

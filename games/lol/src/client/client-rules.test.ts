@@ -60,10 +60,6 @@ const seated = (championId: number, summonerId: number, index: number, spell1Id 
     index,
   );
 
-test("a bot's spell ids count as none", () => {
-  expect(seated(18, 0, 0, JSON.parse('18446744073709551615') as number).spells).toEqual([]);
-});
-
 test('a running game finds each player of champion select once, by id or else by champion', () => {
   const earlier = [
     seated(7, 0, 0),

@@ -93,9 +93,8 @@ function findEarlier(
   );
 }
 
-/** The client writes the spells of a bot as the largest 64-bit number, which stands for none. */
 function spellsOf(selection: LcuChampionSelection | undefined): number[] {
-  return selection ? [selection.spell1Id, selection.spell2Id].filter((id) => Number.isSafeInteger(id)) : [];
+  return selection ? [selection.spell1Id, selection.spell2Id] : [];
 }
 
 function parsePerks({ gameCustomization }: LcuFlowPlayer): LcuPerks | undefined {

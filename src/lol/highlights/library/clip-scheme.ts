@@ -35,7 +35,7 @@ export function clipSchemeHandler(db: Db, folders: Folders): (request: Request) 
 
   return async (request) => {
     const response = await serve(request).catch((error: unknown) =>
-      logger.warn("can't serve highlight file", request.url, getErrorMessage(error)),
+      logger.error('unable handle request', request.url, getErrorMessage(error)),
     );
     return response ?? new Response('Not found', { status: 404 });
   };
