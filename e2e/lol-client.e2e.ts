@@ -22,7 +22,8 @@ const companionOf = async (story: Story) => (await story.windows()).find(({ key 
 const shows = (page: PageDriver, fact: string) => expect.poll(() => page.text(`#lol-${fact}`), PATIENCE);
 
 /** At the most talkative log level, where a secret would show if anywhere. */
-const beginTalkativeStory = () => beginStory({ envTable: { APP_LOGGING_LEVEL: 'silly' } });
+const beginTalkativeStory = ({ isPackaged = false } = {}) =>
+  beginStory({ isPackaged, envTable: { APP_LOGGING_LEVEL: 'silly' } });
 
 test('a match on one display: every phase reaches the page, and no secret does', async () => {
   const story = await beginTalkativeStory();
@@ -125,7 +126,8 @@ test('on two displays the companion comes with the search, and goes with a dodge
 });
 
 test('the app outlasts garbage, and a client that crashes in a match and returns', async () => {
-  const story = await beginTalkativeStory();
+  // Only a packaged app sends error reports.
+  const story = await beginTalkativeStory({ isPackaged: true });
   const { client, match } = story.standIns.lol;
   await match.open('locked-in');
   await story.start();
@@ -159,6 +161,12 @@ test('the app outlasts garbage, and a client that crashes in a match and returns
 
   await match.advanceTo('end-of-game');
   await shows(main, 'phase').toBe('EndOfGame · END_OF_GAME');
+
+  // What a user sends to support is searched too: this makes an archive and an error report.
+  await story.user('tray.choose', 'Create logs');
+  await until('the report of the archive', () =>
+    story.standIns.errorCollector.reports().find(({ message }) => message === 'create logs'),
+  );
   await story.quit();
   expect(story.log('LOL').match(/Starting LolWindowController/g)).toHaveLength(1);
   expect(placesWithSecrets(story)).toEqual([]);

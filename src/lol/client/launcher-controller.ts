@@ -113,7 +113,8 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
   /** Client, socket and game go in any order, and after the last nobody is left to tell of the match's end. */
   async #stopIfDeserted(): Promise<void> {
     const { connection, games } = this.#services;
-    if (this.#clientExit && !connection.hasSocket && !isMatchRunning(games)) await this.#stop(this.#clientExit);
+    if (this.#clientExit && !connection.hasSocket && !isMatchRunning(games))
+      await this.#stop(this.#clientExit);
   }
 
   async #stop(event: GameLaunchedEvent): Promise<void> {
