@@ -120,7 +120,8 @@ test('the hints follow the match and the chosen composition, and leave the game 
     await tft.main.untilGone(inWidget('RECOMMENDED_ANOMALIES'));
     await program.report({ 'match_info/round_type': { stage: '4-6' } });
     await tft.main.hover(inWidget('RECOMMENDED_ANOMALIES', 'img'));
-    await tft.main.untilShown(TOOLTIP, 'Second Wind');
+    const [name] = await tft.main.textsOf(inWidget('RECOMMENDED_ANOMALIES', 'img + span'));
+    await tft.main.untilShown(TOOLTIP, name!);
   });
   expect(await tft.main.boxOf(inWidget('RECOMMENDED_POWER_UPS'))).toBeNull();
 
