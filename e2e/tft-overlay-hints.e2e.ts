@@ -6,7 +6,7 @@ import { OVERLAY_STORY, type OverlayPlayer, type View } from './harness/overlay-
 import { signIn } from './harness/sign-in';
 import { inWidget, TftOverlay } from './harness/tft-overlay';
 
-vi.setConfig({ testTimeout: 400_000 });
+vi.setConfig({ testTimeout: 600_000 });
 
 const PLAQUE = inWidget('SHOP_HIGHLIGHTED_CHAMPIONS', 'div:has(> img)');
 const ITEM_CARD = inWidget('ITEM_SHOP_TIERLIST', 'article');
@@ -26,6 +26,13 @@ function middlesOf({ page }: OverlayPlayer, selector: string): Promise<number[]>
   return page.evaluate(`[...document.querySelectorAll(${JSON.stringify(selector)})]
     .map((found) => found.getBoundingClientRect())
     .map(({ x, width }) => Math.round((x + width / 2) * devicePixelRatio))`);
+}
+
+/** From the bare game, since a pointer that has not moved opens nothing. */
+async function pointAt(player: OverlayPlayer, selector: string, text?: string): Promise<void> {
+  await player.moveMouse({ x: 900, y: 400 });
+  await player.untilGone(TOOLTIP);
+  await player.hover(selector, text);
 }
 
 test('the hints follow the match and the chosen composition, and leave the game its clicks', async () => {
@@ -78,9 +85,7 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await tft.shootAllViews('shop', async (view) => {
     await untilPlaques(MIDDLES[view].plaques);
     await expectGameGets(await tft.highlights.hover(PLAQUE));
-    await tft.highlights.moveMouse({ x: 900, y: 400 });
-    await tft.highlights.untilGone(TOOLTIP);
-    await tft.highlights.hover(PLAQUE);
+    await pointAt(tft.highlights, PLAQUE);
     await tft.highlights.untilShown(TOOLTIP, 'In your selected comp');
   });
   const popup = await tft.main.untilShown(inWidget('LEVELLING_POPUP'));
@@ -119,7 +124,7 @@ test('the hints follow the match and the chosen composition, and leave the game 
     await program.report({ 'match_info/round_type': { stage: '4-5' } });
     await tft.main.untilGone(inWidget('RECOMMENDED_ANOMALIES'));
     await program.report({ 'match_info/round_type': { stage: '4-6' } });
-    await tft.main.hover(inWidget('RECOMMENDED_ANOMALIES', 'img'));
+    await pointAt(tft.main, inWidget('RECOMMENDED_ANOMALIES', 'img'));
     const [name] = await tft.main.textsOf(inWidget('RECOMMENDED_ANOMALIES', 'img + span'));
     await tft.main.untilShown(TOOLTIP, name!);
   });
@@ -131,12 +136,12 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await tft.call('settingsService.setIsLiveCompanionShown', false);
   await choose('moonblade-vanguard');
   await tft.shootAllViews('power-ups', async () => {
-    await tft.main.hover(inWidget('RECOMMENDED_POWER_UPS', 'span'), 'Stone Skin');
+    await pointAt(tft.main, inWidget('RECOMMENDED_POWER_UPS', 'span'), 'Stone Skin');
     await tft.main.untilShown(TOOLTIP, 'Gain 45 Armor');
   });
   await tft.main.click(inWidget('RECOMMENDED_POWER_UPS', 'button'));
   await untilText(inWidget('RECOMMENDED_POWER_UPS'), ['POWER UPS']);
-  await tft.main.hover(inWidget('RECOMMENDED_POWER_UPS', 'img'));
+  await pointAt(tft.main, inWidget('RECOMMENDED_POWER_UPS', 'img'));
   await tft.main.untilShown(TOOLTIP, 'Overdrive');
   await tft.shoot('power-ups-collapsed');
 });
