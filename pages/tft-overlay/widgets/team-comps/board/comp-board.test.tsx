@@ -40,3 +40,12 @@ test.for<
     screen.queryByRole('tooltip')?.textContent,
   ]).toEqual([stroke, width, stars, tooltip]);
 });
+
+test('a portrait that fails to load leaves its hexagon empty', () => {
+  const { mapState } = getEmptyCompBuilderState();
+  mapState[9] = { ...mapState[9]!, champion };
+  const tooltips = { renderForSlot: () => null, renderForItem: () => null };
+  const { container } = render(<CompBoard gameSet="set18" mapState={mapState} tooltips={tooltips} />);
+  fireEvent.error(container.querySelector('image')!);
+  expect(container.querySelector('image')).toBeNull();
+});

@@ -3,7 +3,7 @@ import { Icon } from '@corvantile/kit/images/icon';
 import { Picture } from '@corvantile/kit/images/picture';
 import { commonIconUrl, tftSystemIcon } from '@corvantile/kit/tft/addresses';
 import { PowerUpIcon } from '@corvantile/kit/tft/champion-avatar';
-import type { DOMAttributes } from 'react';
+import { type DOMAttributes, useState } from 'react';
 import styles from './board.module.css';
 
 interface Props extends DOMAttributes<HTMLDivElement> {
@@ -30,11 +30,23 @@ export function HexSlotIcon({
   level,
   ...handlers
 }: Props) {
+  // The browser would draw its own sign for a broken picture.
+  const [failedIcon, setFailedIcon] = useState<string>();
   const plainStroke = withHeadlinerSynergy ? 'url(#headlinerSynergyGradient)' : borderColor;
   return (
     <div className={styles.hex} {...handlers}>
       <svg viewBox="0 0 84 96" role={name && 'img'} aria-label={name}>
-        {icon && <image href={icon} x={-4} y={-2} width={100} height={100} clipPath="url(#myMask)" />}
+        {icon && icon !== failedIcon && (
+          <image
+            href={icon}
+            x={-4}
+            y={-2}
+            width={100}
+            height={100}
+            clipPath="url(#myMask)"
+            onError={() => setFailedIcon(icon)}
+          />
+        )}
         <polygon
           className="slot-border"
           points="2,25.16 2,70.84 42,93.70 82,70.84 82,25.16 42,2.30"
