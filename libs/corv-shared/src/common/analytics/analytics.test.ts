@@ -79,6 +79,17 @@ test('where there is no client, nothing happens', () => {
   expect([Mixpanel.isLoaded(), Mixpanel.getDistinctId(), callback.mock.calls]).toEqual([false, null, []]);
 });
 
+test('a page without a client is told that its event was dropped', async () => {
+  vi.resetModules();
+  vi.doMock('../utils/run-context', () => ({ isBrowser: true }));
+  const inPage = await import('../utils/mixpanel');
+  const callback = vi.fn();
+
+  inPage.Mixpanel.trackEvent('Event', {}, callback);
+
+  expect(callback.mock.calls).toEqual([[0]]);
+});
+
 test('event names are trimmed at their ends only, and the mode names both switches', () => {
   expect([formatEventName(' Name', '', ''), formatEventName('Name', '', 'used ')]).toEqual([
     'Name',
