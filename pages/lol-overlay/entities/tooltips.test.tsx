@@ -11,14 +11,14 @@ async function cardOf(name: string): Promise<string | undefined> {
   return text;
 }
 
-test('all items share one list, which is asked for again only after a failure', async () => {
+test.each([7, '7'])('items share one list, asked for again only after a failure (id %j)', async (riotId) => {
   const { operation } = await renderInOverlay(
     <>
       <ItemIconWithTooltip riotId="7" name="known" />
       <ItemIconWithTooltip riotId="8" name="unknown" />
     </>,
   );
-  const items = { itemsChunk1: null, itemsChunk4: [{ flatData: { riotId: 7, name: 'Lamp' } }] };
+  const items = { itemsChunk1: null, itemsChunk4: [{ flatData: { riotId, name: 'Lamp' } }] };
   operation('fetchGameItems')
     .mockRejectedValueOnce(new Error('offline'))
     .mockResolvedValueOnce([null, null])
