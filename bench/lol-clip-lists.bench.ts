@@ -5,6 +5,7 @@ import type { HighlightsPage } from '@corvantile/game-lol/highlights/highlights-
 import { openLolPage, untilClientFollowed } from '../e2e/harness/lol';
 import { recordFights, storeClips } from '../e2e/harness/lol-clips';
 import { Story } from '../e2e/harness/story';
+import { blocksOf } from './app-cost';
 import { printFigure, printRatio } from './figures';
 
 const [CLIPS, CLIPS_PER_MATCH, PAGE_SIZE] = [500, 5, 20];
@@ -42,13 +43,6 @@ const page = await story.window('CORV_WEB_LOL');
 await page.ready();
 await delay(SETTLE_MS);
 
-async function longestBlockOf(work: () => Promise<unknown>) {
-  await story.desk.call('app.watchEventLoop');
-  const startedAt = performance.now();
-  await work();
-  return { ms: performance.now() - startedAt, block: await story.desk.call<number>('app.longestBlockMs') };
-}
-
 const bridge = `__DESKTOP__BRIDGE__.getGameBridge('lol')`;
 const reportCount = async () =>
   (await story.callService<unknown[]>('lol-game-highlights-db-service', 'getAllWeeklyHighlightsReports'))
@@ -61,18 +55,32 @@ const atOnce = {
   value: performance.now() - parsedAt,
 };
 
-printFigure('the longest block with nothing to do', 'ms', (await longestBlockOf(() => delay(2000))).block);
-const list = await longestBlockOf(async () => {
+printFigure(
+  'the longest block with nothing to do',
+  'ms',
+  (await blocksOf(story, () => delay(2000))).longestBlock,
+);
+const list = await blocksOf(story, async () => {
   const first = await page.evaluate<HighlightsPage>(`${bridge}.getAllHighlightsData(null, ${PAGE_SIZE})`);
   assert.equal(first.list.length, PAGE_SIZE);
 });
-printRatio(`the first page of ${CLIPS} clips: the longest block (aim: under 100)`, 'ms', list.block, atOnce);
-printFigure('until the page has it', 'ms', list.ms);
+printRatio(
+  `the first page of ${CLIPS} clips: the longest block (aim: under 100)`,
+  'ms',
+  list.longestBlock,
+  atOnce,
+);
+printFigure('until the page has it', 'ms', list.elapsedMs);
 
 await story.callService('app-settings-service', 'set', 'lol-highlights-weekly-reporter-launches-count', 2);
-const check = await longestBlockOf(() =>
+const check = await blocksOf(story, () =>
   story.callService('lol-weekly-highlights-reports-controller', 'checkWeeklyReport'),
 );
 assert.equal(await reportCount(), 1);
-printRatio('the weekly check over them: the longest block (aim: under 100)', 'ms', check.block, atOnce);
-printFigure('until it has built its report', 'ms', check.ms);
+printRatio(
+  'the weekly check over them: the longest block (aim: under 100)',
+  'ms',
+  check.longestBlock,
+  atOnce,
+);
+printFigure('until it has built its report', 'ms', check.elapsedMs);

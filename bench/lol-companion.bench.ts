@@ -6,6 +6,7 @@ import { realSizeDataSet } from '@corvantile/stand-ins/lol/data-set/data-set';
 import { openLolPage, untilClientFollowed } from '../e2e/harness/lol';
 import { Story } from '../e2e/harness/story';
 import { until } from '../e2e/harness/until';
+import { blocksOf } from './app-cost';
 import { printFigure, printRatio } from './figures';
 
 const SETTLE_MS = 5000;
@@ -48,11 +49,8 @@ async function playChampionSelect(): Promise<void> {
 
 async function measure(work: () => Promise<unknown>) {
   const before = requests().length;
-  await story.desk.call('app.watchEventLoop');
-  await work();
-  const longestBlock = await story.desk.call<number>('app.longestBlockMs');
-  const longestWork = await story.desk.call<number>('app.longestWorkMs');
-  return { longestBlock, longestWork, operations: requests().slice(before).map(operationNameOf) };
+  const blocks = await blocksOf(story, work);
+  return { ...blocks, operations: requests().slice(before).map(operationNameOf) };
 }
 
 const atRest = await measure(() => delay(SETTLE_MS));

@@ -7,6 +7,7 @@ import { fightsOf, playTo, recordFights } from '../e2e/harness/lol-clips';
 import { hearPostGameResults } from '../e2e/harness/lol-post-game';
 import { Story } from '../e2e/harness/story';
 import { until } from '../e2e/harness/until';
+import { blocksOf } from './app-cost';
 import { printFigure, printRatio } from './figures';
 
 const SETTLE_MS = 3000;
@@ -44,10 +45,8 @@ async function playMatch(): Promise<number> {
 }
 
 async function longestBlockOf(work: () => Promise<unknown>): Promise<number> {
-  await story.desk.call('app.watchEventLoop');
-  await work();
-  await delay(SETTLE_MS);
-  return story.desk.call<number>('app.longestBlockMs');
+  const { longestBlock } = await blocksOf(story, () => work().then(() => delay(SETTLE_MS)));
+  return longestBlock;
 }
 
 for (const [index, what] of ["with the client's timeline", 'rebuilt from the live data'].entries()) {

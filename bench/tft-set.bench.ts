@@ -6,6 +6,7 @@ import { signIn } from '../e2e/harness/sign-in';
 import { Story } from '../e2e/harness/story';
 import { finishTftMatch, listenInTftOverlay, loadTftMatch, type TftListener } from '../e2e/harness/tft-match';
 import { until } from '../e2e/harness/until';
+import { blocksOf } from './app-cost';
 import { printFigure, printRatio } from './figures';
 
 const SETTLE_MS = 3000;
@@ -39,20 +40,13 @@ async function restarted({ page }: TftListener): Promise<void> {
   );
 }
 
-async function measure(work: () => Promise<unknown>) {
-  await story.desk.call('app.watchEventLoop');
-  await work();
-  const longestBlock = await story.desk.call<number>('app.longestBlockMs');
-  return { longestBlock, longestWork: await story.desk.call<number>('app.longestWorkMs') };
-}
-
 for (const which of ['first', 'second', 'third']) {
   // The set waits until the windows are open, so that only its own cost is measured.
   const release = backends.hold('TftOverlayGameSetMappingQuery');
   const pages = await Promise.all(Object.values(await loadTftMatch(story)).map(listenInTftOverlay));
   await delay(SETTLE_MS);
-  const atRest = await measure(() => delay(SETTLE_MS));
-  const { longestBlock, longestWork } = await measure(async () => {
+  const atRest = await blocksOf(story, () => delay(SETTLE_MS));
+  const { longestBlock, longestWork } = await blocksOf(story, async () => {
     release();
     await until("the set's data", () => pages[0]!.count(TftEventBusKeys.TFT_DYNAMIC_DATA_CHANGED));
     for (const sizes of await Promise.all(pages.map(sizesIn))) assert.deepEqual(sizes, [200, 400, 400, 260]);
@@ -68,7 +62,7 @@ for (const which of ['first', 'second', 'third']) {
     value: atRest.longestBlock,
   });
   printFigure('its longest stretch of processor time', 'ms', longestWork, 'at most 100');
-  const restart = await measure(() => Promise.all(pages.map(restarted)));
+  const restart = await blocksOf(story, () => Promise.all(pages.map(restarted)));
   printFigure(
     'that stretch for three pages that start with the whole set',
     'ms',

@@ -4,7 +4,7 @@ import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { Scene } from '@corvantile/stand-ins/lol/match/script';
 import { expect, test } from 'vitest';
-import { beginStory } from './harness/begin-story';
+import { beginStory, beginTalkativeStory } from './harness/begin-story';
 import { openLolPage, untilClientFollowed } from './harness/lol';
 import type { PageDriver } from './harness/page-driver';
 import { placesWithSecrets } from './harness/secrets';
@@ -20,10 +20,6 @@ const PATIENCE = { timeout: 30_000 };
 const stateOf = (story: Story) => story.callService<LcuState>('lcu-state-service-impl', 'getState');
 const companionOf = async (story: Story) => (await story.windows()).find(({ key }) => key === COMPANION);
 const shows = (page: PageDriver, fact: string) => expect.poll(() => page.text(`#lol-${fact}`), PATIENCE);
-
-/** At the most talkative log level, where a secret would show if anywhere. */
-const beginTalkativeStory = ({ isPackaged = false } = {}) =>
-  beginStory({ isPackaged, envTable: { APP_LOGGING_LEVEL: 'silly' } });
 
 test('a match on one display: every phase reaches the page, and no secret does', async () => {
   const story = await beginTalkativeStory();

@@ -6,7 +6,7 @@ import { DAY, HOUR } from '@corvantile/corv-shared/common/consts/time';
 import { answerConsent } from '@corvantile/stand-ins/sign-in/consent';
 import { PLAYER, TOKEN_PATH } from '@corvantile/stand-ins/sign-in/sign-in-server';
 import { expect, onTestFinished, test } from 'vitest';
-import { beginStory } from './harness/begin-story';
+import { beginTalkativeStory } from './harness/begin-story';
 import type { PageDriver } from './harness/page-driver';
 import { placesWithSecrets } from './harness/secrets';
 import { addressOpenedBy, deliverAnswer, signIn } from './harness/sign-in';
@@ -15,9 +15,6 @@ import { until } from './harness/until';
 
 const FIRST_PORT = 8089;
 const FAILURE = 'section:has(#account-login) .failure';
-
-/** At the most talkative level, so that the search for secrets has the most to find. */
-const beginTalkativeStory = () => beginStory({ envTable: { APP_LOGGING_LEVEL: 'silly' } });
 
 const shows = (page: PageDriver, selector: string, text: string) =>
   until(`"${text}" in ${selector}`, async () => (await page.text(selector))?.includes(text));

@@ -2,13 +2,13 @@ import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY } from './harness/overlay-player';
 import { signIn } from './harness/sign-in';
-import { inWidget, TftOverlay } from './harness/tft-overlay';
+import { inComps } from './harness/tft-comps-list';
+import { TftOverlay } from './harness/tft-overlay';
 import { until } from './harness/until';
 
 vi.setConfig({ testTimeout: 300_000 });
 
 const TOOLTIP = '[role=tooltip]';
-const inComps = (selector: string) => inWidget('TEAM_COMPS', selector);
 const inSection = (title: string, selector = '') => inComps(`section[aria-label="${title}"] ${selector}`);
 
 test("a player reads the chosen composition's guide during the match", async () => {

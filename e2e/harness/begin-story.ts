@@ -27,3 +27,6 @@ export async function beginStory(options?: StoryOptions, whenFinished = onTestFi
   });
   return story;
 }
+
+/** At the most talkative log level, where a secret would show if anywhere. */
+export const beginTalkativeStory = ({ isPackaged = false } = {}) => beginStory({ isPackaged, envTable: { APP_LOGGING_LEVEL: 'silly' } });

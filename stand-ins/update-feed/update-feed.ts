@@ -14,8 +14,6 @@ export interface Release {
   fault?: DownloadFault;
 }
 
-export type UpdateFeed = Awaited<ReturnType<typeof startUpdateFeed>>;
-
 const BASE = '/production/';
 
 /** The maker's update feed. Until something is published, it names a version older than any app. */

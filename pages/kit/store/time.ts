@@ -1,16 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
-
-/** The wall clock in milliseconds: as at the mount, or renewed every `intervalMs`. Pass null while hidden. */
-export function useNow(intervalMs: number | null = null): number {
-  const [now, setNow] = useState(Date.now);
-  useEffect(() => {
-    if (intervalMs === null) return undefined;
-    const renew = () => setNow(Date.now());
-    const timers = [setTimeout(renew), setInterval(renew, intervalMs)];
-    return () => timers.forEach(clearTimeout);
-  }, [intervalMs]);
-  return now;
-}
+import { useEffect, useEffectEvent } from 'react';
 
 /** Calls `onTime` once, `delayMs` after the mount or after the delay has changed. Null cancels it. */
 export function useTimeout(onTime: () => void, delayMs: number | null): void {

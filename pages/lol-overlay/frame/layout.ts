@@ -1,5 +1,6 @@
 // Where a widget lies and how large it is, in the logical pixels of the game's window.
 
+import { clamp } from '@corvantile/corv-shared/common/utils/math';
 import type { Point, Size } from '@corvantile/framework/geometry';
 
 /** `'full'` is the screen's side less the offsets on that axis. */
@@ -91,8 +92,8 @@ export function alignmentToOffsets({ alignment, offsetX = 0, offsetY = 0 }: Alig
 export function clampToBounds(position: Point, box: Size, bounds: Size): Point {
   if (!hasRoom(bounds)) return position;
   return {
-    x: Math.max(0, Math.min(position.x, bounds.width - box.width)),
-    y: Math.max(0, Math.min(position.y, bounds.height - box.height)),
+    x: clamp(position.x, 0, bounds.width - box.width),
+    y: clamp(position.y, 0, bounds.height - box.height),
   };
 }
 

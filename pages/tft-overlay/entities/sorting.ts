@@ -1,20 +1,17 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { SortDirection } from '@corvantile/corv-shared/common/types/sorting';
-import { numberComparator, sortBy, stringComparator } from '@corvantile/corv-shared/common/utils/sorting';
+import { sortBy, stringComparator } from '@corvantile/corv-shared/common/utils/sorting';
 import type { TftGameItem } from '@corvantile/game-tft/rules/items/items';
+import { championsComparator } from '@corvantile/game-tft/rules/sorting';
 
 type List<Item> = Nullable<readonly Item[]>;
 type Named = { name?: Nullable<string> };
 type Priced = Named & { cost?: Nullable<number> };
 
-export function compareChampionsByCostAndName(a: Nullable<Priced>, b: Nullable<Priced>): number {
-  return a && b ? numberComparator(a.cost, b.cost) || stringComparator(a.name, b.name) : 0;
-}
-
 export function sortChampionsByCostAndName<Champion extends Priced>(
   champions: readonly Champion[],
 ): Champion[] {
-  return champions.toSorted(compareChampionsByCostAndName);
+  return champions.toSorted(championsComparator);
 }
 
 /** Null for an empty list. */

@@ -8,8 +8,7 @@ import { QueueGameMode } from '@corvantile/game-lol/client/queue-ids';
 import { isSupportedTFTQueue } from '@corvantile/game-lol/client/queues';
 import { INITIAL_LC_STATE, type LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { mapLolFlowPhaseToLcStatus } from '@corvantile/game-lol/live-companion/overall-status';
-import { mapFlowPhaseOnLcPhase } from '@corvantile/game-lol/live-companion/steps';
-import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import { LcuFlowSessionPhase as Phase, mapFlowPhaseOnLcPhase } from '@corvantile/game-lol/types/game-flow';
 import type { TftCurrentSummoner } from '@corvantile/game-tft/client/client-state';
 
 export function toLcState(state: LcuState): LcState {

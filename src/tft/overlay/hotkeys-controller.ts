@@ -1,5 +1,6 @@
 import {
   BaseOverlayHotkeysControllerImpl,
+  onPress,
   type OverlayHotkeyCallback,
 } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.impl';
 import { describeHotkeys } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
@@ -20,12 +21,6 @@ import type { TftSettingsServiceImpl } from './settings-service';
 
 function getIsTftGame({ queueInfo, observableSummoner }: LcuState): boolean {
   return Boolean(queueInfo?.id && isTftQueueSupported(queueInfo.id) && observableSummoner?.riotRegion);
-}
-
-function onPress(action: () => void): OverlayHotkeyCallback {
-  return (state) => {
-    if (state === 'pressed') action();
-  };
 }
 
 /** The keys of the overlay and of its live companion, from the first supported match until the game stops. */

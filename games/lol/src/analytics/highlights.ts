@@ -1,10 +1,10 @@
+import { trackElementClick } from '@corvantile/corv-shared/common/analytics/event';
 import type { AnalyticsCallback } from '@corvantile/corv-shared/common/types/analytics-client.types';
 import { EventProp } from '@corvantile/corv-shared/common/types/analytics.types';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { Mixpanel } from '@corvantile/corv-shared/common/utils/mixpanel';
 import { PositivityType, VirtualQueue } from '../api/dynamic/enums.generated';
 import { getHighlightTagsTitles } from '../highlights/tags';
-import { trackElementClick } from './web-pages';
 
 export interface MissingHighlightFeedback {
   matchId: string | number;

@@ -1,13 +1,8 @@
 // Events of the web app's champion, player index and skill pages.
 
 import { Analytics } from '@corvantile/corv-shared/common/analytics/analytics';
-import type { AnalyticsProps } from '@corvantile/corv-shared/common/types/analytics-client.types';
+import { trackElementClick } from '@corvantile/corv-shared/common/analytics/event';
 import { ActionType, ElementTypes, EventProp } from '@corvantile/corv-shared/common/types/analytics.types';
-
-/** Sends "`subject` element clicked". */
-export function trackElementClick(subject: string, properties?: AnalyticsProps): void {
-  Analytics.event.trackEvent(subject, ElementTypes.ELEMENT, ActionType.CLICKED, properties);
-}
 
 export const champions = {
   counterSearchClicked(championName: string): void {

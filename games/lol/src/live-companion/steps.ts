@@ -1,11 +1,9 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import { LCStep, lcStepOfPhase, LcuFlowSessionPhase as Phase } from '../types/game-flow';
-
-export const mapFlowPhaseOnLcPhase = lcStepOfPhase;
+import { LCStep, mapFlowPhaseOnLcPhase, LcuFlowSessionPhase as Phase } from '../types/game-flow';
 
 /** False for the way back from champion select into the search, which the client takes when somebody leaves. */
 export function isNextFlowPhaseAllowed(step: LCStep, next: Nullable<Phase>): boolean {
-  return step !== LCStep.LOBBY || lcStepOfPhase(next) !== LCStep.MATCHMAKING;
+  return step !== LCStep.LOBBY || mapFlowPhaseOnLcPhase(next) !== LCStep.MATCHMAKING;
 }
 
 export function isNonePhase(phase: Nullable<Phase>): boolean {

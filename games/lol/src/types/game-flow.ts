@@ -44,7 +44,7 @@ const STEP_OF_PHASE: Record<LcuFlowSessionPhase, LCStep> = {
   EndOfGame: LCStep.POST_GAME,
 };
 
-export function lcStepOfPhase(phase: string | null | undefined): LCStep {
+export function mapFlowPhaseOnLcPhase(phase: string | null | undefined): LCStep {
   return isStrEnumValue(LcuFlowSessionPhase, phase) ? STEP_OF_PHASE[phase] : LCStep.HOME;
 }
 

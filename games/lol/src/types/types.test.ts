@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { lcStepOfPhase } from './game-flow';
+import { mapFlowPhaseOnLcPhase } from './game-flow';
 import { isRiotStreamerSettingsPayload } from './streamer-settings';
 
 test.each([
@@ -10,7 +10,7 @@ test.each([
   ['constructor', 'home'],
   [undefined, 'home'],
 ])('the phase %s puts the live companion on %s', (phase, step) => {
-  expect(lcStepOfPhase(phase)).toBe(step);
+  expect(mapFlowPhaseOnLcPhase(phase)).toBe(step);
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { Analytics } from '@corvantile/corv-shared/common/analytics/analytics';
+import { trackElementClick } from '@corvantile/corv-shared/common/analytics/event';
 import { formatAnalyticsBool } from '@corvantile/corv-shared/common/format/analytics';
 import {
   ActionType,
@@ -216,8 +217,7 @@ export const gameOverlay = {
   createNewCompButtonClicked: () =>
     Analytics.event.trackEvent('Create new comp', ElementTypes.BUTTON, ActionType.CLICKED),
   editCompButtonClicked: () => Mixpanel.trackEvent('Edit comp button clicked'),
-  importCompToTheOverlayButtonClicked: () =>
-    Analytics.event.trackEvent('Import comp to overlay', ElementTypes.ELEMENT, ActionType.CLICKED),
+  importCompToTheOverlayButtonClicked: () => trackElementClick('Import comp to overlay'),
   removeTheCompFromTheOverlayButtonClicked: () =>
     Mixpanel.trackEvent('Remove the comp from the overlay button clicked'),
   myCompsRemoveConfirmPopupOpen: () => Mixpanel.trackEvent('TFT my comps remove confirm popup opened'),

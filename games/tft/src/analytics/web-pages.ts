@@ -1,6 +1,6 @@
 import { Analytics } from '@corvantile/corv-shared/common/analytics/analytics';
+import { trackElementClick } from '@corvantile/corv-shared/common/analytics/event';
 import { formatAnalyticsBool } from '@corvantile/corv-shared/common/format/analytics';
-import type { AnalyticsProps } from '@corvantile/corv-shared/common/types/analytics-client.types';
 import {
   ActionType,
   ElementTypes,
@@ -12,10 +12,6 @@ import type { EnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { Mixpanel } from '@corvantile/corv-shared/common/utils/mixpanel';
 import { TftCompositionVote } from '../api/dynamic/enums.generated';
 import { CompositionsType } from '../types/compositions';
-
-function elementClicked(name: string, properties?: AnalyticsProps): void {
-  Analytics.event.trackEvent(name, ElementTypes.ELEMENT, ActionType.CLICKED, properties);
-}
 
 export const profile = {
   setFilterClicked(set: string): void {
@@ -40,7 +36,7 @@ export const profile = {
     Mixpanel.trackEvent('Profile data loaded', { [EventProp.MostFavoriteSynergy]: slug });
   },
   noGamesPageLoaded: () => Mixpanel.trackEvent('Profile no games pages loaded'),
-  checkYourCompositionsButtonClicked: () => elementClicked('Check your comp manager'),
+  checkYourCompositionsButtonClicked: () => trackElementClick('Check your comp manager'),
 };
 
 const ON_DESKTOP = { [EventProp.IsOverlay]: 'Desktop' };
@@ -105,12 +101,12 @@ const trueOrFalse = (flag: boolean) => (flag ? 'True' : 'False');
 export const elements = {
   compositionClicked(compType: CompositionsType, isOpened: boolean): void {
     const name = compType === CompositionsType.CommunityCompositions ? 'Community comp' : 'Team comp';
-    elementClicked(name, { 'Is opened': trueOrFalse(isOpened) });
+    trackElementClick(name, { 'Is opened': trueOrFalse(isOpened) });
   },
   voteClicked(vote: TftCompositionVote): void {
-    elementClicked(vote === TftCompositionVote.TFT_COMPOSITION_VOTE_UP ? 'Upvote comp' : 'Downvote comp');
+    trackElementClick(vote === TftCompositionVote.TFT_COMPOSITION_VOTE_UP ? 'Upvote comp' : 'Downvote comp');
   },
   compOwnerNameClicked(hasLink: boolean): void {
-    elementClicked('Comp creator', { 'Has link': trueOrFalse(hasLink) });
+    trackElementClick('Comp creator', { 'Has link': trueOrFalse(hasLink) });
   },
 };

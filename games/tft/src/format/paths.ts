@@ -3,7 +3,12 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { AppPath } from '@corvantile/corv-shared/common/types/url';
 import type { PathParams } from '@corvantile/corv-shared/common/utils/generate-path.utils';
-import { type QueryParams, stringifyQuery } from '@corvantile/corv-shared/common/utils/query-string';
+import { omitNullable } from '@corvantile/corv-shared/common/utils/object';
+import {
+  makePathWithQueryParams,
+  type QueryParams,
+  stringifyQuery,
+} from '@corvantile/corv-shared/common/utils/query-string';
 import { formatUrlRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { buildPath } from '@corvantile/corv-shared/common/utils/url';
 import { CompositionsPageSection } from '../types/compositions';
@@ -25,15 +30,10 @@ function withQuery(path: string, query: Query): string {
   return query ? `${path}?${stringifyQuery(query)}` : path;
 }
 
-function withoutNulls(query: Query): Query {
-  return query && Object.fromEntries(Object.entries(query).filter(([, value]) => value !== null));
-}
+const withoutNulls = (query: Query) => query && omitNullable(query);
 
 /** Only a filter that is set gives a query. */
-function withFilters(path: string, filters: Query): string {
-  const search = stringifyQuery(withoutNulls(filters) ?? {});
-  return search ? `${path}?${search}` : path;
-}
+const withFilters = (path: string, filters: Query) => makePathWithQueryParams(path, filters ?? {});
 
 const page = (template: string) => (set?: SetOrDefault) => pathInSet(template, set);
 const filteredPage = (template: string) => (set?: SetOrDefault, filters?: Query) =>

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
 import * as lists from './champion-lists';
 import type { RawChampion } from './champions';
+import { references } from './small-set.fixture';
 import type { TftSynergy } from './synergies';
-
-const references = (...slugs: string[]) => slugs.map((slug) => ({ id: slug, flatData: { slug } }));
 
 const RAW: RawChampion[] = [
   {

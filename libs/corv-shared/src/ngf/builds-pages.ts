@@ -1,5 +1,5 @@
 import { toGameUrlSegment } from '../common/types/game-url';
-import { type QueryParams, stringifyQuery } from '../common/utils/query-string';
+import { makePathWithQueryParams, type QueryParams } from '../common/utils/query-string';
 import { matchRoute } from '../common/utils/route-matching';
 import { buildRoute, localizeAppLink } from '../common/utils/url';
 
@@ -8,14 +8,6 @@ export const NgfFiltersSlugs = { STATUS: 'status', FAVORITE: 'favorite' } as con
 export const NGF_TAG_FILTER_PREFIX = 'tag-';
 export const NGF_TAG_FILTER_VALUES_SEPARATOR = '~';
 export const NGF_TAG_WIDGET_STATE_KEY = 'widgets-state';
-
-/** Parameters without a value are left out, and so is the question mark when none remains. */
-export function makePathWithQueryParams(path: string, queryParams: QueryParams = {}): string {
-  const query = stringifyQuery(
-    Object.fromEntries(Object.entries(queryParams).filter(([, value]) => value !== null)),
-  );
-  return query ? `${path}?${query}` : path;
-}
 
 export function makeCurrentUserCreatorProfilePageUrl(gameSlug: string, queryParams?: QueryParams): string {
   return makePathWithQueryParams(localizeAppLink(`/${toGameUrlSegment(gameSlug)}/profile`), queryParams);

@@ -2,7 +2,7 @@
 // The desktop's services have a table of their own, and so has `getConfig`: equal names may hold other values.
 
 import { DEPLOYMENT } from '../common/consts/deployment';
-import { MINUTE } from '../common/consts/time';
+import { HOUR, MINUTE } from '../common/consts/time';
 import { AppEnv } from '../common/types/app-env';
 import {
   getBoolEnv,
@@ -18,7 +18,6 @@ import { readSectionFlags } from './section-flags';
 
 const DOMAIN = DEPLOYMENT.FIRST_PARTY_DOMAIN;
 const WEB_HOST = `stg.${DOMAIN}`;
-const HOUR = 60 * MINUTE;
 
 /** The earlier edition of the desktop app takes part in the experiment until then, in local time. */
 const DIRECT_ADS_EXPERIMENT_END = new Date(2026, 3, 28).getTime();

@@ -1,3 +1,4 @@
+import { isRecord } from '@corvantile/corv-shared/common/types/lang';
 import { semverCompare } from '@corvantile/corv-shared/common/utils/semver';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { getLogger } from '../../core/logger/logger';
@@ -11,13 +12,13 @@ export function isNewer(a: GameManifest, b: GameManifest): boolean {
 
 /** Whether this app can run it. Only the required fields are looked at. */
 export function isValidManifest(entry: unknown, appVersion: string): entry is GameManifest {
-  if (!isObject(entry)) return false;
+  if (!isRecord(entry)) return false;
   const { game, gameIds, version, minDesktopVersion, mainWindow, windows, hotkeys } = entry;
   const isWellFormed =
     Array.isArray(gameIds) &&
     typeof minDesktopVersion === 'string' &&
     [game, version, mainWindow].every((text) => typeof text === 'string') &&
-    [windows, hotkeys].every(isObject);
+    [windows, hotkeys].every(isRecord);
   if (isWellFormed) return semverCompare(minDesktopVersion, appVersion) !== 1;
   logger.error(
     `Invalid manifest structure for game: ${typeof game === 'string' ? game : JSON.stringify(game)}`,
@@ -33,8 +34,4 @@ export function newestByGame(manifests: Iterable<GameManifest>): Map<string, Gam
     if (!rival || !isNewer(rival, manifest)) newest.set(manifest.game, manifest);
   }
   return newest;
-}
-
-function isObject(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null;
 }

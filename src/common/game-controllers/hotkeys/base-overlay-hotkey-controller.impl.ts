@@ -20,6 +20,13 @@ import { toOverlayHotkey } from './base-overlay-hotkey-controller.utils';
 
 export type OverlayHotkeyCallback = (state: HotkeyState, hotkey: OverlayHotkey) => void | Promise<void>;
 
+/** For a key whose release means nothing. */
+export function onPress(action: () => void): OverlayHotkeyCallback {
+  return (state) => {
+    if (state === 'pressed') action();
+  };
+}
+
 /**
  * The hotkeys of a built-in game's manifest, with the user's overrides. Nothing is installed at the game's start:
  * the subclass calls `installAll` once its game is ready for the overlay.

@@ -1,3 +1,4 @@
+import { clamp } from '@corvantile/corv-shared/common/utils/math';
 import { centerIn, type Point, type Rect, type Size } from '@corvantile/framework/geometry';
 import type { Displays } from '@corvantile/platform/runtime/displays.types';
 import { getOptimalWindowSize } from '../../utils/window';
@@ -31,8 +32,8 @@ export function smallestWorkArea(displays: Displays): Size {
 /** What is too large for the area keeps its top-left corner inside, where the title bar is. */
 export function clampInto(area: Rect, { x, y, width, height }: Rect): Point {
   return {
-    x: Math.max(area.x, Math.min(x, area.x + area.width - width)),
-    y: Math.max(area.y, Math.min(y, area.y + area.height - height)),
+    x: clamp(x, area.x, area.x + area.width - width),
+    y: clamp(y, area.y, area.y + area.height - height),
   };
 }
 

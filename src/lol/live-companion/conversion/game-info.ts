@@ -2,8 +2,11 @@ import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/t
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { QueueGameMode } from '@corvantile/game-lol/client/queue-ids';
 import { isArena, isPracticeGame } from '@corvantile/game-lol/client/queues';
-import { mapFlowPhaseOnLcPhase } from '@corvantile/game-lol/live-companion/steps';
-import { LCStep, LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import {
+  LCStep,
+  LcuFlowSessionPhase as Phase,
+  mapFlowPhaseOnLcPhase,
+} from '@corvantile/game-lol/types/game-flow';
 import type { LcSession } from './session';
 
 /** The step, the queue and the match: what is known of any game, supported or not. */

@@ -1,5 +1,6 @@
 import {
   BaseOverlayHotkeysControllerImpl,
+  onPress,
   type OverlayHotkeyCallback,
 } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.impl';
 import {
@@ -26,12 +27,6 @@ import type { LolOverlayServiceImpl } from '../overlay-service';
 type Overlay = Pick<LolOverlayServiceImpl, 'toggles' | 'settings'>;
 type Analytics = Pick<LolOverlayMixpanelServiceImpl, 'onWidgetVisibleOn'>;
 type Client = Pick<LcuStateServiceImpl, 'getState'>;
-
-const onPress =
-  (act: () => void): OverlayHotkeyCallback =>
-  (state) => {
-    if (state === 'pressed') act();
-  };
 
 /** The overlay key and the widgets' keys. Installed at the client's first LoL queue, and kept until the client goes. */
 export class LolOverlayHotkeysControllerImpl extends BaseOverlayHotkeysControllerImpl {

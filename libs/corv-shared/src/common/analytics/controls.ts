@@ -1,8 +1,8 @@
-import { ActionType, ElementTypes, EventProp } from '../types/analytics.types';
-import { event } from './event';
+import { EventProp } from '../types/analytics.types';
+import { trackElementClick } from './event';
 
 function arrowClicked(type: string): void {
-  event.trackEvent('Arrow', ElementTypes.ELEMENT, ActionType.CLICKED, { [EventProp.Type]: type });
+  trackElementClick('Arrow', { [EventProp.Type]: type });
 }
 
 export const controls = {

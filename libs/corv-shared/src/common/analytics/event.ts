@@ -1,6 +1,6 @@
 import { formatEventName } from '../format/analytics';
 import type { AnalyticsProps } from '../types/analytics-client.types';
-import type { ActionType, ElementTypes } from '../types/analytics.types';
+import { ActionType, ElementTypes } from '../types/analytics.types';
 import { Mixpanel } from '../utils/mixpanel';
 
 export const event = {
@@ -8,3 +8,8 @@ export const event = {
     Mixpanel.trackEvent(formatEventName(name, type, action), properties);
   },
 };
+
+/** Sends "`subject` element clicked". */
+export function trackElementClick(subject: string, properties?: AnalyticsProps): void {
+  event.trackEvent(subject, ElementTypes.ELEMENT, ActionType.CLICKED, properties);
+}

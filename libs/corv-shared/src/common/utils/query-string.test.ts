@@ -1,5 +1,6 @@
+import { expect, test } from 'vitest';
 import { cases } from '../../cases.fixture';
-import { mutatePathQueryParams } from './query-string';
+import { makePathWithQueryParams, mutatePathQueryParams } from './query-string';
 
 cases(
   mutatePathQueryParams,
@@ -9,3 +10,10 @@ cases(
   [['/lol?q=a+b&bad=100%', {}], '/lol?bad=100%25&q=a%20b'],
   [['/lol?__proto__=1&constructor=2', {}], '/lol?__proto__=1&constructor=2'],
 );
+
+test.each([
+  [{ b: 'x y', a: 1, c: null }, '/p?a=1&b=x%20y'],
+  [{ a: null, b: undefined }, '/p'],
+])('writes the query %j', (params, path) => {
+  expect(makePathWithQueryParams('/p', params)).toBe(path);
+});

@@ -1,6 +1,6 @@
 import type { Nullable } from '../types/lang';
 import { decodeUriComponentSafe } from './encoding';
-import { createDict } from './object';
+import { createDict, omitNullable } from './object';
 
 type QueryValue = Nullable<string | number | boolean>;
 export type QueryParams = Readonly<Record<string, QueryValue | readonly QueryValue[]>>;
@@ -32,6 +32,12 @@ export function stringifyQuery(params: QueryParams): string {
         .map((value) => (value === null ? encode(name) : `${encode(name)}=${encode(String(value))}`)),
     )
     .join('&');
+}
+
+/** Parameters without a value are left out, and so is the question mark when none remains. */
+export function makePathWithQueryParams(path: string, queryParams: QueryParams = {}): string {
+  const query = stringifyQuery(omitNullable(queryParams));
+  return query ? `${path}?${query}` : path;
 }
 
 /** Lays the parameters over the path's own. The hash is dropped, and the question mark is always there. */
