@@ -1,6 +1,5 @@
 import { formatThousand } from '@corvantile/corv-shared/common/format/number';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
-import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { ItemId, itemById } from '@corvantile/stand-ins/lol/data-set/items';
 import { PLAYERS } from '@corvantile/stand-ins/lol/data-set/players';
 import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
@@ -114,7 +113,7 @@ test('the player overview and the game overview show both teams, and no name in 
   await expectLaneRows(lol);
 
   await lol.games.pressKeys(KEY.Q);
-  await lol.setSetting(LolSettingsKey.LOL_STREAMER_HIDE_MY_NAME, true);
+  await lol.story.standIns.lol.provider.setStreamerMode({ hide_my_name: true });
   await expectTooltip(lol, tag('Gorrum main'), 'Gorrum plays little else than Gorrum.');
   expect((await cards())[4]).toMatch(/^You ∙ G2 /);
   expect(await lol.textOf(GAME_OVERVIEW)).toMatch(new RegExp(`You .+ Ignatha .+ ${LONGEST_NAME}`));

@@ -29,4 +29,5 @@ export async function beginStory(options?: StoryOptions, whenFinished = onTestFi
 }
 
 /** At the most talkative log level, where a secret would show if anywhere. */
-export const beginTalkativeStory = ({ isPackaged = false } = {}) => beginStory({ isPackaged, envTable: { APP_LOGGING_LEVEL: 'silly' } });
+export const beginTalkativeStory = ({ isPackaged = false } = {}) =>
+  beginStory({ isPackaged, envTable: { APP_LOGGING_LEVEL: 'silly' } });
