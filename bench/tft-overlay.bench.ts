@@ -114,4 +114,9 @@ const changed = await main.page.evaluate<string[]>(
 );
 await games.mouse({ type: 'up', x: grip.x + 20 * ROUNDS, y: grip.y });
 printFigure('a step of a drag', 'ms', median(steps));
-printFigure(`  changes ${changed.join(', ')}`, 'elements', changed.length, 'only the dragged box');
+printFigure(
+  `  changes ${changed.join(', ')}`,
+  'elements',
+  changed.length,
+  "the dragged box, and the body's cursor",
+);

@@ -74,6 +74,10 @@ test('the hints follow the match and the chosen composition, and leave the game 
   for (const x of [400, 960, 1414]) await expectGameGets({ x, y: 340 });
   await expectGameGets({ x: 733, y: 180 });
   await expectGameGets(await tft.main.hover(inWidget('LEVELLING_POPUP')));
+  await tft.call('settingsService.setDefaultScale', 2);
+  await expect.poll(async () => (await tft.main.boxOf(card))?.width, POLL).toBeGreaterThan(400);
+  await expectGameGets({ x: 960, y: 332 });
+  await tft.call('settingsService.setDefaultScale', 1);
 
   await tft.advanceTo('shop');
   await untilPlaques([833, 1235, 1436]);
