@@ -23,7 +23,7 @@ describe('placement', () => {
     const { launch, enter, openWindows, appSettings, dimensions } = await tftOverlayBed();
     await launch(ON_SCALED_DISPLAY);
     await enter('InProgress');
-    expect(appSettings.get(Key.TFT_OVERLAY_SCALE)).toBe(1000 / 1920);
+    expect(appSettings.get(Key.TFT_OVERLAY_SCALE)).toBe(1);
     expect(dimensions.getGameScreenInfo()).toEqual({
       width: 1500,
       height: 900,
@@ -44,15 +44,16 @@ describe('placement', () => {
     expect(companion()).toMatchObject({ width: 830, height: 560 });
     script.setGameWindow(TFT_GAME.classId, { bounds: { x: 0, y: 0, width: 1920, height: 1080 } });
     await settle();
-    expect(companion()).toMatchObject({ width: 860, height: 580 });
-    settings.setDefaultScale(1);
-    await settle();
     expect(companion()).toEqual({ x: 315, y: 105, width: 1290, height: 870 });
+    settings.setDefaultScale(2 / 3);
+    await settle();
+    expect(companion()).toMatchObject({ width: 860, height: 580 });
   });
 
   it.each([
     [5120, 2],
-    [800, 0.5],
+    [2880, 1.5],
+    [1280, 1],
     [0, 1],
   ])('gives a width of %i the scale %d', (width, scale) => {
     expect(calcBestScale({ width, height: 1 })).toBe(scale);

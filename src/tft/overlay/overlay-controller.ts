@@ -48,8 +48,9 @@ const END_PHASES = new Set<Phase | null>([
 /** The widgets are drawn for a game of this width. */
 const DESIGN_WIDTH = 1920;
 
+/** Never below 1: the page itself shrinks the widgets for a narrower game, and twice that leaves no text to read. */
 export function calcBestScale(overlaySize: Size | null | undefined): number {
-  return clamp((overlaySize?.width || DESIGN_WIDTH) / DESIGN_WIDTH, 0.5, 2);
+  return clamp((overlaySize?.width || DESIGN_WIDTH) / DESIGN_WIDTH, 1, 2);
 }
 
 export interface OverlayControllerServices {
