@@ -34,10 +34,9 @@ function sizesIn(page: TftListener): Promise<number[]> {
 async function restarted({ page }: TftListener): Promise<void> {
   await page.evaluate('void setTimeout(() => location.reload())');
   await until('the new document', () =>
-    page.evaluate(
-      `!globalThis.storyBridge && __DESKTOP__BRIDGE__.getGameBridge('tft').getDefaultSerializableState().then(Boolean)`,
-    ),
+    page.evaluate('!globalThis.storyBridge && document.readyState === "complete"'),
   );
+  await delay(SETTLE_MS);
 }
 
 for (const which of ['first', 'second', 'third']) {

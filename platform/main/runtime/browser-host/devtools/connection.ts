@@ -1,6 +1,6 @@
 import type { Readable, Writable } from 'node:stream';
 import { isolated } from '../isolated';
-import { Session, type Transport } from './session';
+import { type JsonText, Session, type Transport } from './session';
 
 interface Incoming {
   id?: number;
@@ -51,10 +51,12 @@ export class Connection implements Transport {
   }
 
   /** A negative id marks a command whose answer nobody reads. The browser drops a command whose id is in use. */
-  write(session: Session, method: string, paramsJson: string, id = -this.#nextId()): void {
+  write(session: Session, method: string, paramsJson: JsonText, id = -this.#nextId()): void {
     if (session.isClosed) return;
     const address = session.id && `,"sessionId":"${session.id}"`;
-    this.#output.write(`{"id":${id},"method":"${method}","params":${paramsJson}${address}}\0`);
+    const [head, tail] = [`{"id":${id},"method":"${method}","params":`, `${address}}\0`];
+    if (typeof paramsJson === 'string') this.#output.write(head + paramsJson + tail);
+    else for (const piece of [head, ...paramsJson, tail]) this.#output.write(piece);
   }
 
   request(session: Session, method: string, params: unknown): Promise<unknown> {

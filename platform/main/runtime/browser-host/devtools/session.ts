@@ -6,10 +6,13 @@ type Commands = ProtocolMapping.Commands;
 type Events = ProtocolMapping.Events;
 type Listener = (...params: never) => void;
 
+/** In pieces, a large part that is UTF-8 already reaches the pipe without being copied. */
+export type JsonText = string | readonly (string | Buffer)[];
+
 export interface Transport {
   readonly root: Session;
   session(id: string): Session;
-  write(session: Session, method: string, paramsJson: string): void;
+  write(session: Session, method: string, paramsJson: JsonText): void;
   request(session: Session, method: string, params: unknown): Promise<unknown>;
   rejectPending(session: Session, why: string): void;
 }
@@ -50,7 +53,7 @@ export class Session {
   }
 
   /** Like `post`, for parameters that are JSON text already. */
-  postJson(method: keyof Commands, paramsJson: string): void {
+  postJson(method: keyof Commands, paramsJson: JsonText): void {
     this.#transport.write(this, method, paramsJson);
   }
 

@@ -106,11 +106,13 @@ export class BridgeLine {
     return true;
   }
 
-  #post(world: Protocol.Runtime.ExecutionContextDescription, json: string): void {
+  #post(world: Protocol.Runtime.ExecutionContextDescription, json: Parcel['json']): void {
     if (world !== this.#world) return;
+    const head = `{"functionDeclaration":"t=>${RECEIVER}(t)","uniqueContextId":"${world.uniqueId}","arguments":[{"value":`;
+    const tail = '}]}';
     this.#session.postJson(
       'Runtime.callFunctionOn',
-      `{"functionDeclaration":"t=>${RECEIVER}(t)","uniqueContextId":"${world.uniqueId}","arguments":[{"value":${json}}]}`,
+      typeof json === 'string' ? head + json + tail : [head, json, tail],
     );
   }
 

@@ -11,7 +11,7 @@ function openDocument() {
   const kept = new Map<number, object>();
   const kinds: string[] = [];
   const sender = new ParcelSender((json) => {
-    const message = decode(JSON.parse(json) as string, kept) as HostMessage;
+    const message = decode(JSON.parse(String(json)) as string, kept) as HostMessage;
     kinds.push(message[0]);
     if (message[0] === 'keep') kept.set(message[1], message[2]);
     if (message[0] === 'forget') kept.delete(message[1]);

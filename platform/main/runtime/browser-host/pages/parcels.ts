@@ -5,11 +5,13 @@ import { encode } from '@corvantile/platform-page/wire-codec';
 
 /** A message in the form in which any number of pages can be sent it. */
 export interface Parcel {
-  readonly json: string;
+  /** A long one is held in UTF-8, or each page's copy would have to be converted anew. */
+  readonly json: string | Buffer;
   /** The published records that it names by number. A page must hold them before it can read it. */
   readonly needs: readonly object[];
 }
 
+const LONG_JSON = 64_000;
 /** In characters of text. Records normally go when the main process drops them; this bounds the wait for that. */
 const KEPT_LIMIT = 16_000_000;
 /** What a page pays for any record, however small. */
@@ -46,7 +48,8 @@ function write(message: HostMessage): { text: string; needs: object[] } {
 }
 
 function wrap({ text, needs }: ReturnType<typeof write>): Parcel {
-  return { json: JSON.stringify(text), needs };
+  const json = JSON.stringify(text);
+  return { json: json.length < LONG_JSON ? json : Buffer.from(json), needs };
 }
 
 function keepMessageOf(record: object): { id: number; parcel: Parcel } {
@@ -64,10 +67,10 @@ export class ParcelSender {
   /** By the record's number, the one used longest ago first. */
   readonly #keptSizes = new Map<number, number>();
   readonly #collected = new FinalizationRegistry<number>((id) => this.#forget(id));
-  readonly #post: (json: string) => void;
+  readonly #post: (json: Parcel['json']) => void;
   #keptTotal = 0;
 
-  constructor(post: (json: string) => void) {
+  constructor(post: (json: Parcel['json']) => void) {
     this.#post = post;
   }
 
