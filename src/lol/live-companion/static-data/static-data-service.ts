@@ -42,6 +42,7 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
   readonly #known = new KnownContent();
   #content = NO_CONTENT;
   #record: LcStaticDataRecord | undefined;
+  #itemsBeforeReset = NO_CONTENT.items;
   #isLoading = false;
 
   constructor(bus: BaseEventBus, gql: GqlApiService, clock: RequestClock) {
@@ -73,9 +74,10 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
     return { championsDict: champions, championsBySlugDict, championsByIdDict: championsById };
   }
 
+  /** For a match that is over. If the backend is down by then, the items that it was played with will do. */
   async ensureGameItemsAndChampions() {
     const { items, championsBySlugDict, championsById } = await this.#ensure(ITEMS_AND_CHAMPIONS);
-    return { items, championsBySlugDict, championsByRiotId: championsById };
+    return { items: items ?? this.#itemsBeforeReset, championsBySlugDict, championsByRiotId: championsById };
   }
 
   async ensureDescriptiveTexts() {
@@ -100,6 +102,7 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
   override reset(): void {
     super.reset();
     this.#resets.next();
+    this.#itemsBeforeReset = this.#content.items ?? this.#itemsBeforeReset;
     this.#take({
       items: null,
       gameOverlayCoreItems: null,

@@ -74,6 +74,15 @@ describe('the static data service', () => {
     expect((await service.ensureStaticData()).champions).toHaveLength(2);
   });
 
+  test("with the backend down at the end screen, the clips are judged by the match's own content", async () => {
+    const { service, whileRefused } = await setUp();
+    const { items, championsBySlugDict } = await service.ensureStaticData();
+    service.reset();
+    service.reset();
+    const content = await whileRefused('LcStaticData', () => service.ensureGameItemsAndChampions());
+    expect(content).toMatchObject({ items, championsBySlugDict });
+  });
+
   test('a caller whom a reset overtakes still gets the content', async () => {
     const { service, records } = await setUp();
     const load = service.ensureGameItemsAndChampions();
