@@ -5,6 +5,7 @@ import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey as Key } from '@corvantile/game-lol/types/desktop/settings.types';
 import { ON_SCALED_DISPLAY } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { trackedEvents } from '@corvantile/testing/tracked-events';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { expect, it } from 'vitest';
 import { LOL_GAME, lolOverlayBed } from './overlay.fixture';
 
@@ -49,6 +50,13 @@ it.each([
   expect(services.imports.reset).toHaveBeenCalledOnce();
   await enter('InProgress');
   expect(windowCount()).toBe(1);
+});
+
+it("asks for the players' combos during the match, and not again after it", async () => {
+  const { enter, world, services } = await inMatch();
+  world.client.allies = [sparse({ selectedChampionSlug: 'ysolde' })];
+  for (const phase of ['InProgress', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'] as const) await enter(phase);
+  expect(services.staticCache.fetchChampionCombos.mock.calls).toEqual([['ysolde']]);
 });
 
 it("ignores another game's queue and the client's exit, but ends with the module", async () => {

@@ -135,7 +135,8 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     const prevPhase = this.#phase;
     this.#phase = phase;
     if (phase !== prevPhase) this.#enter(phase, queueId);
-    this.#ensureChampionsCombosLoaded(state);
+    // Each phase after a match empties the cache, and would ask for everybody's combos once more.
+    if (!NOT_LIVE_PHASES.has(phase)) this.#ensureChampionsCombosLoaded(state);
   }
 
   #enter(phase: Phase, queueId: number): void {
