@@ -89,6 +89,7 @@ function forwardedTo(overlay: LolOverlayServiceImpl) {
 const FORWARDED = {
   service: [
     'getGameClientResolution',
+    'getArenaAugmentsPickRates',
     'getMayhemAugmentsTiers',
     'getLolSettingsData',
     'processAbilityLevelUp',

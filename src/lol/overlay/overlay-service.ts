@@ -7,7 +7,7 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { SkillKey } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import type { LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
-import type { MayhemAugmentsTiersEvent } from '@corvantile/game-lol/live-companion/augment-offers';
+import type { ArenaAugmentsPickRatesEvent, MayhemAugmentsTiersEvent } from '@corvantile/game-lol/live-companion/augment-offers';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import type { WidgetName } from '@corvantile/game-lol/overlay/widgets';
@@ -27,6 +27,7 @@ const logger = getLogger(LolLoggingCategory.LolOverlayService);
 export interface OverlayServices extends WidgetDataSources, StaticContentSources {
   client: Pick<LcuStateServiceImpl, 'getQueueId'>;
   gameSettings: Pick<LolSettingsServiceImpl, 'ensureDataLoaded'>;
+  arenaAugments: { getShownPickRates(): ArenaAugmentsPickRatesEvent | null };
   mayhemAugments: { getShownTiers(): MayhemAugmentsTiersEvent | null };
   overlays: Pick<OverlayManagerService, 'setWindowPassthrough'>;
   windows: Pick<WindowsManagerService, 'bringToFront' | 'close'>;
@@ -80,6 +81,10 @@ export class LolOverlayServiceImpl implements Disposable {
 
   processAbilityLevelUp(skillKey: SkillKey): void {
     this.#bus.dispatchEvent(OverlayBridgeEventType.SKILL_LEVEL_UP, { skillKey });
+  }
+
+  getArenaAugmentsPickRates(): ArenaAugmentsPickRatesEvent | null {
+    return this.#services.arenaAugments.getShownPickRates();
   }
 
   getMayhemAugmentsTiers(): MayhemAugmentsTiersEvent | null {

@@ -61,6 +61,7 @@ function createService(registry: Registry): LolOverlayServiceImpl {
     companion: registry.resolve(Key.LolLiveCompanionService),
     liveGame: registry.resolve(Key.LolLiveGameDataService),
     tierMetrics: registry.resolve(Key.LolLcSummonerTierMetricsService),
+    arenaAugments: registry.resolve(Key.LolLcArenaAugmentsService),
     mayhemAugments: registry.resolve(Key.LolLcMayhemAugmentsService),
   });
 }

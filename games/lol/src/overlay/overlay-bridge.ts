@@ -6,7 +6,7 @@ import type { GameResolution } from '@corvantile/corv-shared/desktop/types/game-
 import type { Size } from '@corvantile/framework/geometry';
 import type { SkillKey, SummonerTier } from '../api/dynamic/enums.generated';
 import type { GameClientSettings } from '../client/game-settings';
-import type { MayhemAugmentsTiersEvent } from '../live-companion/augment-offers';
+import type { ArenaAugmentsPickRatesEvent, MayhemAugmentsTiersEvent } from '../live-companion/augment-offers';
 import type {
   PerformanceTrackerSlug,
   TrackerDisplaySetting,
@@ -142,6 +142,8 @@ export interface WidgetDataBridge {
   getGoldDifferenceData(): GoldDifferenceData | null;
   /** Null unless a build was imported for this match. */
   getGoldToNextItemData(): GoldToNextItemData | null;
+  /** The offer that is open now. */
+  getArenaAugmentsPickRates(): ArenaAugmentsPickRatesEvent | null;
   /** The offer that is open now. */
   getMayhemAugmentsTiers(): MayhemAugmentsTiersEvent | null;
   getLolSettingsData(): Promise<GameClientSettings | null>;

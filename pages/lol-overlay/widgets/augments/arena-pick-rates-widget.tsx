@@ -2,25 +2,20 @@ import { formatPercent } from '@corvantile/corv-shared/common/format/number';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import type {
   ArenaAugmentPickRate,
-  ArenaAugmentsPickRatesEvent,
 } from '@corvantile/game-lol/live-companion/augment-offers';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { augmentImageUrl, commonAsset, itemImageUrl } from '@corvantile/kit/images/addresses';
 import { Picture } from '@corvantile/kit/images/picture';
-import { createStore, useStore } from '@corvantile/kit/store/store';
+import { useStore } from '@corvantile/kit/store/store';
+import { getLolOverlayGameBridge as bridge } from '../../state/bridge';
 import { useWidgetEnabled } from '../../state/widgets';
 import { AugmentCard, AugmentCardsLayer } from './augment-cards';
 import { ARENA_CARD_WIDTH, computeArenaAugmentCardsPlacement } from './card-places';
+import { createOfferStore } from './offer-store';
 import styles from './augments.module.css';
 
-const arenaOffer = createStore<ArenaAugmentsPickRatesEvent | null>({
-  first: () => null,
-  follow({ on, set }) {
-    on(Event.LOL_ARENA_SHOW_AUGMENTS_PICK_RATES, set);
-    on(Event.LOL_ARENA_HIDE_AUGMENTS_PICK_RATES, () => set(null));
-  },
-});
+const arenaOffer = createOfferStore(Event.LOL_ARENA_SHOW_AUGMENTS_PICK_RATES, Event.LOL_ARENA_HIDE_AUGMENTS_PICK_RATES, () => bridge().getArenaAugmentsPickRates());
 
 /** How often players of this champion take each of the three augments on offer. */
 export function ArenaAugmentsPickRatesWidget() {

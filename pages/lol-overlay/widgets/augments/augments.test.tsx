@@ -29,6 +29,12 @@ test.each([
   expect(cardsOf(container).map((card) => card.textContent)).toEqual(texts.map((text) => `${text}Pick Rate`));
 });
 
+test('a page that opens during an Arena offer shows it', async () => {
+  const answers = { getArenaAugmentsPickRates: { augment1: { riotId: 1, name: 'A', pickRate: 5 } } };
+  const { container } = await renderInOverlay(<ArenaAugmentsPickRatesWidget />, { answers });
+  expect(cardsOf(container)).toHaveLength(1);
+});
+
 const MAYHEM_OFFER = { augment3: { riotId: 1, name: 'A', tier: null, isRecommended: false } };
 
 test('a page that opens during a Mayhem offer shows its known cards, each at its own place', async () => {

@@ -3,7 +3,7 @@ import { omitAbsent } from '@corvantile/corv-shared/common/utils/object';
 import { Generation } from '@corvantile/framework/async/generation';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
-import type { ArenaAugmentPickRate } from '@corvantile/game-lol/live-companion/augment-offers';
+import type { ArenaAugmentPickRate, ArenaAugmentsPickRatesEvent } from '@corvantile/game-lol/live-companion/augment-offers';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LolLiveCompanionService } from '../live-companion-service.types';
 import type { LolStaticDataServiceImpl } from '../static-data/static-data-service';
@@ -23,6 +23,7 @@ export class LolLcArenaAugmentsServiceImpl {
   readonly #matches = new Generation();
   readonly #offers = new Generation();
   #pickRates: ArenaAugmentPickRate[] | null = null;
+  #shownPickRates: ArenaAugmentsPickRatesEvent | null = null;
   #hasPickedPrismatic = false;
 
   constructor(bus: BaseEventBus, staticData: StaticData, companion: Companion) {
@@ -49,15 +50,13 @@ export class LolLcArenaAugmentsServiceImpl {
     });
     if (!found.some(isDef)) return;
     const [augment1, augment2, augment3] = found;
-    this.#bus.dispatchEvent(
-      LolEventBusKeys.LOL_ARENA_SHOW_AUGMENTS_PICK_RATES,
-      omitAbsent({ augment1, augment2, augment3 }),
-    );
+    this.#shownPickRates = omitAbsent({ augment1, augment2, augment3 });
+    this.#bus.dispatchEvent(LolEventBusKeys.LOL_ARENA_SHOW_AUGMENTS_PICK_RATES, this.#shownPickRates);
   }
 
   /** The first prismatic item of a match decides the player's build, so it is announced. */
   async onPickedAugmentEvent(name: string): Promise<void> {
-    this.#offers.next();
+    this.#endOffer();
     this.#bus.dispatchEvent(LolEventBusKeys.LOL_ARENA_HIDE_AUGMENTS_PICK_RATES);
     if (this.#hasPickedPrismatic) return;
 
@@ -72,9 +71,19 @@ export class LolLcArenaAugmentsServiceImpl {
 
   reset(): void {
     this.#matches.next();
-    this.#offers.next();
+    this.#endOffer();
     this.#pickRates = null;
     this.#hasPickedPrismatic = false;
+  }
+
+  /** For a page that opens during an offer. */
+  getShownPickRates(): ArenaAugmentsPickRatesEvent | null {
+    return this.#shownPickRates;
+  }
+
+  #endOffer(): void {
+    this.#offers.next();
+    this.#shownPickRates = null;
   }
 
   /** The items come first, and so win over an augment of the same name. */

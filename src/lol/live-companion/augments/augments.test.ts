@@ -78,6 +78,14 @@ describe('Arena', () => {
     expect(shown).toEqual([]);
   });
 
+  test.each(['pick', 'reset'])('a page that opens late gets the offer until the %s', async (kind) => {
+    const { service } = await setUp();
+    await service.onLiveAugmentsEvent(offer('Tailwind'));
+    expect(service.getShownPickRates()).toMatchObject({ augment1: { name: 'Tailwind' } });
+    await (kind === 'pick' ? service.onPickedAugmentEvent('Tailwind') : service.reset());
+    expect(service.getShownPickRates()).toBeNull();
+  });
+
   test("every pick hides, and each match's first item is announced", async () => {
     const { service, hidden, prismatics } = await setUp();
     const names = ['Tailwind', 'tidebreaker', 'Mantle of Dawn'];
