@@ -21,9 +21,9 @@ export function processesMentioning(text: string): FoundProcess[] {
     .filter(({ pid, commandLine }) => commandLine.includes(text) || read(pid, 'environ').includes(text));
 }
 
-export function killIfAlive(pid: number): void {
+export function killIfAlive(pid: number, signal: NodeJS.Signals = 'SIGKILL'): void {
   try {
-    process.kill(pid, 'SIGKILL');
+    process.kill(pid, signal);
   } catch {
     // Already gone.
   }

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { toDisposable } from '@corvantile/framework/disposable';
 import { buildSchema, graphql, type GraphQLSchema } from 'graphql';
 import { answerWithFault, type Fault, type Site, type SiteRequest } from '../kit/site';
 import type { StandInContext } from '../kit/stand-in-context';
@@ -56,6 +57,7 @@ export function requireSignIn({ isSignedIn }: Caller): void {
 export class GraphqlBackends {
   readonly #roots = new Map<Backend, Resolvers>();
   readonly #faults = new Map<string, Fault>();
+  #stumbledOver: Set<string> | undefined;
 
   private constructor(
     readonly site: Site,
@@ -67,7 +69,7 @@ export class GraphqlBackends {
     for (const backend of Object.keys(BACKENDS) as Backend[]) {
       const { envKey, path } = BACKENDS[backend];
       context.env[envKey] = backends.site.route(path, (request, raw) =>
-        answerWithFault(backends.#faults.get(operationNameOf(request)), raw, () =>
+        answerWithFault(backends.#faultOf(operationNameOf(request)), raw, () =>
           backends.#execute(backend, request),
         ),
       );
@@ -91,6 +93,12 @@ export class GraphqlBackends {
     else this.#faults.clear();
   }
 
+  /** Refuses the next request for each operation, until the result is disposed. */
+  stumble(): Disposable {
+    this.#stumbledOver = new Set();
+    return toDisposable(() => (this.#stumbledOver = undefined));
+  }
+
   /** Holds back the answers to an operation, and gives the function that lets them go. */
   hold(operationName: string): () => void {
     const { promise, resolve } = Promise.withResolvers<void>();
@@ -101,6 +109,12 @@ export class GraphqlBackends {
   /** The requests that the app made for an operation, held and failed ones included. */
   requests(operationName: string): SiteRequest[] {
     return this.site.requests().filter((request) => operationNameOf(request) === operationName);
+  }
+
+  #faultOf(operationName: string): Fault | undefined {
+    if (!this.#stumbledOver || this.#stumbledOver.has(operationName)) return this.#faults.get(operationName);
+    this.#stumbledOver.add(operationName);
+    return 'refuse';
   }
 
   async #execute(backend: Backend, request: SiteRequest): Promise<Response> {

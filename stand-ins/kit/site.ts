@@ -115,8 +115,12 @@ export class Site implements AsyncDisposable {
     return this.#requests.filter(({ url }) => fits(pattern, url.pathname));
   }
 
-  async [Symbol.asyncDispose](): Promise<void> {
+  dropConnections(): void {
     for (const connection of this.#connections) connection.destroy();
+  }
+
+  async [Symbol.asyncDispose](): Promise<void> {
+    this.dropConnections();
     await this.server[Symbol.asyncDispose]();
   }
 

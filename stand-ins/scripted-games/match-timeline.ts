@@ -8,6 +8,8 @@ export interface Track {
   cues: Cue[];
   /** After each move of the time, when its cues have run. */
   moved?(): unknown;
+  /** The player has dropped out of the running game, or is back in it. */
+  connectionChanged?(isConnected: boolean): unknown;
   /** Clears away what the track has set up and stops its listeners, wherever the match stands. */
   end?(): unknown;
 }
@@ -138,6 +140,12 @@ export abstract class MatchTimeline<
     const cues = tracks.flatMap((track) => track.cues).filter(([at]) => at >= match.time);
     this.#run = { modeName, match, tracks, cues: cues.sort(([a], [b]) => a - b) };
     await this.#runUntil(match.time);
+  }
+
+  protected setConnected(isConnected: boolean): Promise<void> {
+    return this.moves.add(async () => {
+      for (const track of this.#required.tracks) await track.connectionChanged?.(isConnected);
+    });
   }
 
   protected async endTracks(): Promise<void> {

@@ -16,6 +16,10 @@ export abstract class MovableClock extends Emitter<PowerEvents> implements Clock
   abstract now(): number;
   abstract monotonic(): number;
 
+  get timerCount(): number {
+    return this.timers.size;
+  }
+
   after(ms: number, run: () => unknown): Disposable {
     return this.#add({ dueAt: this.monotonic() + ms, period: undefined, run });
   }

@@ -7,6 +7,7 @@ import type { Runtime } from '../runtime/runtime.types';
 import { sendDebugCommand } from '../runtime/send-debug-command';
 import type { AppWindow } from '../runtime/window.types';
 import type { Control } from './control.types';
+import { measureHoldings } from './holdings';
 
 export interface WindowState {
   pageId: number;
@@ -53,6 +54,7 @@ export function serveRuntimeCommands(control: Control, { app, windows }: Runtime
   control.handle('app.pid', () => process.pid);
   control.handle('app.cpuMs', () => (process.cpuUsage().user + process.cpuUsage().system) / 1000);
   control.handle('app.processMetrics', () => app.processMetrics());
+  control.handle('app.holdings', measureHoldings);
   control.handle('app.quit', () => void setImmediate(() => app.quit()));
   serveEventLoopWatch(control);
 }

@@ -2,10 +2,10 @@ import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LolSettingsKey as Key } from '@corvantile/game-lol/types/desktop/settings.types';
 import { ON_SCALED_DISPLAY } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { trackedEvents } from '@corvantile/testing/tracked-events';
-import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { expect, it } from 'vitest';
 import { LOL_GAME, lolOverlayBed } from './overlay.fixture';
 
@@ -55,7 +55,8 @@ it.each([
 it("asks for the players' combos during the match, and not again after it", async () => {
   const { enter, world, services } = await inMatch();
   world.client.allies = [sparse({ selectedChampionSlug: 'ysolde' })];
-  for (const phase of ['InProgress', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'] as const) await enter(phase);
+  for (const phase of ['InProgress', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'] as const)
+    await enter(phase);
   expect(services.staticCache.fetchChampionCombos.mock.calls).toEqual([['ysolde']]);
 });
 

@@ -7,7 +7,10 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { SkillKey } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import type { LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
-import type { ArenaAugmentsPickRatesEvent, MayhemAugmentsTiersEvent } from '@corvantile/game-lol/live-companion/augment-offers';
+import type {
+  ArenaAugmentsPickRatesEvent,
+  MayhemAugmentsTiersEvent,
+} from '@corvantile/game-lol/live-companion/augment-offers';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import type { WidgetName } from '@corvantile/game-lol/overlay/widgets';

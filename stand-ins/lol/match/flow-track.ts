@@ -33,6 +33,7 @@ export function flowTrack(match: Match, client: GameClient): Track {
       [scenes['back-in-lobby'], () => publishFlow(client, 'None')],
       [scenes['back-in-lobby'], openLobby],
     ],
+    connectionChanged: (isConnected) => inGame(isConnected ? 'InProgress' : 'Reconnect')(),
   };
 }
 

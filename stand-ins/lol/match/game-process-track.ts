@@ -32,6 +32,7 @@ export function gameProcessTrack({ scenes, gameId }: Match, folder: GameFolder, 
       [scenes.loading, launch],
       [scenes['game-over'] + 2, end],
     ],
+    connectionChanged: (isConnected) => (isConnected ? launch() : end()),
     end,
   };
 }

@@ -44,6 +44,15 @@ export class ScriptedMatch extends MatchTimeline<Match, ModeName, ClockTime> {
     });
   }
 
+  /** The game's program dies in mid-match, and the client offers to reconnect. */
+  dropOut(): Promise<void> {
+    return this.setConnected(false);
+  }
+
+  reconnect(): Promise<void> {
+    return this.setConnected(true);
+  }
+
   protected override async beforeBegin(): Promise<void> {
     if (!this.#client.isRunning) await this.#client.start();
   }

@@ -56,6 +56,7 @@ export class LiveApi extends Emitter<{ answered: [] }> implements AsyncDisposabl
         [scenes.loading, () => (this.#game = game)],
         [scenes['game-over'] + 2, end],
       ],
+      connectionChanged: (isConnected) => (this.#game = isConnected ? game : undefined),
       end,
     };
   }

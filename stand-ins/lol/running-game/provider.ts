@@ -57,7 +57,12 @@ export class Provider {
       });
     };
     const answers = this.#liveApi.on('answered', () => ++records === RECORDS_BEFORE_SPEAKING && report());
-    return { cues: [[lastSecond, report]], moved: report, end: () => dispose(answers) };
+    return {
+      cues: [[lastSecond, report]],
+      moved: report,
+      connectionChanged: () => (records = 0),
+      end: () => dispose(answers),
+    };
   }
 
   async #send(report: Report): Promise<void> {

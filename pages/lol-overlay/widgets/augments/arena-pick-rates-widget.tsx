@@ -1,8 +1,6 @@
 import { formatPercent } from '@corvantile/corv-shared/common/format/number';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
-import type {
-  ArenaAugmentPickRate,
-} from '@corvantile/game-lol/live-companion/augment-offers';
+import type { ArenaAugmentPickRate } from '@corvantile/game-lol/live-companion/augment-offers';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { augmentImageUrl, commonAsset, itemImageUrl } from '@corvantile/kit/images/addresses';
@@ -15,7 +13,11 @@ import { ARENA_CARD_WIDTH, computeArenaAugmentCardsPlacement } from './card-plac
 import { createOfferStore } from './offer-store';
 import styles from './augments.module.css';
 
-const arenaOffer = createOfferStore(Event.LOL_ARENA_SHOW_AUGMENTS_PICK_RATES, Event.LOL_ARENA_HIDE_AUGMENTS_PICK_RATES, () => bridge().getArenaAugmentsPickRates());
+const arenaOffer = createOfferStore(
+  Event.LOL_ARENA_SHOW_AUGMENTS_PICK_RATES,
+  Event.LOL_ARENA_HIDE_AUGMENTS_PICK_RATES,
+  () => bridge().getArenaAugmentsPickRates(),
+);
 
 /** How often players of this champion take each of the three augments on offer. */
 export function ArenaAugmentsPickRatesWidget() {

@@ -13,7 +13,11 @@ import { computeMayhemAugmentsTransform } from './card-places';
 import { createOfferStore } from './offer-store';
 import styles from './augments.module.css';
 
-const mayhemOffer = createOfferStore(Event.LOL_MAYHEM_SHOW_AUGMENTS_TIERS, Event.LOL_MAYHEM_HIDE_AUGMENTS_TIERS, () => bridge().getMayhemAugmentsTiers());
+const mayhemOffer = createOfferStore(
+  Event.LOL_MAYHEM_SHOW_AUGMENTS_TIERS,
+  Event.LOL_MAYHEM_HIDE_AUGMENTS_TIERS,
+  () => bridge().getMayhemAugmentsTiers(),
+);
 
 /** How good each of the three augments on offer is for this champion. */
 export function MayhemAugmentsTiersWidget() {

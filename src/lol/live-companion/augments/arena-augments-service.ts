@@ -3,7 +3,10 @@ import { omitAbsent } from '@corvantile/corv-shared/common/utils/object';
 import { Generation } from '@corvantile/framework/async/generation';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
-import type { ArenaAugmentPickRate, ArenaAugmentsPickRatesEvent } from '@corvantile/game-lol/live-companion/augment-offers';
+import type {
+  ArenaAugmentPickRate,
+  ArenaAugmentsPickRatesEvent,
+} from '@corvantile/game-lol/live-companion/augment-offers';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LolLiveCompanionService } from '../live-companion-service.types';
 import type { LolStaticDataServiceImpl } from '../static-data/static-data-service';

@@ -96,6 +96,10 @@ export class Session {
     return toDisposable(() => this.#closeListeners.delete(listener));
   }
 
+  listenerCount(): number {
+    return this.#listeners.values().reduce((count, { size }) => count + size, this.#closeListeners.size);
+  }
+
   /** A crashed page answers nothing until it is loaded again. */
   rejectPending(why: string): void {
     this.#transport.rejectPending(this, why);

@@ -1,0 +1,32 @@
+import { TftOverlayWidgetNameElectron as TftWindow } from '@corvantile/game-tft/overlay/widgets';
+import { PLAYERS } from '@corvantile/stand-ins/tft/data-set/players';
+import { OverlayPlayer } from '../harness/overlay-player';
+import type { Story } from '../harness/story';
+import { finishTftMatch, loadTftMatch, untilSetLoaded } from '../harness/tft-match';
+import { inWidget } from '../harness/tft-overlay';
+import { outage, type Troubles } from './troubles';
+
+const SCOUTING_KEYS = [17, 88];
+const PLAYER_CARD = '[role=article]';
+
+/** From the game's start until the player closes it, with the help that is due at each step. */
+export async function playTft(story: Story, { during, backends }: Troubles): Promise<void> {
+  const { games, tft } = story.standIns;
+  const windows = await loadTftMatch(story);
+  const main = new OverlayPlayer(story, TftWindow.MAIN_WINDOW, windows.main);
+  const scouting = new OverlayPlayer(story, TftWindow.LIVE_COMPANION_WINDOW, windows.liveCompanion);
+  await untilSetLoaded(windows);
+  await tft.match.advanceTo('lobby');
+  await main.untilShown(inWidget('MAIN_MENU'));
+  await games.pressKeys(...SCOUTING_KEYS);
+  await scouting.untilShown(PLAYER_CARD, PLAYERS[1]!.gameName);
+
+  using _outage = backends === 'fail' ? outage(story) : null;
+  await during?.(story);
+  await games.pressKeys(...SCOUTING_KEYS);
+  await scouting.untilGone(PLAYER_CARD);
+  await tft.match.advanceTo('augments');
+  await main.untilShown(inWidget('LIVE_AUGMENTS', '[role=group]'), 'Moonblade Vanguard');
+  await finishTftMatch(story);
+  await tft.match.quit();
+}
