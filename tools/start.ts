@@ -2,28 +2,26 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
-import { setTimeout as delay } from 'node:timers/promises';
-import type { WindowState } from '@corvantile/platform/control/runtime-commands';
 import { headlessScreensOf } from '@corvantile/platform/runtime/browser-host/browser/launch-arguments';
 import { openExternal } from '@corvantile/platform/runtime/browser-host/desktop/desktop-programs';
 import { createSystem } from '@corvantile/platform/system/create-system';
 import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
 import { writePercentileFiles } from '@corvantile/stand-ins/lol/data-set/percentiles';
-import { PageDriver } from '../e2e/harness/page-driver';
+import { Stage } from '../e2e/harness/stage';
 import { readDeployment, writeBuildInfo } from './build/build-info.ts';
 import { buildApp, buildStandIns } from './build/bundles.ts';
 import { layOutApp } from './build/lay-out-app.ts';
 import { fromRoot } from './project.ts';
-import { keepShowingGame } from './show-game-window.ts';
+import { keepShowingGame } from './start/game-window.ts';
+import { photographTours } from './start/photographs.ts';
+import { tourCommands } from './start/tour/commands.ts';
+import { Tour } from './start/tour/tour.ts';
 
-const SCREENSHOT_PERIOD_MS = 3000;
 const hasScreen = !headlessScreensOf(process.platform, process.env);
 
 async function startLocalDeployment(): Promise<StandIns> {
   await buildStandIns(fromRoot('dist/stand-ins'));
-  const standIns = await startStandIns(fromRoot('dist/stand-ins'));
-  standIns.desk.on('desktop.opened', (url) => openInBrowser(String(url)));
-  return standIns;
+  return startStandIns(fromRoot('dist/stand-ins'));
 }
 
 /** Gives the app folder of a copy, so that the stand-ins' invented data stay out of the `resources` that ship. */
@@ -41,18 +39,20 @@ async function openInBrowser(url: string): Promise<void> {
     await openExternal(createSystem(), url).catch((error: unknown) => console.log(String(error)));
 }
 
-/** Without a screen, pictures are all there is to see. */
-async function keepTakingScreenshots({ desk }: StandIns): Promise<never> {
-  const told = new Set<string>();
-  for (;;) {
-    await delay(SCREENSHOT_PERIOD_MS);
-    const windows = await desk.call<WindowState[]>('windows.list').catch(() => []);
-    for (const { key, pageId } of windows.filter((window) => window.key && window.isVisible)) {
-      const file = await new PageDriver(desk, pageId).screenshot(key!).catch(() => undefined);
-      if (file && !told.has(file)) console.log(`No screen here: ${key} is pictured in ${file}`);
-      if (file) told.add(file);
-    }
+/** Offers the tours in the web app. Where nobody could click there, it plays both and keeps their pictures. */
+async function host(standIns: StandIns): Promise<void> {
+  const stage = new Stage(standIns);
+  const tour = new Tour(stage);
+  standIns.webApp.offer(tourCommands(tour, standIns));
+  standIns.desk.on('desktop.opened', (url) => tour.isSigningIn || openInBrowser(String(url)));
+  if (hasScreen) return keepShowingGame(stage);
+  try {
+    await photographTours(stage, tour);
+  } catch (error) {
+    console.error(error);
+    process.exitCode = 1;
   }
+  await standIns.desk.call('app.quit').catch(() => app.kill());
 }
 
 const deployment = readDeployment();
@@ -72,9 +72,8 @@ const app = spawn(process.execPath, [join(appFolder, 'bootstrap.js'), ...process
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.on(signal, () => process.platform !== 'win32' && app.kill(signal));
 }
-if (standIns) void keepShowingGame(standIns, hasScreen);
-if (standIns && !hasScreen) void keepTakingScreenshots(standIns);
+if (standIns) void host(standIns);
 
 const [code] = (await once(app, 'exit')) as [number | null];
 await standIns?.[Symbol.asyncDispose]();
-process.exit(code ?? 1);
+process.exit(process.exitCode ?? code ?? 1);

@@ -3,11 +3,12 @@ import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { PageDriver } from './page-driver';
 import { signIn } from './sign-in';
+import type { Stage } from './stage';
 import type { Story } from './story';
 import { until } from './until';
 
 /** Waits until the app listens on the socket of the running client. */
-export function untilClientFollowed({ standIns }: Story): Promise<unknown> {
+export function untilClientFollowed({ standIns }: Stage): Promise<unknown> {
   return until("the app's subscription", () => standIns.lol.client.server.subscriberCount === 1);
 }
 
@@ -26,17 +27,17 @@ export async function openLolPage(story: Story): Promise<PageDriver> {
 }
 
 /** Waits for the player's builds, and imports the items of the first: the gold to the next item needs them. */
-export async function importUsualBuild(story: Story): Promise<void> {
+export async function importUsualBuild(stage: Stage): Promise<void> {
   const { id, items } = await until('the builds', async () => {
-    const { player } = await story.callService<LcState>('lol-live-companion-service', 'getState');
+    const { player } = await stage.callService<LcState>('lol-live-companion-service', 'getState');
     return player.buildOptions?.[0];
   });
   const blocks = items?.map(({ type, items: ids }) => ({
     type,
     items: ids?.map((riotId) => ({ id: String(riotId), count: 1 })),
   }));
-  const championRiotId = story.standIns.lol.match.current.player.championId;
-  await story.callService('lol-lc-imports-service', 'importBuild', {
+  const championRiotId = stage.standIns.lol.match.current.player.championId;
+  await stage.callService('lol-lc-imports-service', 'importBuild', {
     buildId: id,
     gameItems: { title: 'Corv: build', championRiotId, blocks },
   });

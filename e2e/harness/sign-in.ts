@@ -1,10 +1,11 @@
 import { answerConsent } from '@corvantile/stand-ins/sign-in/consent';
+import type { Stage } from './stage';
 import type { Story } from './story';
 import { until } from './until';
 
 /** Does something that opens the user's browser, and gives the address that it opened. */
-export async function addressOpenedBy(story: Story, action: () => Promise<unknown>): Promise<string> {
-  const opened = () => story.desk.notices<string>('desktop.opened');
+export async function addressOpenedBy({ standIns }: Stage, action: () => Promise<unknown>): Promise<string> {
+  const opened = () => standIns.desk.notices<string>('desktop.opened');
   const before = opened().length;
   await action();
   return until('the browser to be opened', () => opened()[before]);

@@ -4,7 +4,6 @@ import { cp, mkdtemp, rm, symlink } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { EnvTable } from '@corvantile/common/utils/env';
-import type { WindowState } from '@corvantile/platform/control/runtime-commands';
 import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
 import type { Desk } from '@corvantile/stand-ins/desk/desk';
 import { writePercentileFiles } from '@corvantile/stand-ins/lol/data-set/percentiles';
@@ -17,6 +16,7 @@ import { BUILT_APP, BUILT_STAND_INS, saveScreenshot } from './built';
 import { GameViewer } from './game-viewer';
 import { PageDriver } from './page-driver';
 import { type FoundProcess, killIfAlive, processesMentioning } from './processes';
+import { Stage } from './stage';
 import { until } from './until';
 import { type User, userAt } from './user';
 
@@ -57,7 +57,7 @@ async function install(
 }
 
 /** A machine of its own for one story: an installed app, an empty user profile and the stand-ins. */
-export class Story implements AsyncDisposable {
+export class Story extends Stage implements AsyncDisposable {
   readonly desk: Desk;
   readonly user: User;
   readonly userData: string;
@@ -69,9 +69,10 @@ export class Story implements AsyncDisposable {
   private constructor(
     readonly root: string,
     readonly appFolder: string,
-    readonly standIns: StandIns,
+    standIns: StandIns,
     private readonly options: StoryOptions,
   ) {
+    super(standIns);
     this.desk = standIns.desk;
     this.user = userAt(this.desk);
     this.userData = join(root, 'roaming', PRODUCT.productName);
@@ -151,18 +152,6 @@ export class Story implements AsyncDisposable {
     return existsSync(file) ? readFileSync(file, 'utf8') : '';
   }
 
-  windows(): Promise<WindowState[]> {
-    return this.desk.call('windows.list');
-  }
-
-  /** Waits for the window of a key to have loaded a page. */
-  async window(key = 'CORV_WEB_ROOT'): Promise<PageDriver> {
-    const { pageId } = await until(`window ${key}`, async () =>
-      (await this.windows()).find((window) => window.key === key),
-    );
-    return new PageDriver(this.desk, pageId);
-  }
-
   /** The stand-in game's window, opened at the first call. Its browser ends with the story's other processes. */
   gameViewer(): Promise<GameViewer> {
     return (this.#gameViewer ??= GameViewer.open(
@@ -177,11 +166,6 @@ export class Story implements AsyncDisposable {
     const viewer = await this.gameViewer();
     await viewer.catchUp();
     return saveScreenshot(name, await viewer.capture());
-  }
-
-  /** Calls a service of the main process, as a game module would. Values cross as JSON. */
-  callService<Result = void>(key: string, method: string, ...args: unknown[]): Promise<Result> {
-    return this.desk.call('services.call', key, method, ...args);
   }
 
   /** The app's time leaps ahead, and each overdue timer fires once. */

@@ -4,6 +4,7 @@ import { TftOverlayWidgetNameElectron as TftWindow } from '@corvantile/game-tft/
 import type { ModeName } from '@corvantile/stand-ins/tft/match/script';
 import { BridgeListener, shownOverlay } from './bridge-listener';
 import type { PageDriver } from './page-driver';
+import type { Stage } from './stage';
 import type { Story } from './story';
 import { until } from './until';
 
@@ -38,7 +39,7 @@ export async function loadTftMatch(story: Story, mode: ModeName = 'ranked'): Pro
 }
 
 /** Offers that the game makes before this stay without names. */
-export async function untilSetLoaded({ main }: TftOverlays): Promise<void> {
+export async function untilSetLoaded({ main }: Pick<TftOverlays, 'main'>): Promise<void> {
   await until("the set's data", () =>
     main.evaluate(`__DESKTOP__BRIDGE__.getGameBridge('tft').dataService.getDynamicData()
       .then((data) => Boolean(data.metaCompositions))`),
@@ -59,9 +60,9 @@ export async function untilTftOverlaysGone(story: Story): Promise<void> {
   );
 }
 
-async function untilTftPhase(story: Story, phase: string): Promise<void> {
+export async function untilTftPhase(stage: Stage, phase: string): Promise<void> {
   await until(`the phase ${phase}`, async () => {
-    const { flowPhase } = await story.callService<{ flowPhase: string }>(
+    const { flowPhase } = await stage.callService<{ flowPhase: string }>(
       'tft-client-state-service',
       'getState',
     );

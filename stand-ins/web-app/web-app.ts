@@ -14,7 +14,8 @@ type Commands = Record<string, (...args: never[]) => unknown>;
 /** Serves the built pages as `APP_ORIGIN`. */
 export async function startWebApp(context: StandInContext, builtPages: string) {
   const site = await context.openSite();
-  const commands: Commands = {};
+  // Only `npm start` offers a tour.
+  const commands: Commands = { 'tour.state': () => null };
   context.env.APP_ORIGIN = site.origin;
   context.env.SUPPORT_URL = site.origin;
 

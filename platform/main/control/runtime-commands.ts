@@ -1,6 +1,6 @@
 import { monitorEventLoopDelay } from 'node:perf_hooks';
 import { setTimeout as delay } from 'node:timers/promises';
-import type { Rect } from '@corvantile/framework/geometry';
+import type { Rect, Size } from '@corvantile/framework/geometry';
 import type { MovableClock } from '../clock/movable-clock';
 import type { Page } from '../runtime/page.types';
 import type { Runtime } from '../runtime/runtime.types';
@@ -40,6 +40,9 @@ export function serveRuntimeCommands(control: Control, { app, windows }: Runtime
 
   control.handle('windows.list', () =>
     windows.all().map((window) => stateOf(window, keys.get(window.page) ?? null)),
+  );
+  control.handle('windows.setMinimumSize', (pageId: number, size: Size) =>
+    windows.fromPageId(pageId)?.setMinimumSize(size),
   );
   control.handle('page.evaluate', (pageId: number, expression: string) =>
     pageOf(pageId).evaluate(expression),

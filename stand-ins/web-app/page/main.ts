@@ -7,6 +7,7 @@ import { bridge, globals } from './bridge';
 import { showLiveCompanion } from './live-companion/live-companion';
 import { Card, type Panel } from './panel';
 import { showPostGame } from './post-game/post-game';
+import { showTourBar } from './tour-bar';
 
 function showPath(): void {
   document.querySelector('#path')?.replaceChildren(location.pathname + location.search);
@@ -52,4 +53,4 @@ async function showPanels(): Promise<void> {
 
 showPath();
 followTheDesktop();
-await Promise.all([openInitialPath(), showPanels()]);
+await Promise.all([openInitialPath(), showPanels(), showTourBar()]);

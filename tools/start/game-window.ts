@@ -1,0 +1,81 @@
+import { setTimeout as delay } from 'node:timers/promises';
+import { isDeepStrictEqual } from 'node:util';
+import { TFT_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
+import type { DisplaysData } from '@corvantile/corv-shared/desktop/types/display';
+import type { ScreenState } from '@corvantile/corv-shared/desktop/types/game-script';
+import type { Rect } from '@corvantile/framework/geometry';
+import type { StandIns } from '@corvantile/stand-ins/deployment';
+import { SCENES } from '@corvantile/stand-ins/tft/match/script';
+import { GameViewer } from '../../e2e/harness/game-viewer';
+import type { Stage } from '../../e2e/harness/stage';
+import { userAt } from '../../e2e/harness/user';
+import { fromRoot } from '../project.ts';
+
+const PERIOD_MS = 300;
+/** Of the screen's width; the main window gets the rest. */
+const GAME_SHARE = 0.7;
+const TITLE_BAR_HEIGHT = 30;
+
+export const openGameViewer = (standIns: StandIns) =>
+  GameViewer.open(standIns, fromRoot('dist/game-window-profile'), process.env);
+
+/** The game that has something to show. TFT's program also runs for its menus, which nobody has painted. */
+export async function gameInMatch({ games, tft: { match } }: StandIns): Promise<ScreenState['game']> {
+  const game = await games.shownGame();
+  if (!TFT_GAME_IDS.some((id: number) => id === game?.classId)) return game;
+  const isInMatch =
+    match.scene && match.current.time >= SCENES.loading && match.current.time < SCENES['end-of-game'];
+  return isInMatch ? game : undefined;
+}
+
+/** The main window as a column on the left, and the game, scaled down, on the right. */
+function sideBySide(screen: Rect, game: Rect): Record<'main' | 'game', Rect> {
+  // Some window managers put the title bar above the place that they are given.
+  const area = { ...screen, y: screen.y + TITLE_BAR_HEIGHT, height: screen.height - 2 * TITLE_BAR_HEIGHT };
+  const width = Math.round(area.width * GAME_SHARE);
+  const height = Math.min(Math.round((width * game.height) / game.width) + TITLE_BAR_HEIGHT, area.height);
+  const main = { ...area, width: area.width - width };
+  return { main, game: { x: area.x + main.width, y: area.y, width, height } };
+}
+
+/** Gives a scripted game its window for as long as it runs. One that would cover the screen shares it instead. */
+export async function keepShowingGame(stage: Stage): Promise<never> {
+  const user = userAt(stage.standIns.desk);
+  let viewer: GameViewer | undefined;
+  let placedFor: Rect | undefined;
+  let putMainWindowBack: (() => Promise<unknown>) | undefined;
+
+  async function moveMainWindow(bounds: Rect): Promise<void> {
+    const main = await (await stage.mainWindow()).state();
+    if (!main?.isVisible || main.isMaximized || main.isMinimized) return;
+    putMainWindowBack ??= () => user('user.dragWindow', main.pageId, main.bounds);
+    // The app sets its own minimum again whenever it brings the window up.
+    await stage.standIns.desk.call('windows.setMinimumSize', main.pageId, { width: 0, height: 0 });
+    await user('user.dragWindow', main.pageId, bounds);
+  }
+
+  async function show(bounds: Rect): Promise<void> {
+    if (isDeepStrictEqual(bounds, placedFor)) return;
+    placedFor = bounds;
+    const { workArea } = (await stage.callService<DisplaysData>('displays-service', 'getData')).primaryDisplay;
+    const places = bounds.width > workArea.width * GAME_SHARE ? sideBySide(workArea, bounds) : undefined;
+    if (places) await moveMainWindow(places.main);
+    // Last, so that it has the keyboard.
+    viewer ??= await openGameViewer(stage.standIns);
+    await viewer.place(places?.game ?? bounds);
+  }
+
+  async function close(): Promise<void> {
+    const ends = [viewer?.[Symbol.asyncDispose](), putMainWindowBack?.()];
+    viewer = placedFor = putMainWindowBack = undefined;
+    await Promise.all(ends);
+  }
+
+  for (;;) {
+    await delay(PERIOD_MS);
+    await gameInMatch(stage.standIns)
+      .then((game) => (game ? show(game.bounds) : close()))
+      // The app is starting anew, or the person has closed the window.
+      .catch(() => {});
+  }
+}
