@@ -45,6 +45,7 @@ function bundle(outDir: string, config: InlineConfig): Promise<unknown> {
       minify: false,
       reportCompressedSize: false,
       modulePreload: false,
+      rolldownOptions: { checks: { pluginTimings: false } },
     },
   };
   return build(mergeConfig(base, config));
