@@ -48,6 +48,12 @@ const sum = (values: number[]) => values.reduce((total, value) => total + value,
 const row = (name: string, cells: readonly string[]) =>
   console.log(`  ${name.padEnd(16)}${cells.map((cell) => cell.padStart(20)).join('')}`);
 
+/** The TFT overlay fetches its set's pictures once, in the first minute of a match. */
+async function untilPicturesLoaded({ standIns }: Story): Promise<void> {
+  const lastRequest = () => standIns.cdn.site.requests().at(-1);
+  for (let seen; seen !== lastRequest(); await delay(3000)) seen = lastRequest();
+}
+
 async function measure(story: Story, name: string): Promise<void> {
   await delay(SETTLE_MS);
   const costs = await Promise.all(
@@ -65,9 +71,10 @@ async function measure(story: Story, name: string): Promise<void> {
 
 // As installed, since only that form has a watchdog.
 await using story = await Story.create({ isPackaged: true });
-const { lol, tft, lolBackends, tftBackends } = story.standIns;
+const { cdn, lol, tft, lolBackends, tftBackends } = story.standIns;
 lolBackends.dataSet = lolDataSet();
 tftBackends.dataSet = tftDataSet();
+cdn.serveBitmaps();
 
 const overlay = await LolOverlay.start(story);
 await openLolPage(story);
@@ -85,6 +92,7 @@ await lol.match.advanceTo('back-in-lobby');
 await lol.client.quit();
 
 await untilSetLoaded(await loadTftMatch(story));
+await untilPicturesLoaded(story);
 await tft.match.advanceTo('3-1');
 void tft.match.play();
 await measure(story, 'in a TFT match');

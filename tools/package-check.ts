@@ -1,11 +1,19 @@
-// Installs a copy of the packaged form away from the checkout, starts it against the stand-ins and quits it.
+// Installs a copy of the packaged form away from the checkout, and has it play a short match of each game
+// against the stand-ins.
 import assert from 'node:assert/strict';
 import { execFileSync } from 'node:child_process';
 import { existsSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { decodePng } from '@corvantile/platform/overlay/png';
 import { SCRIPT_MODE_ENV } from '@corvantile/platform/system/programs/script-mode';
 import { BUILT_STAND_INS } from '../e2e/harness/built.ts';
+import { playToEnd } from '../e2e/harness/lol-clips.ts';
+import { LolOverlay } from '../e2e/harness/lol-overlay.ts';
+import { openLolPage } from '../e2e/harness/lol.ts';
+import { OVERLAY_STORY } from '../e2e/harness/overlay-player.ts';
 import { Story } from '../e2e/harness/story.ts';
+import { inWidget, TftOverlay } from '../e2e/harness/tft-overlay.ts';
 import { until } from '../e2e/harness/until.ts';
 import { buildStandIns, NATIVE_PACKAGES } from './build/bundles.ts';
 import { RELEASE_FOLDER } from './package/release.ts';
@@ -20,11 +28,46 @@ function loadNativePackages(story: Story): void {
   });
 }
 
-async function startAndQuit(story: Story): Promise<void> {
+async function playLol(story: Story): Promise<void> {
+  const lol = new LolOverlay(story);
+  await lol.open('players');
+  await lol.untilShown(WidgetName.PLAYER_OVERVIEW);
+  await lol.shoot('packaged');
+  await expectDrawn(story);
+  await lol.releaseTab();
+  await playToEnd(story);
+  const page = await story.mainWindow('/lol');
+  await until('the result', async () => (await page.text('#post-game h2')) === 'Victory');
+  await story.standIns.lol.client.quit();
+}
+
+async function playTft(story: Story): Promise<void> {
+  const tft = await TftOverlay.beginMatch(story);
+  await tft.advanceTo('augments');
+  await tft.main.untilShown(inWidget('LIVE_AUGMENTS'));
+  await tft.shoot('packaged');
+  await expectDrawn(story);
+  await tft.endMatch();
+}
+
+/** A page can be whole while none of its frames reaches the screen. */
+async function expectDrawn({ standIns }: Story): Promise<void> {
+  const { layers } = await standIns.games.watchScreen(-1);
+  const isPainted = (png: string) => decodePng(Buffer.from(png, 'base64')).rgba.some(Boolean);
+  assert.ok(
+    layers.some(({ isVisible, png }) => isVisible && png && isPainted(png)),
+    'no overlay is on the screen',
+  );
+}
+
+async function playAndQuit(story: Story): Promise<void> {
   const app = await story.start();
   const page = await story.window();
   await until('the web app', () => page.evaluate('document.body.dataset.ready'));
   await until("the watchdog's first update check", () => story.log('updater').includes('no update needed'));
+  await openLolPage(story);
+  await playLol(story);
+  await playTft(story);
   await story.quit();
   assert.equal(await app.exited, 0);
   await until('the end of every process of the app', () => story.processes().length === 0);
@@ -32,11 +75,11 @@ async function startAndQuit(story: Story): Promise<void> {
 
 assert.ok(existsSync(RELEASE_FOLDER), 'there is no packaged form yet: run `npm run package`');
 await buildStandIns(BUILT_STAND_INS);
-const story = await Story.create({ isPackaged: true, release: RELEASE_FOLDER });
+const story = await Story.create({ ...OVERLAY_STORY, isPackaged: true, release: RELEASE_FOLDER });
 try {
   loadNativePackages(story);
-  await startAndQuit(story);
-  console.log('The packaged app reached "App started" and quit cleanly.');
+  await playAndQuit(story);
+  console.log('The packaged app played a LoL and a TFT match with their overlays, and quit cleanly.');
 } catch (error) {
   console.error(story.log('bootstrap'), story.log('common'), story.output);
   throw error;

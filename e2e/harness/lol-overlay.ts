@@ -64,7 +64,7 @@ export class LolOverlay {
   #view: View = '1080p';
   #isCustomised = false;
 
-  private constructor(readonly story: Story) {}
+  constructor(readonly story: Story) {}
 
   static async start(story: Story): Promise<LolOverlay> {
     // The painted HUD is the game's largest.

@@ -57,7 +57,8 @@ export async function keepShowingGame(stage: Stage): Promise<never> {
   async function show(bounds: Rect): Promise<void> {
     if (isDeepStrictEqual(bounds, placedFor)) return;
     placedFor = bounds;
-    const { workArea } = (await stage.callService<DisplaysData>('displays-service', 'getData')).primaryDisplay;
+    const { workArea } = (await stage.callService<DisplaysData>('displays-service', 'getData'))
+      .primaryDisplay;
     const places = bounds.width > workArea.width * GAME_SHARE ? sideBySide(workArea, bounds) : undefined;
     if (places) await moveMainWindow(places.main);
     // Last, so that it has the keyboard.

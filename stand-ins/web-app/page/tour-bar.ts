@@ -14,8 +14,10 @@ export async function showTourBar(): Promise<void> {
   let state = first;
   let nextRefresh: number | undefined;
 
-  const send = (command: string, ...args: unknown[]) => void callDesk(`tour.${command}`, ...args).then(refresh);
-  const button = (id: string, label: string, onclick: () => void) => element('button', { id, onclick }, label);
+  const send = (command: string, ...args: unknown[]) =>
+    void callDesk(`tour.${command}`, ...args).then(refresh);
+  const button = (id: string, label: string, onclick: () => void) =>
+    element('button', { id, onclick }, label);
   const pause = button('tour-pause', 'Pause', () => send('pause', state.status === 'playing'));
   const scenes = element('select', {
     id: 'tour-scene',

@@ -9,7 +9,7 @@ import type { Route, Stop } from './route.ts';
 
 export function lolRoute(stage: Stage): Route {
   const { games, lol, captureHelpers } = stage.standIns;
-  const { match, client } = lol;
+  const { match, client, folder } = lol;
   let startsBefore = 0;
   const captureStarts = () =>
     captureHelpers.journal('server').filter(({ what }) => what.startsWith('START|')).length;
@@ -23,16 +23,19 @@ export function lolRoute(stage: Stage): Route {
     });
   }
 
+  const closePanels = () => stage.callService('lol-overlay-bridge-service', 'unsetAllWidgetToggle');
   const panel = (key: 'Q' | 'W' | 'E', name: string, shows: string): Stop => ({
     name,
     caption: `Tab + ${key} shows ${shows}. The tour holds the keys for you.`,
     async reach() {
+      // The person may have opened it already, and the key would close it.
+      await closePanels();
       await games.keyDown(KEY.TAB);
       await games.pressKeys(KEY[key]);
     },
     seconds: 5,
     async leave() {
-      await games.pressKeys(KEY[key]);
+      await closePanels();
       await games.keyUp(KEY.TAB);
     },
   });
@@ -42,6 +45,8 @@ export function lolRoute(stage: Stage): Route {
       name: 'Lobby',
       caption: 'The League client starts, and the app notices it.',
       async reach() {
+        // The painted HUD is the game's largest.
+        folder.setHud({ GlobalScale: '1.0000' });
         await match.begin('ranked');
         await untilClientFollowed(stage);
         await match.advanceTo('search');

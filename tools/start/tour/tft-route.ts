@@ -2,7 +2,9 @@ import type { TftSettingsBridge } from '@corvantile/game-tft/overlay/overlay-bri
 import { TftOverlayWidgetNameElectron as TftWindow } from '@corvantile/game-tft/overlay/widgets';
 import type { Scene } from '@corvantile/stand-ins/tft/match/script';
 import type { Stage } from '../../../e2e/harness/stage';
+import { COMP_CARD, inComps } from '../../../e2e/harness/tft-comps-list';
 import { untilSetLoaded, untilTftPhase } from '../../../e2e/harness/tft-match';
+import { until } from '../../../e2e/harness/until';
 import type { Route, Stop } from './route.ts';
 
 const COMPOSITION = 'moonblade-vanguard';
@@ -18,6 +20,16 @@ export function tftRoute(stage: Stage): Route {
   ): Promise<void> {
     const call = `settingsService.${setter}(...${JSON.stringify(args)})`;
     await (await mainOverlay()).evaluate(`__DESKTOP__BRIDGE__.getGameBridge('tft').${call}`);
+  }
+
+  /** Whether the list of compositions is open is the page's own affair. */
+  async function toggleList(isOpen: boolean): Promise<void> {
+    await set('setIsTeamCompPanelShown', true);
+    const page = await mainOverlay();
+    const button = `document.querySelector(${JSON.stringify(inComps('[aria-label="Team Comps"]'))})`;
+    const isOpenNow = `Boolean(document.querySelector(${JSON.stringify(COMP_CARD)}))`;
+    await until('the compositions', () => page.evaluate(`Boolean(${button})`));
+    await page.evaluate(`${isOpenNow} === ${isOpen} || ${button}.click()`);
   }
 
   const at = (scene: Scene, name: string, caption: string, arrange?: () => Promise<void>): Stop => ({
@@ -54,9 +66,12 @@ export function tftRoute(stage: Stage): Route {
       seconds: 9,
       leave: () => set('setIsLiveCompanionShown', false),
     },
-    at('recommend', 'Compositions', 'Compositions to play. Point, click and drag; Ctrl+Z hides it all.', () =>
-      set('setIsTeamCompPanelShown', true),
-    ),
+    {
+      ...at('browse', 'Compositions', 'What to play. Point, click and drag; Ctrl+Z hides it all.', () =>
+        toggleList(true),
+      ),
+      leave: () => toggleList(false),
+    },
     at('augments', 'Augments', 'You have chosen a composition. The augments on offer are rated.', () =>
       set('setSelectedTeamCompositionSlug', COMPOSITION),
     ),
