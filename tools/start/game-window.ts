@@ -67,9 +67,10 @@ export async function keepShowingGame(stage: Stage): Promise<never> {
   }
 
   async function close(): Promise<void> {
-    const ends = [viewer?.[Symbol.asyncDispose](), putMainWindowBack?.()];
+    const [closing, putBack] = [viewer, putMainWindowBack];
     viewer = placedFor = putMainWindowBack = undefined;
-    await Promise.all(ends);
+    await closing?.[Symbol.asyncDispose]();
+    await putBack?.();
   }
 
   for (;;) {
