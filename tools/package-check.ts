@@ -68,6 +68,8 @@ async function playAndQuit(story: Story): Promise<void> {
   await openLolPage(story);
   await playLol(story);
   await playTft(story);
+  // The game's window is no process of the app, and would stay.
+  await (await story.gameViewer())[Symbol.asyncDispose]();
   await story.quit();
   assert.equal(await app.exited, 0);
   await until('the end of every process of the app', () => story.processes().length === 0);

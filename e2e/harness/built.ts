@@ -1,5 +1,5 @@
 import { mkdir, writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { fromRoot } from '@corvantile/tools/project';
 
 export const BUILT_APP = fromRoot('dist/stories/app');
@@ -9,7 +9,7 @@ export const SCREENSHOTS = fromRoot('dist/screenshots');
 /** Gives the path of the picture. */
 export async function saveScreenshot(name: string, png: Uint8Array): Promise<string> {
   const file = join(SCREENSHOTS, `${name}.png`);
-  await mkdir(SCREENSHOTS, { recursive: true });
+  await mkdir(dirname(file), { recursive: true });
   await writeFile(file, png);
   return file;
 }

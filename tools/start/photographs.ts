@@ -26,6 +26,7 @@ export async function photographTours(stage: Stage, tour: Tour): Promise<void> {
     console.log(`  ${name}.png`);
   }
 
+  await stage.mainWindow();
   await photograph('start');
   for (const game of ['lol', 'tft'] as const)
     await tour.play(game, { afterStop: ({ name }) => photograph(`${game} ${name}`) });

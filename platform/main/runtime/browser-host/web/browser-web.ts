@@ -91,7 +91,9 @@ export class BrowserWeb implements Web {
     const { url } = paused.request;
     if (browser.isStray(paused.frameId) || this.#navigationOf(paused)?.refuses(paused)) return 'Aborted';
     if (url.startsWith(`${SYNC_ORIGIN}/`)) {
-      const answer = await this.#parts.syncAnswers.take(url.slice(SYNC_ORIGIN.length + 1));
+      const isLeaving = () =>
+        this.#parts.windows.pageOfMainFrame(paused.frameId)?.navigation.isUnderWay ?? false;
+      const answer = await this.#parts.syncAnswers.take(url.slice(SYNC_ORIGIN.length + 1), isLeaving);
       const headers = { 'content-type': 'text/plain; charset=utf-8', 'access-control-allow-origin': '*' };
       return { status: 200, headers, body: Buffer.from(answer) };
     }
