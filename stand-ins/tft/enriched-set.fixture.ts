@@ -22,9 +22,12 @@ import { dynamicResolvers } from './backends/dynamic-backend';
 import { staticResolvers } from './backends/static-backend';
 import { TFT_DATA_SET } from './data-set/data-set';
 
+/** Where the addresses in these records lead. */
+export const FIXTURE_CDN = 'https://cdn.test';
+
 const RESOLVERS = {
-  'tft-static': staticResolvers(() => TFT_DATA_SET, 'https://cdn.test'),
-  'tft-dynamic': dynamicResolvers(() => TFT_DATA_SET, 'https://cdn.test'),
+  'tft-static': staticResolvers(() => TFT_DATA_SET, FIXTURE_CDN),
+  'tft-dynamic': dynamicResolvers(() => TFT_DATA_SET, FIXTURE_CDN),
 };
 
 /** What the backend answers a user who is signed in. */

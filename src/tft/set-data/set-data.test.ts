@@ -9,7 +9,7 @@ import {
   NEXT_SET_GAME_VERSION,
   OVERRIDE_QUEUE_ID,
 } from '@corvantile/stand-ins/tft/data-set/patches';
-import { DYNAMIC_DATA, STATIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
+import { DYNAMIC_DATA, FIXTURE_CDN, STATIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { backendsBed } from '@corvantile/testing/backends-bed';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, test, vi } from 'vitest';
@@ -73,7 +73,9 @@ async function setUp(selected: string | null = null) {
 
 describe('the first load', () => {
   test('chooses the set, and publishes its content and compositions', async () => {
-    const { service, content, happened, asked, clock } = await setUp('a-composition-of-the-last-set');
+    const { service, content, happened, asked, clock, standIns } = await setUp(
+      'a-composition-of-the-last-set',
+    );
     await clock.advance(Date.now() - clock.now());
     await service.init(GAME_VERSION, RANKED);
 
@@ -86,7 +88,8 @@ describe('the first load', () => {
       `select ${BEST}`,
     ]);
     expect(asked(CONTENT)).toEqual([{ filterBySet: "data/gameSet/iv eq 'set18'" }]);
-    expect(content.getStaticData()).toEqual(STATIC_DATA);
+    const loaded = JSON.stringify(content.getStaticData()).replaceAll(standIns.env.CDN_URL!, FIXTURE_CDN);
+    expect(JSON.parse(loaded)).toEqual(STATIC_DATA);
     expect([content.getStaticData(), service.getDynamicData()].every(isPublished)).toBe(true);
     expect(content.currentGamePatches?.current.patch).toBe(CURRENT_PATCH);
 
