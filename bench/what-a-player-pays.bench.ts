@@ -54,8 +54,8 @@ async function untilPicturesLoaded({ standIns }: Story): Promise<void> {
   for (let seen; seen !== lastRequest(); await delay(3000)) seen = lastRequest();
 }
 
-async function measure(story: Story, name: string): Promise<void> {
-  await delay(SETTLE_MS);
+async function measure(story: Story, name: string, begin?: () => Promise<void>): Promise<void> {
+  await (begin ? begin() : delay(SETTLE_MS));
   const costs = await Promise.all(
     PARTS.map(async (part) => {
       const pids = () => pidsOf(story, part);
@@ -93,9 +93,11 @@ await lol.client.quit();
 
 await untilSetLoaded(await loadTftMatch(story));
 await untilPicturesLoaded(story);
-await tft.match.advanceTo('3-1');
+await tft.match.advanceTo('2-4');
 void tft.match.play();
 await measure(story, 'in a TFT match');
+// Three rounds of a match begin with an offer, whose cards are the overlay's only lasting animation.
+await measure(story, '  with augments', () => tft.match.advanceTo('augments'));
 await tft.match.quit();
 await story.quit();
 
