@@ -1,7 +1,11 @@
+import { setTimeout as delay } from 'node:timers/promises';
 import type { LolGame } from './lol-game';
 import { type ModeName, MODES } from './match/modes';
-import { scenesOf } from './match/script';
-import type { Moment } from './match/scripted-match';
+import { type Scene, scenesOf } from './match/script';
+
+/** What the app must have seen to make sense of a later scene. It asks the game once a second. */
+const WAYPOINTS: Scene[] = ['lobby', 'locked-in', 'loading', 'live', 'augment-offer', 'victory'];
+const WAYPOINT_MS = 2000;
 
 function clockOf(time: number): string | undefined {
   return time < 0 ? undefined : `${Math.floor(time / 60)}:${String(time % 60).padStart(2, '0')}`;
@@ -9,6 +13,15 @@ function clockOf(time: number): string | undefined {
 
 /** What the web app's panel "LoL match" can do. */
 export function lolPanelCommands({ client, match }: LolGame) {
+  /** No client goes from a running game straight into the next lobby. */
+  async function finishRunningMatch(): Promise<void> {
+    if (!match.scene) return;
+    const { scenes, time } = match.current;
+    if (time < scenes['game-start'] || time >= scenes['end-of-game']) return;
+    await match.advanceTo('end-of-game');
+    await delay(WAYPOINT_MS);
+  }
+
   return {
     'lol.state': () => ({
       isClientRunning: client.isRunning,
@@ -18,7 +31,20 @@ export function lolPanelCommands({ client, match }: LolGame) {
       isPlaying: match.isPlaying,
     }),
     'lol.choices': () => ({ modes: Object.keys(MODES), scenes: Object.keys(scenesOf(MODES.ranked)) }),
-    'lol.open': (moment: Moment, mode: ModeName) => match.open(moment, mode),
+    async 'lol.open'(scene: Scene, mode: ModeName) {
+      if (!match.isAhead(scene, mode)) {
+        await finishRunningMatch();
+        await match.begin(mode);
+      }
+      const { scenes, time } = match.current;
+      for (const waypoint of WAYPOINTS.filter(
+        (name) => time <= scenes[name] && scenes[name] < scenes[scene],
+      )) {
+        await match.advanceTo(waypoint);
+        await delay(WAYPOINT_MS);
+      }
+      await match.advanceTo(scene);
+    },
     'lol.play': (speed: number) => void match.play(speed).catch(console.error),
     'lol.pause': () => match.pause(),
     'lol.dodge': () => match.dodge(),

@@ -75,9 +75,10 @@ export class Tour {
 
   /** Leaves the match where it stands, for a person to steer. */
   async stop(): Promise<void> {
-    this.#generation.next();
-    this.#status = 'idle';
+    const isCurrent = this.#generation.next();
     await this.#walks.add(() => (this.#place = undefined));
+    // Only now, since the bar stops asking once the tour is idle.
+    if (isCurrent()) this.#status = 'idle';
   }
 
   /** The app helps only a signed-in user, and a player is in one game at a time. */
