@@ -6,6 +6,7 @@ import { jsonBody, type Route, type Site } from '../kit/site';
 import type { ScriptedMatch } from '../lol/match/scripted-match';
 import type { ScriptedGames } from '../scripted-games/scripted-games';
 import { offerAt } from '../tft/match/plot';
+import { hasBoughtAt, roundAt, ROUNDS } from '../tft/match/script';
 import type { ScriptedTftMatch } from '../tft/match/scripted-match';
 import { paintScene, SCENE_NAMES, type SceneName } from './scenes/scenes';
 
@@ -49,7 +50,9 @@ export class GameWindow {
     site.route('/scenes/*', ({ url }) => {
       const name = SCENE_NAMES.find((known) => url.pathname === `/scenes/${known}`);
       if (!name) return new Response('Not found', { status: 404 });
-      const scene = paintScene(name, (path) => cdn.picture(path));
+      const round = ROUNDS.find((known) => known === url.searchParams.get('round')) ?? '1-1';
+      const hasBought = url.searchParams.has('bought');
+      const scene = paintScene(name, { round, hasBought }, (path) => cdn.picture(path));
       return new Response(scene, { headers: { 'content-type': 'image/svg+xml' } });
     });
     serveBuiltPages(site, builtPage, () => 'index.html');
@@ -60,17 +63,20 @@ export class GameWindow {
     this.#scene = name;
   }
 
-  sceneOf(game: ScreenState['game']): SceneName {
+  /** The addresses of its pictures below `/scenes/`, from the ground up, with blanks between them. */
+  sceneOf(game: ScreenState['game']): string {
+    const isTft = TFT_GAME_IDS.some((id: number) => id === game?.classId);
+    if (this.#scene ? this.#scene.startsWith('tft-') : isTft) return this.#tftScene();
     if (this.#scene) return this.#scene;
-    if (TFT_GAME_IDS.some((id: number) => id === game?.classId)) return this.#tftScene();
     const { scene, modeName } = this.#matches.lol;
     const isOffer = scene === 'augment-offer' && (modeName === 'arena' || modeName === 'mayhem');
     return isOffer ? `lol-${modeName}` : 'lol-lane';
   }
 
-  #tftScene(): SceneName {
+  #tftScene(): string {
     const { tft } = this.#matches;
-    const offer = tft.scene && offerAt(tft.current.time);
-    return `tft-${offer || 'shop'}`;
+    const time = tft.scene ? tft.current.time : 0;
+    const name = this.#scene ?? `tft-${offerAt(time) ?? 'shop'}`;
+    return `tft-board ${name}?round=${roundAt(time)}${hasBoughtAt(time) ? '&bought' : ''}`;
   }
 }

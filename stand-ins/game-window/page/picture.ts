@@ -9,23 +9,26 @@ export class Picture {
   readonly #layerStack = document.querySelector('#layers')!;
   readonly #layers = new Map<number, Layer>();
   #painted = '';
+  #ground: { address: string; canvas: HTMLCanvasElement } | undefined;
 
   constructor() {
     addEventListener('resize', () => this.#fit());
   }
 
-  /** Onto a canvas, since the scene's filters take a second each time that they are drawn. */
-  async showScene(name: string, { width, height }: Size): Promise<void> {
-    const wanted = `${name} ${width} ${height}`;
+  /** The ground is kept as pixels, since its filters take a second each time that they are drawn. */
+  async showScene(scene: string, { width, height }: Size): Promise<void> {
+    const wanted = `${scene} ${width} ${height}`;
     if (this.#painted === wanted) return;
-    const image = Object.assign(new Image(), { src: `/scenes/${name}` });
-    await image.decode();
+    const [address = '', ...above] = scene.split(' ');
+    if (this.#ground?.address !== address) this.#ground = { address, canvas: pixelsOf(await load(address)) };
+    const ground = this.#ground.canvas;
+    const pictures = [ground, ...(await Promise.all(above.map(load)))];
     const canvas = Object.assign(this.#scene, { width, height }).getContext('2d')!;
     // On a wide screen TFT keeps its shop in the middle and in shape, and the overlay's hints rely on that.
-    const shown = name.startsWith('tft-') ? Math.min(width, (height * image.width) / image.height) : width;
+    const shown = scene.startsWith('tft-') ? Math.min(width, (height * ground.width) / ground.height) : width;
     canvas.fillStyle = '#0d1a1f';
     canvas.fillRect(0, 0, width, height);
-    canvas.drawImage(image, (width - shown) / 2, 0, shown, height);
+    for (const picture of pictures) canvas.drawImage(picture, (width - shown) / 2, 0, shown, height);
     Object.assign(this.element.style, { width: `${width}px`, height: `${height}px` });
     this.#painted = wanted;
     this.#fit();
@@ -67,4 +70,16 @@ export class Picture {
       Math.min(innerWidth / this.#scene.width, innerHeight / this.#scene.height),
     );
   }
+}
+
+async function load(address: string): Promise<HTMLImageElement> {
+  const image = Object.assign(new Image(), { src: `/scenes/${address}` });
+  await image.decode();
+  return image;
+}
+
+function pixelsOf(image: HTMLImageElement): HTMLCanvasElement {
+  const canvas = Object.assign(document.createElement('canvas'), { width: image.width, height: image.height });
+  canvas.getContext('2d')!.drawImage(image, 0, 0);
+  return canvas;
 }

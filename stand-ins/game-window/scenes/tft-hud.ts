@@ -1,5 +1,8 @@
 import { COSTS } from '../../art/badges';
 import { repeat } from '../../art/svg';
+import { championBySlug } from '../../tft/data-set/champions';
+import { ITEM_OFFER, standingIn } from '../../tft/match/plot';
+import type { Round } from '../../tft/match/script';
 import {
   box,
   BRASS,
@@ -27,8 +30,7 @@ const SYNERGIES = [
   { slug: 'rime', count: 2, style: 'BRONZE' },
   { slug: 'moonlit', count: 1, style: 'NO_STYLE' },
 ];
-const FOR_SALE = { fenwick: 1, tamsin: 2, ysolde: 3, odrin: 1, ignatha: 4 };
-const ITEMS = ['sunwing', 'grimoire', 'bulwark', 'reaper', 'yew-bow'];
+const ITEMS = ITEM_OFFER.slugs;
 const ROUND_KINDS = [
   'crossed-swords',
   'crossed-swords',
@@ -41,12 +43,13 @@ const ROUND_KINDS = [
 const GLASS = `${NIGHT}cc`;
 
 /** The stage at the top, the synergies at the left and the eight players at the right. */
-export function tftHud(stage: number, round: number): string {
+export function tftHud(round: Round): string {
+  const inStage = Number(round.split('-')[1]);
   return [
     plate(790, -6, 340, 46),
-    label(`${stage}-${round}`, 836, 28, 22, { fill: '#fff', font: 'Oswald' }),
+    label(round, 836, 28, 22, { fill: '#fff', font: 'Oswald' }),
     ...ROUND_KINDS.map((kind, index) =>
-      emblem(kind, 894 + index * 34, 19, 20, index + 1 === round ? GOLD : '#6f8288'),
+      emblem(kind, 894 + index * 34, 19, 20, index + 1 === inStage ? GOLD : '#6f8288'),
     ),
     ...SYNERGIES.map(({ slug, count, style }, index) => {
       const y = 284 + index * 52;
@@ -65,7 +68,9 @@ export function tftHud(stage: number, round: number): string {
   ].join('');
 }
 
-export function championShop(): string {
+/** As the game reports it, since the overlay marks single cards. */
+export function championShop(round: Round, hasBought: boolean): string {
+  const { shop, xp, gold } = standingIn(round);
   const button = (
     y: number,
     words: string,
@@ -79,20 +84,19 @@ export function championShop(): string {
   return [
     plate(264, 919, 1222, 168),
     plate(264, 880, 200, 42),
-    label('Level 6', 280, 908, 20, { fill: '#fff', anchor: 'start', font: 'Oswald' }),
-    label('14 / 36', 450, 907, 14, { fill: '#9fb3b8', anchor: 'end' }),
+    label(`Level ${xp.level}`, 280, 908, 20, { fill: '#fff', anchor: 'start', font: 'Oswald' }),
+    label(`${xp.current_xp} / ${xp.xp_max}`, 450, 907, 14, { fill: '#9fb3b8', anchor: 'end' }),
     plate(910, 880, 120, 42),
     emblem('two-coins', 948, 901, 22, GOLD),
-    label(42, 984, 909, 22, { fill: GOLD, font: 'Oswald' }),
+    label(gold, 984, 909, 22, { fill: GOLD, font: 'Oswald' }),
     button(SHOP.y, 'Buy XP', 'upgrade', { stroke: '#3f87a8', fill: '#10303f' }, '#8fd8f7'),
     button(SHOP.y + 73, 'Refresh', 'cycle', { stroke: BRASS, fill: '#33290f' }, GOLD),
-    ...Object.entries(FOR_SALE).map(([slug, cost], index) =>
-      shopCard(slug, cost, SHOP.x + index * SHOP.step),
-    ),
+    ...shop.map((slug, slot) => (hasBought && slot === 0 ? '' : shopCard(slug, SHOP.x + slot * SHOP.step))),
   ].join('');
 }
 
-function shopCard(slug: string, cost: number, x: number): string {
+function shopCard(slug: string, x: number): string {
+  const { cost } = championBySlug(slug);
   const { y, width } = SHOP;
   return [
     picture(`champions/thumbnail/set18/${slug}.png`, x, y, width, 112),

@@ -17,6 +17,7 @@ export interface Composition {
   augments: Augment[];
 }
 
+/** The first two hold a build-around augment, and the app recommends no composition that has one. */
 const AUGMENT_PLANS = {
   blades: [
     'stout-heart',
@@ -28,6 +29,7 @@ const AUGMENT_PLANS = {
     'heirlooms-of-the-undefeated-champion-of-champions',
   ],
   spells: ['spare-parts', 'lucky-purse', 'field-forge', 'misers-hoard', 'endless-night', 'tailwind'],
+  brawl: ['stout-heart', 'lucky-purse', 'fair-odds', 'field-forge', 'tailwind'],
   gold: ['lucky-purse', 'first-frost', 'misers-hoard', 'fair-odds', 'head-start'],
 };
 
@@ -81,7 +83,7 @@ export const META_COMPOSITIONS: readonly Composition[] = [
     'Kestra Reroll',
     'kestra gorrum fenwick brannoch ysolde ulla tamsin hestrel',
     ['A', 'easy', 'slow-roll'],
-    ['blades', 'You find three or more Kestras before the first carousel.'],
+    ['brawl', 'You find three or more Kestras before the first carousel.'],
   ),
   composition(
     'Full Moon',
@@ -114,7 +116,7 @@ export const META_COMPOSITIONS: readonly Composition[] = [
     'Foxfire Ambush',
     'tamsin gorrum nyx murk vesper kestra brannoch hestrel',
     ['B', 'medium', 'slow-roll'],
-    ['blades', 'Tamsin reaches two stars in stage 2.'],
+    ['brawl', 'Tamsin reaches two stars in stage 2.'],
   ),
   composition(
     'Hailstone Reroll',

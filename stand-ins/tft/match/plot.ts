@@ -32,7 +32,7 @@ const ARMIES: Record<Round, Army> = {
   },
 };
 
-const PAINTED_SHOP = ['fenwick', 'tamsin', 'ysolde', 'odrin', 'ignatha'];
+const SHOP_OF_STAGE_3 = ['fenwick', 'tamsin', 'ysolde', 'odrin', 'ignatha'];
 const PAINTED_AUGMENTS = ['lucky-purse', 'fair-odds', 'tailwind'];
 const otherAugments = AUGMENTS.map(({ slug }) => slug).filter((slug) => !PAINTED_AUGMENTS.includes(slug));
 
@@ -86,9 +86,9 @@ export function standingIn(round: Round) {
   };
 }
 
-/** Dearer champions come with higher levels. Rounds 3-2 to 3-6 show the shop of the game window's picture. */
+/** Dearer champions come with higher levels. Rounds 3-2 to 3-6 keep one shop, which the stories know. */
 function shopIn(round: Round, level: number): string[] {
-  if (round >= '3-2' && round <= '3-6') return PAINTED_SHOP;
+  if (round >= '3-2' && round <= '3-6') return SHOP_OF_STAGE_3;
   const pool = CHAMPIONS.filter(({ cost }) => cost <= Math.ceil((level + 1) / 2));
-  return PAINTED_SHOP.map((_, slot) => pool[(ROUNDS.indexOf(round) * 7 + slot * 3) % pool.length]!.slug);
+  return SHOP_OF_STAGE_3.map((_, slot) => pool[(ROUNDS.indexOf(round) * 7 + slot * 3) % pool.length]!.slug);
 }

@@ -5,10 +5,7 @@ import { itemBySlug } from '../data-set/items';
 import { OWN_PLAYER, PLAYERS } from '../data-set/players';
 import type { GameProgram, Reports } from './game-program';
 import { AUGMENT_OFFERS, ITEM_OFFER, offerAt, type Piece, standingIn } from './plot';
-import { CHOICE_SECONDS, type Match, type Round, ROUND_SECONDS, ROUNDS, startOfRound } from './script';
-
-/** The player buys the shop's first champion this far into each round. */
-const PURCHASE_SECONDS = 25;
+import { CHOICE_SECONDS, hasBoughtAt, type Match, type Round, roundAt, startOfRound } from './script';
 
 /**
  * The match itself. However far the time jumps, the provider reports only the round that it lands in, and so
@@ -22,11 +19,9 @@ export function roundsTrack(match: Match, program: GameProgram): Track {
   async function report(): Promise<void> {
     const { time } = match;
     if (time < 0 || time > lastSecond) return;
-    const round = ROUNDS[Math.floor(time / ROUND_SECONDS)]!;
-    const second = time % ROUND_SECONDS;
     const hasItemOffer = offerAt(time) === 'items';
     await program.report({
-      ...roundReports(round, second >= PURCHASE_SECONDS),
+      ...roundReports(roundAt(time), hasBoughtAt(time)),
       'match_info/item_select': numbered('item', hasItemOffer ? ITEM_OFFER.slugs.map(itemBySlug) : []),
     });
     const hasOffer = offerAt(time) !== undefined;

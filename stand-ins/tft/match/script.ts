@@ -23,7 +23,17 @@ export function startOfRound(round: Round): number {
 /** How far into its round the player takes an augment or an item. */
 export const CHOICE_SECONDS = 15;
 
+/** How far into each round the player buys the shop's first champion. */
+const PURCHASE_SECONDS = 25;
+
 const LENGTH = ROUNDS.length * ROUND_SECONDS;
+
+/** Before the match it is the first, and after it the last. */
+export function roundAt(time: number): Round {
+  return ROUNDS[Math.floor(Math.max(0, time) / ROUND_SECONDS)] ?? ROUNDS.at(-1)!;
+}
+
+export const hasBoughtAt = (time: number) => time % ROUND_SECONDS >= PURCHASE_SECONDS;
 
 /** The moments that have a name, in seconds on the game's clock, which is at 0 when round 1-1 begins. */
 export const SCENES = {
