@@ -25,9 +25,10 @@ export const WIDGETS: readonly ListedWidget[] = [
   ['LEVELLING_POPUP', LevellingPopupWidgetElectron],
   ['ITEMS_CHEAT_SHEET', ItemsCheatSheetWidgetElectron],
   ['LIVE_AUGMENTS', LiveAugmentsWidgetElectron],
+  // These three begin in the same corner. The power ups stay all match, and must not hide a passing hint.
+  ['RECOMMENDED_POWER_UPS', RecommendedPowerUpsWidgetElectron],
   ['RECOMMENDED_AUGMENTS', RecommendedAugmentsWidgetElectron],
   ['RECOMMENDED_ANOMALIES', RecommendedAnomaliesWidgetElectron],
-  ['RECOMMENDED_POWER_UPS', RecommendedPowerUpsWidgetElectron],
   ['NOTIFICATIONS', NotificationsWidgetElectron],
   ['ITEM_SHOP_TIERLIST', ItemShopTierListWidgetElectron],
 ];

@@ -1,10 +1,9 @@
 import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { useEffect, useMemo } from 'react';
 import type { TftOverlayTrackers } from '../../analytics/trackers';
-import { useOverlayScale } from '../../frame/overlay-scale';
+import { useStyleAboveAugmentCards } from '../../frame/augment-cards';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
-import { useTftOverlayWindowDimensionsElectron } from '../../state/layout';
 import { useAugmentOffer } from '../../state/match';
 import {
   useSelectedComposition,
@@ -15,9 +14,6 @@ import { LiveAugmentCard } from './live-augment-card';
 import { buildLiveAugmentEntries } from './live-augment-entries';
 import styles from './live-augments.module.css';
 
-/** Drawn any larger, the cards would reach the game's own and take their clicks. */
-const MAX_SCALE_PER_PIXEL_OF_HEIGHT = 1.5 / 1080;
-
 interface Props {
   analytics: TftOverlayTrackers;
 }
@@ -25,16 +21,15 @@ interface Props {
 export function LiveAugmentsWidgetElectron({ analytics }: Props) {
   const { augments } = useAugmentOffer();
   const gameSet = useTftGameSetElectron();
-  const scale = useOverlayScale();
-  const height = useTftOverlayWindowDimensionsElectron().overlaySize?.height ?? 0;
-  if (!gameSet || !scale || !augments.some(Boolean)) return null;
+  const style = useStyleAboveAugmentCards();
+  if (!gameSet || !augments.some(Boolean)) return null;
   return (
     <PlacedWidget
       widget={TftOverlayWidgets.LIVE_AUGMENTS}
       position="liveAugmentsWidgetPos"
       dragWith="setLiveAugmentsWidgetPos"
       className={styles.widget}
-      style={{ scale: Math.min(1, (height * MAX_SCALE_PER_PIXEL_OF_HEIGHT) / scale) }}
+      style={style}
     >
       <LiveAugmentsRow {...{ analytics, gameSet }} />
     </PlacedWidget>

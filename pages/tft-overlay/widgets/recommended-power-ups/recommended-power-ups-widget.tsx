@@ -10,23 +10,28 @@ import type { TftOverlayTrackers } from '../../analytics/trackers';
 import { getChampionsWithPowerUps, getPowerUpOverrideChampion } from '../../compositions/power-ups';
 import { HintPanel } from '../../controls/hint-panel';
 import { PowerUpsChampionsRow } from '../../entities/power-ups';
+import { useStyleBesideAugmentCards } from '../../frame/augment-cards';
 import { PlacedWidget } from '../../frame/widget-box';
 import { useSelectedComposition, useTftGameSetElectron } from '../../state/set-data';
 import { useTftDefaultSettingsElectron } from '../../state/settings';
 import { ChampionPowerUps } from './champion-power-ups';
 import styles from './recommended-power-ups.module.css';
 
+const PANEL_WIDTH = 230;
+
 export function RecommendedPowerUpsWidgetElectron({ analytics }: { analytics: TftOverlayTrackers }) {
   const isOn = useTftDefaultSettingsElectron()?.defaultPowerUpsVisibility;
   const gameSet = useTftGameSetElectron();
   const composition = useSelectedComposition();
   const champions = getChampionsWithPowerUps(composition);
+  const style = useStyleBesideAugmentCards(PANEL_WIDTH);
   if (!isOn || !gameSet || !isPowerUpsAvailableInSet(gameSet) || champions.length === 0) return null;
   return (
     <PlacedWidget
       widget={TftOverlayWidgets.RECOMMENDED_POWER_UPS}
       position="recommendedPowerUpsWidgetPos"
       dragWith="setRecommendedPowerUpsWidgetPos"
+      style={style}
     >
       <RecommendedPowerUpsPanel
         championsWithPowerUps={champions}
