@@ -11,6 +11,7 @@ import { framesUntil, watchPageTimes } from './overlay/page-costs';
 const [ROUNDS, REST_SECONDS] = [7, 10];
 /** Longer than the list's slide, and than the loading of its pictures. */
 const AFTERMATH_MS = 700;
+const IDLE_MS = 15;
 
 await using story = await Story.create(OVERLAY_STORY);
 const { games } = story.standIns;
@@ -53,6 +54,9 @@ async function measureRest(what: string, aim = '0'): Promise<void> {
   printFigure(`at rest, ${what}`, 'frames', frames.length, aim);
 }
 
+// The set's pictures are loaded a few at a time in the match's first minute, and are no part of a click's cost.
+while ((await busyFor(() => delay(3000))) > IDLE_MS);
+printFigure('nothing, measured in the same way', 'ms', await busyFor(() => delay(0)));
 await measureRest('with the list closed');
 await measureClick('opening the list of compositions', inComps('[aria-label="Team Comps"]'), async () => {
   await main.untilShown(COMP_CARD);

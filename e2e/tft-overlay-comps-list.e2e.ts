@@ -135,8 +135,16 @@ async function takeRecommendation(tft: TftOverlay, list: TftCompsList): Promise<
 
   await list.press('By Augments');
   await main.untilGone(COMP_CARD, 'Early Game');
-  await tft.shoot('recommend-augments');
   await list.press('Back');
   await main.untilShown(inComps('[role=tab]'), 'Meta Comps');
   expect(await main.boxOf(SUMMARY), 'the notification has ended the filter').toBeNull();
+
+  // Later the player asks again, and finds the tab as it was left.
+  await tft.advanceTo('guide');
+  await list.press('Recommend me a comp');
+  await main.untilShown(`${COMP_CARD} [role=group] img[src*=hextech-augments]`);
+  await tft.shoot('recommend-augments');
+  await list.press('By Champions');
+  await main.untilShown(card('kestra-reroll'), 'Top');
+  await tft.shoot('recommend-late');
 }

@@ -1,5 +1,4 @@
 import type { Point } from '@corvantile/framework/geometry';
-import { SCENES } from '@corvantile/stand-ins/tft/match/script';
 import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY, type OverlayPlayer, type View } from './harness/overlay-player';
@@ -35,6 +34,12 @@ async function pointAt(player: OverlayPlayer, selector: string, text?: string): 
   await player.hover(selector, text);
 }
 
+/** Gives their number. While one runs, the page's frames never end, and each picture waits behind them. */
+function stopSweeps({ page }: OverlayPlayer): Promise<number> {
+  return page.evaluate(`document.querySelector(${JSON.stringify(inWidget('RECOMMENDED_AUGMENTS'))})
+    .getAnimations({ subtree: true }).map((sweep) => sweep.pause()).length`);
+}
+
 test('the hints follow the match and the chosen composition, and leave the game its clicks', async () => {
   const story = await beginStory(OVERLAY_STORY);
   await story.start();
@@ -63,10 +68,12 @@ test('the hints follow the match and the chosen composition, and leave the game 
     'Combat Moonblade Vanguard',
   ]);
   await tft.main.untilShown(inWidget('RECOMMENDED_AUGMENTS', '[aria-current=true] [alt="Fair Odds"]'));
+  expect(await stopSweeps(tft.main)).toBe(2);
   await tft.shootAllViews('augments');
   const card = inWidget('LIVE_AUGMENTS', '[aria-label="Lucky Purse"][role=group]');
   expect(await tft.main.click(`${card} [role=radio]`)).toMatchObject({ reachedGame: false });
   await tft.main.untilShown(`${card} [aria-checked=true]`);
+  await stopSweeps(tft.main);
   await tft.main.hover(`${card} img[src*="champions"]`);
   await tft.main.untilShown(TOOLTIP);
   await tft.shoot('augments-chosen');
@@ -75,8 +82,12 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await expectGameGets({ x: 733, y: 180 });
   await expectGameGets(await tft.main.hover(inWidget('LEVELLING_POPUP')));
   await tft.call('settingsService.setDefaultScale', 2);
-  await expect.poll(async () => (await tft.main.boxOf(card))?.width, POLL).toBeGreaterThan(400);
-  await expectGameGets({ x: 960, y: 332 });
+  await expect
+    .poll(async () => (await tft.main.boxOf(inWidget('RECOMMENDED_AUGMENTS')))?.width, POLL)
+    .toBeGreaterThan(300);
+  expect(await middlesOf(tft.main, card)).toEqual([506]);
+  for (const x of [340, 960]) await expectGameGets({ x, y: 332 });
+  await tft.shoot('augments-200');
   await tft.call('settingsService.setDefaultScale', 1);
 
   await tft.advanceTo('shop');
@@ -110,11 +121,7 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await tft.highlights.untilGone(inWidget('SHOP_HIGHLIGHTED_CHAMPIONS'));
   await untilText(ITEM_CARD, Array(4).fill(expect.stringMatching(/^\w.* \d\.\d\d avg\. place$/)));
   await tft.clickMenu('Items Cheat Sheet');
-  let offerTime = SCENES.items;
   await tft.shootAllViews('items', async (view) => {
-    // An offer lasts half a minute of real time, so each picture gets a new one.
-    await program.report({ 'match_info/item_select': null });
-    await tft.advanceTo(++offerTime);
     await expect.poll(async () => (await middlesOf(tft.main, ITEM_CARD))[0], POLL).toBe(MIDDLES[view].item);
     await expectGameGets(await tft.main.hover(ITEM_CARD));
     await expectGameGets(await tft.main.hover(`${ITEM_CARD} img[src*="champions"]`));
@@ -136,9 +143,15 @@ test('the hints follow the match and the chosen composition, and leave the game 
 
   await tft.endMatch();
   tft = await TftOverlay.beginMatch(story, 'revival');
-  await tft.advanceTo('power-ups');
+  await tft.advanceTo('4-2');
   await tft.call('settingsService.setIsLiveCompanionShown', false);
   await choose('moonblade-vanguard');
+  // Both panels begin in the same corner, and the one for the offer is on top.
+  await tft.main.untilShown(inWidget('RECOMMENDED_POWER_UPS'));
+  await pointAt(tft.main, inWidget('RECOMMENDED_AUGMENTS', '[alt="Tailwind"]'));
+  await tft.main.untilShown(TOOLTIP, 'Tailwind');
+
+  await tft.advanceTo('power-ups');
   await tft.shootAllViews('power-ups', async () => {
     await pointAt(tft.main, inWidget('RECOMMENDED_POWER_UPS', 'span'), 'Stone Skin');
     await tft.main.untilShown(TOOLTIP, 'Gain 45 Armor');

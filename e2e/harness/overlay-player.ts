@@ -86,9 +86,7 @@ export class OverlayPlayer {
 
   /** Waits until the page has answered, and the app has heard who gets the mouse there. */
   async moveMouse(point: Point): Promise<void> {
-    const { games } = this.story.standIns;
-    await games.mouse({ type: 'move', ...point });
-    await games.catchUp();
+    await this.story.standIns.games.mouse({ type: 'move', ...point });
     await this.page.evaluate('__DESKTOP__BRIDGE__.getOverlayWindowClientResolution()');
   }
 

@@ -183,6 +183,11 @@ export class Story extends Stage implements AsyncDisposable {
     await Promise.allSettled(pages.map((page) => page.evaluate('null')));
   }
 
+  /** What the app would take away after `ms` stays from now on, however slow the machine is. */
+  holdTimers(ms: number): Promise<void> {
+    return this.desk.call('clock.hold', ms);
+  }
+
   /** Everything that runs because of this story: the app, its browser, the watchdog, helpers. */
   processes(): FoundProcess[] {
     return processesMentioning(this.root);

@@ -13,6 +13,9 @@ import { finishTftMatch, loadTftMatch, untilSetLoaded } from './tft-match';
 /** The selector of a widget's box, or of something inside it. */
 export const inWidget = (widget: TftOverlayWidgets, selector = '') => `[data-widget="${widget}"] ${selector}`;
 
+/** After these the app takes a notification and an offer of items away. */
+const HINT_LIVES_MS = [15_000, 30_000];
+
 const BRIDGE = `(globalThis.storyBridge ??= __DESKTOP__BRIDGE__.getGameBridge('tft'))`;
 
 /**
@@ -37,7 +40,7 @@ export class TftOverlay {
     readonly highlights: OverlayPlayer,
   ) {}
 
-  /** A new match at its loading screen, with the set's data in the page. */
+  /** A new match at its loading screen, with the set's data in the page. Its hints wait for the story. */
   static async beginMatch(story: Story, mode: ModeName = 'ranked'): Promise<TftOverlay> {
     const pages = await loadTftMatch(story, mode);
     const tft = new TftOverlay(
@@ -48,6 +51,7 @@ export class TftOverlay {
     );
     await tft.main.untilShown(inWidget('MAIN_MENU'));
     await untilSetLoaded(pages);
+    for (const ms of HINT_LIVES_MS) await story.holdTimers(ms);
     return tft;
   }
 

@@ -12,6 +12,7 @@ export interface Timer {
 export abstract class MovableClock extends Emitter<PowerEvents> implements Clock {
   protected readonly timers = new Set<Timer>();
   protected moved = 0;
+  readonly #heldLengths = new Set<number>();
 
   abstract now(): number;
   abstract monotonic(): number;
@@ -21,7 +22,8 @@ export abstract class MovableClock extends Emitter<PowerEvents> implements Clock
   }
 
   after(ms: number, run: () => unknown): Disposable {
-    return this.#add({ dueAt: this.monotonic() + ms, period: undefined, run });
+    const dueAt = this.#heldLengths.has(ms) ? Infinity : this.monotonic() + ms;
+    return this.#add({ dueAt, period: undefined, run });
   }
 
   every(ms: number, run: () => unknown): Disposable {
@@ -32,6 +34,11 @@ export abstract class MovableClock extends Emitter<PowerEvents> implements Clock
   jump(ms: number): void {
     this.moved += ms;
     this.fireDue();
+  }
+
+  /** From now on, a single timer of exactly this length never comes due. */
+  hold(ms: number): void {
+    this.#heldLengths.add(ms);
   }
 
   protected timersChanged(): void {}

@@ -24,3 +24,13 @@ test('a jump fires each overdue timer once, and one that throws loses the others
   await sleep(clock, 5);
   expect(ticks).toBe(1);
 });
+
+test('a held length stops its own timers, and no others', () => {
+  const clock = new SystemClock();
+  const fired: number[] = [];
+  clock.hold(15_000);
+  using _held = clock.after(15_000, () => fired.push(15));
+  clock.after(16_000, () => fired.push(16));
+  clock.jump(600_000);
+  expect(fired).toEqual([16]);
+});

@@ -79,7 +79,10 @@ async function load(address: string): Promise<HTMLImageElement> {
 }
 
 function pixelsOf(image: HTMLImageElement): HTMLCanvasElement {
-  const canvas = Object.assign(document.createElement('canvas'), { width: image.width, height: image.height });
+  const canvas = Object.assign(document.createElement('canvas'), {
+    width: image.width,
+    height: image.height,
+  });
   canvas.getContext('2d')!.drawImage(image, 0, 0);
   return canvas;
 }

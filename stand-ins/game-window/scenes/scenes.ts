@@ -31,7 +31,11 @@ export type SceneName = keyof typeof SCENES;
 export const SCENE_NAMES = Object.keys(SCENES) as SceneName[];
 
 /** An SVG that is shown as a picture can load nothing, so it carries its fonts and the CDN's pictures. */
-export function paintScene(name: SceneName, moment: TftMoment, pictureAt: (path: string) => string | undefined): string {
+export function paintScene(
+  name: SceneName,
+  moment: TftMoment,
+  pictureAt: (path: string) => string | undefined,
+): string {
   const shapes = SCENES[name](moment).replace(/href="cdn:([^"]+)"/g, (_href, path: string) => {
     const picture = pictureAt(path);
     if (!picture) throw new Error(`the scene ${name} asks for ${path}, which the CDN does not have`);
