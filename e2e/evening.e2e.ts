@@ -36,7 +36,7 @@ const EVERY_MODE_ONCE: Match[] = [
 const THREE_MORE_OF_EACH: Match[] = [
   { mode: 'ranked', during: clientCrashes },
   { mode: 'aram', during: overlayCrashes },
-  { mode: 'tft', before: backendsFail, during: machineNaps },
+  { mode: 'tft', before: backendsFail, during: machineNaps, staysOpen: true },
   { mode: 'arena', during: playerReconnects },
   { mode: 'mayhem', during: machineNaps },
 

@@ -9,8 +9,8 @@ import { outage, type Troubles } from './troubles';
 const SCOUTING_KEYS = [17, 88];
 const PLAYER_CARD = '[role=article]';
 
-/** From the game's start until the player closes it, with the help that is due at each step. */
-export async function playTft(story: Story, { during, backends }: Troubles): Promise<void> {
+/** From the menu to the last round, with the help that is due at each step. */
+export async function playTft(story: Story, { during, backends, staysOpen }: Troubles): Promise<void> {
   const { games, tft } = story.standIns;
   const windows = await loadTftMatch(story);
   const main = new OverlayPlayer(story, TftWindow.MAIN_WINDOW, windows.main);
@@ -28,5 +28,5 @@ export async function playTft(story: Story, { during, backends }: Troubles): Pro
   await tft.match.advanceTo('augments');
   await main.untilShown(inWidget('LIVE_AUGMENTS', '[role=group]'), 'Moonblade Vanguard');
   await finishTftMatch(story);
-  await tft.match.quit();
+  if (!staysOpen) await tft.match.quit();
 }

@@ -17,6 +17,8 @@ export interface Troubles {
   during?: Trouble;
   /** They `stumble` over the first request of each kind, or `fail` from mid-game until the match is over. */
   backends?: 'stumble' | 'fail';
+  /** TFT's program stays in its menu, beside the matches that follow. */
+  staysOpen?: boolean;
 }
 
 /** Every outside server refuses, until this is disposed. */

@@ -108,6 +108,10 @@ export class LocalOverlayPackage extends Emitter<OverlayPackageEvents> implement
       this.#stack.follow(undefined);
     }
     const wasInjected = this.#injected.delete(game);
-    if (this.#reported.delete(game)) this.emit('game-exit', toRecord(game), wasInjected);
+    if (!this.#reported.delete(game)) return;
+    this.emit('game-exit', toRecord(game), wasInjected);
+    // An exit is noticed late. A game that has got the focus by then would otherwise not be heard of again.
+    const focused = this.#injected.values().find(({ window }) => window?.focused);
+    if (focused) this.#reportWindow(focused, undefined);
   }
 }

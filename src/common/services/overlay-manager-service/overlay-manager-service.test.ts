@@ -64,6 +64,18 @@ describe("the package's reports", () => {
     script.launchGame({ classId: 22700, name: 'Diablo4' });
     expect([manager.getActiveGameInfo()?.classId, manager.getActiveGameWindowInfo()]).toEqual([22700, null]);
   });
+
+  it.each([
+    [GAME_ID, 22700],
+    [22700, GAME_ID],
+  ])('after the exit of game %i, name the focused one that goes on', async (ending, staying) => {
+    const { script, manager } = await overlayBed();
+    script.launchGame(GAME);
+    script.launchGame({ ...GAME, classId: 22700 });
+    script.exitGame(ending);
+    expect(manager.getActiveGameInfo()?.classId).toBe(staying);
+    expect(manager.getActiveGameWindowInfo()).toMatchObject({ focused: true });
+  });
 });
 
 describe('openWindow', () => {
