@@ -88,14 +88,15 @@ describe('the first load', () => {
       `select ${BEST}`,
     ]);
     expect(asked(CONTENT)).toEqual([{ filterBySet: "data/gameSet/iv eq 'set18'" }]);
-    const loaded = JSON.stringify(content.getStaticData()).replaceAll(standIns.env.CDN_URL!, FIXTURE_CDN);
-    expect(JSON.parse(loaded)).toEqual(STATIC_DATA);
+    const onFixtureCdn = (data: object) =>
+      JSON.parse(JSON.stringify(data).replaceAll(standIns.env.CDN_URL!, FIXTURE_CDN));
+    expect(onFixtureCdn(content.getStaticData())).toEqual(STATIC_DATA);
     expect([content.getStaticData(), service.getDynamicData()].every(isPublished)).toBe(true);
     expect(content.currentGamePatches?.current.patch).toBe(CURRENT_PATCH);
 
     const { compositionsDictBySlug, recommendedChampionsPerItem } = service.getDynamicData();
     const boardOf = ({ metaCompositions }: TftDynamicData) => metaCompositions!.at(-1)!.compBuilderState;
-    expect(boardOf(service.getDynamicData())).toEqual(boardOf(DYNAMIC_DATA));
+    expect(onFixtureCdn(boardOf(service.getDynamicData()))).toEqual(boardOf(DYNAMIC_DATA));
     expect(Object.keys(compositionsDictBySlug!)).toEqual(Object.keys(DYNAMIC_DATA.compositionsDictBySlug!));
     expect(recommendedChampionsPerItem![0]!.item.avgPlacement).toBeGreaterThan(1);
     const champion = compositionsDictBySlug![BEST]!.compChampions[0]!;
