@@ -30,7 +30,7 @@ function middlesOf({ page }: OverlayPlayer, selector: string): Promise<number[]>
 /** From the bare game, since a pointer that has not moved opens nothing. */
 async function pointAt(player: OverlayPlayer, selector: string, text?: string): Promise<void> {
   await player.moveMouse({ x: 900, y: 400 });
-  await player.untilGone(TOOLTIP);
+  await player.untilGone(`[data-widget] :hover, ${TOOLTIP}`);
   await player.hover(selector, text);
 }
 

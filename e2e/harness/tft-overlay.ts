@@ -9,12 +9,18 @@ import { expectOverGame } from './overlay';
 import { OverlayPlayer, shootScene, type View, VIEWS } from './overlay-player';
 import type { Story } from './story';
 import { finishTftMatch, loadTftMatch, untilSetLoaded } from './tft-match';
+import { until } from './until';
 
 /** The selector of a widget's box, or of something inside it. */
 export const inWidget = (widget: TftOverlayWidgets, selector = '') => `[data-widget="${widget}"] ${selector}`;
 
 /** After these the app takes a notification and an offer of items away. */
 const HINT_LIVES_MS = [15_000, 30_000];
+
+const ROOT_FILLS_WINDOW = `{
+  const { width, height } = document.querySelector('[data-widget]').offsetParent.getBoundingClientRect();
+  Math.abs(width - innerWidth) < 1 && Math.abs(height - innerHeight) < 1;
+}`;
 
 const BRIDGE = `(globalThis.storyBridge ??= __DESKTOP__BRIDGE__.getGameBridge('tft'))`;
 
@@ -79,6 +85,8 @@ export class TftOverlay {
     this.#view = view;
     await expectOverGame(this.main.page, VIEWS[view]);
     await expectOverGame(this.highlights.page, VIEWS[view]);
+    // The page hears of its new size a moment after its window has it.
+    await until('the widgets at their new scale', () => this.main.page.evaluate(ROOT_FILLS_WINDOW));
   }
 
   /** Saves `dist/screenshots/tft-<name>.png`. Then fails on a broken picture or a page error. */
