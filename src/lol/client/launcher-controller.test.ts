@@ -7,6 +7,7 @@ import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
 import { publishFlow } from '@corvantile/stand-ins/lol/match/flow-track';
+import { MODES } from '@corvantile/stand-ins/lol/match/modes';
 import { trackedEvents } from '@corvantile/testing/tracked-events';
 import { expect, test, vi } from 'vitest';
 import { ClientConnection } from './client-connection';
@@ -182,13 +183,17 @@ test.each(['its socket', 'its process'])(
   },
 );
 
-test.each(['None', 'Lobby'] as const)('a match whose client goes straight to %s has ended', async (phase) => {
+test.each([
+  ['None', undefined],
+  ['Lobby', 'ranked'],
+  ['Lobby', 'arena'],
+] as const)('a match whose client goes straight to %s (%s) has ended', async (phase, mode) => {
   const { launcher, match, client, steps, followed, reached } = setUp();
   await match.open('loading');
   await launcher.run();
   await followed();
   await reached('InProgress');
-  publishFlow(client, phase, phase === 'Lobby' ? { queue: match.current.mode.queue } : {});
+  publishFlow(client, phase, mode ? { queue: MODES[mode].queue } : {});
   await reached(phase);
   expect(steps.slice(-3)).toEqual(['match started', 'match ended', phase]);
 });

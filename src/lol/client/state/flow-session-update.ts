@@ -49,8 +49,9 @@ export async function processFlowSession(
 function isValidData({ queueInfo, flowPhase }: LcuState, { phase, gameData }: LcuFlowSession): boolean {
   const { queue } = gameData;
   return (
-    // An idle client names no queue. Refused, it would leave the state in the match for good.
+    // The client has left the match without its end. Refused, these would leave the state in it for good.
     phase === Phase.None ||
+    phase === Phase.Lobby ||
     !queueInfo ||
     queueInfo.id === queue.id ||
     queue.unknownQueueSetToDefault ||

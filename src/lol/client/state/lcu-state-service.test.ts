@@ -157,7 +157,7 @@ test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
     [flow('Lobby'), selection({ phase: 'GAME_STARTING' }), selection()],
   ],
   ['a late selection on the loading screen', [flow('InProgress'), selection()]],
-  ["another queue's session during a match", [flow('ChampSelect'), flow('Lobby', 400)]],
+  ["another queue's session during a match", [flow('ChampSelect'), flow('InProgress', 400)]],
 ])('%s changes nothing', async (_, sessions) => {
   const { service, published } = setUp();
   for (const session of sessions)
