@@ -86,7 +86,9 @@ export class OverlayPlayer {
 
   /** Waits until the page has answered, and the app has heard who gets the mouse there. */
   async moveMouse(point: Point): Promise<void> {
-    await this.story.standIns.games.mouse({ type: 'move', ...point });
+    const { games } = this.story.standIns;
+    await games.mouse({ type: 'move', ...point });
+    await games.catchUp();
     await this.page.evaluate('__DESKTOP__BRIDGE__.getOverlayWindowClientResolution()');
   }
 
