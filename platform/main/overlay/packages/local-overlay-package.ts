@@ -111,7 +111,7 @@ export class LocalOverlayPackage extends Emitter<OverlayPackageEvents> implement
     if (!this.#reported.delete(game)) return;
     this.emit('game-exit', toRecord(game), wasInjected);
     // An exit is noticed late. A game that has got the focus by then would otherwise not be heard of again.
-    const focused = this.#injected.values().find(({ window }) => window?.focused);
+    const focused = [...this.#injected.values()].find(({ window }) => window?.focused);
     if (focused) this.#reportWindow(focused, undefined);
   }
 }
