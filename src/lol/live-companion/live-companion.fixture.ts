@@ -113,7 +113,7 @@ export async function companionBed() {
   const profiles = new LolSummonerSubscriptionServiceImpl(bus, gql, {
     firestoreWaitForDocStatusChange: () => refresh.status(),
   });
-  const staticData = new LolStaticDataServiceImpl(bus, gql, clock);
+  const staticData = new LolStaticDataServiceImpl(bus, gql, clock, bed.runtime);
   const builds = new LolLcChampionBuildsServiceImpl(gql, clock);
   const companion = new LolLiveCompanionServiceImpl(bus, clock, {
     staticData,

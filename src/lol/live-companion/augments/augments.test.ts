@@ -26,11 +26,11 @@ describe('Arena', () => {
   ];
 
   async function setUp(companion = companionOf({ buildOptions })) {
-    const { bus, gql, clock, heard } = await backendsBed();
+    const { bus, gql, clock, heard, runtime } = await backendsBed();
     return {
       service: new LolLcArenaAugmentsServiceImpl(
         bus,
-        new LolStaticDataServiceImpl(bus, gql, clock),
+        new LolStaticDataServiceImpl(bus, gql, clock, runtime),
         companion,
       ),
       shown: heard(Events.LOL_ARENA_SHOW_AUGMENTS_PICK_RATES),

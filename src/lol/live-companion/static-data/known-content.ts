@@ -23,6 +23,10 @@ export class KnownContent {
   #content = NO_CONTENT;
   #record = published(recordOf(NO_CONTENT));
 
+  get record(): LcStaticDataRecord {
+    return this.#record;
+  }
+
   /** Gives the sections back, with the known objects in place of those that say nothing new. */
   learn(loaded: Sections): Sections {
     const sections = { ...loaded };

@@ -11,6 +11,7 @@ import type { LcStaticDataVariables as Selection } from '@corvantile/game-lol/ap
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
 import { LcStaticDataLoadingStatus, LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import type { Messages } from '@corvantile/platform/runtime/messages.types';
 import type { RequestClock } from '../../api/request-kinds';
 import { fetchLiveCompanionStaticData } from '../../api/static-requests';
 import { getLogger, LolLoggingCategory } from '../../logging';
@@ -38,6 +39,7 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;
+  readonly #messages: Pick<Messages, 'prepare'>;
   readonly #resets = new Generation();
   readonly #known = new KnownContent();
   #content = NO_CONTENT;
@@ -45,11 +47,17 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
   #itemsBeforeReset = NO_CONTENT.items;
   #isLoading = false;
 
-  constructor(bus: BaseEventBus, gql: GqlApiService, clock: RequestClock) {
+  constructor(
+    bus: BaseEventBus,
+    gql: GqlApiService,
+    clock: RequestClock,
+    { messages }: { messages: Pick<Messages, 'prepare'> },
+  ) {
     super();
     this.#bus = bus;
     this.#gql = gql;
     this.#clock = clock;
+    this.#messages = messages;
   }
 
   async ensureStaticData(): Promise<LcStaticDataRecord> {
@@ -129,7 +137,7 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
     const assembled = assembleContent(answer);
     await setImmediate();
     const sections = this.#known.learn(assembled);
-    await setImmediate();
+    await this.#messages.prepare(this.#known.record);
     return sections;
   }
 

@@ -14,7 +14,7 @@ describe('the static data service', () => {
     const bed = await backendsBed();
     return {
       ...bed,
-      service: new LolStaticDataServiceImpl(bed.bus, bed.gql, bed.clock),
+      service: new LolStaticDataServiceImpl(bed.bus, bed.gql, bed.clock, bed.runtime),
       records: bed.heard(LolEventBusKeys.LOL_STATIC_DATA),
       statuses: bed.heard(LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA_LOADING_STATUS),
     };

@@ -8,7 +8,7 @@ import { LolStaticDataServiceImpl } from './static-data-service';
 export const staticDataTopic: GameTopic = {
   register(registry) {
     const needs = [Key.LolEventBus, Common.GqlApiService, CoreKey.Clock] as const;
-    registry.add(Key.LolStaticDataService, LolStaticDataServiceImpl, ...needs);
+    registry.add(Key.LolStaticDataService, LolStaticDataServiceImpl, ...needs, CoreKey.Runtime);
     registry.add(Key.LolLcStaticDataServiceV2, LolLcStaticDataServiceV2Impl, ...needs);
   },
 };
