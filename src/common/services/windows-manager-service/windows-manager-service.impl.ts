@@ -213,6 +213,8 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     const mustReload = isOfflinePage(shownUrl) || !this.#active.isServedBy(key, shownUrl);
     this.#active.followPage(key, shownUrl);
     if (mustReload) startLoading(window.page, pageUrl);
+    // Left with the game of the page that goes, the next restore would load the new one a second time.
+    if (mustReload && pageUrl) this.#active.followPage(key, pageUrl);
     if (!window.isVisible()) show(window, focus);
     this.#active.noteUse(key);
   }

@@ -24,6 +24,15 @@ describe('the main window', () => {
     expect(manager.findVisibleWEBWindow()).toBe('CORV_WEB_TFT');
   });
 
+  test('is loaded once when it goes over to another game', async () => {
+    const { manager, open } = await windowsBed();
+    const window = await open('CORV_WEB_TFT');
+    manager.changeActiveWindowByGame('lol');
+    await open('CORV_WEB_LOL');
+    await open('CORV_WEB_LOL');
+    expect([manager.getActiveGame(), window.page.loads]).toEqual(['lol', [`${ORIGIN}/tft`, `${ORIGIN}/lol`]]);
+  });
+
   test('takes the game that its page shows for the active one', async () => {
     const { manager, open } = await windowsBed();
     const window = await open('CORV_WEB_LOL');
