@@ -80,7 +80,10 @@ export class OverlayPlayer {
     const at = (share: number) => ({ x: from.x + by.x * share, y: from.y + by.y * share });
     await this.moveMouse(from);
     await games.mouse({ type: 'down', ...from });
-    for (const share of [0.5, 1]) await games.mouse({ type: 'move', ...at(share) });
+    await games.mouse({ type: 'move', ...at(0.5) });
+    // A scrollbar's thumb follows one move a frame, and drops a second one.
+    await games.catchUp();
+    await games.mouse({ type: 'move', ...at(1) });
     await games.mouse({ type: 'up', ...at(1) });
   }
 
