@@ -4,6 +4,7 @@ import { tourCommands } from '@corvantile/tools/start/tour/commands';
 import { Tour } from '@corvantile/tools/start/tour/tour';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
+import { untilTftOverlaysGone } from './harness/tft-match';
 import { inWidget } from './harness/tft-overlay';
 import { until } from './harness/until';
 
@@ -49,4 +50,8 @@ test("a newcomer's one click signs in and plays a match, which can be paused and
   await until('the augments', () => tftOverlay.text(inWidget('LIVE_AUGMENTS')));
   expect(await lolOverlay.state()).toBeUndefined();
   expect(lol.client.isRunning).toBe(false);
+
+  await tour.quit();
+  await untilTftOverlaysGone(story);
+  await until('the invitation', async () => (await main.text('#tour-caption'))?.startsWith('One click'));
 });

@@ -45,7 +45,7 @@ async function host(standIns: StandIns): Promise<void> {
   const tour = new Tour(stage);
   standIns.webApp.offer(tourCommands(tour, standIns));
   standIns.desk.on('desktop.opened', (url) => tour.isSigningIn || openInBrowser(String(url)));
-  if (hasScreen) return keepShowingGame(stage);
+  if (hasScreen) return keepShowingGame(stage, () => tour.quit());
   try {
     await photographTours(stage, tour);
   } catch (error) {

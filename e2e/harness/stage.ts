@@ -24,10 +24,15 @@ export class Stage {
     return new PageDriver(this.standIns.desk, pageId);
   }
 
+  /** Undefined while the main window is closed. */
+  async mainWindowState(): Promise<WindowState | undefined> {
+    return (await this.windows()).find(({ key }) => key?.startsWith('CORV_WEB'));
+  }
+
   /** Waits until the main window, whichever game's it is, shows the web app at a path that begins so. */
   mainWindow(path = '/'): Promise<PageDriver> {
     return until(`the main window at ${path}`, async () => {
-      const main = (await this.windows()).find(({ key }) => key?.startsWith('CORV_WEB'));
+      const main = await this.mainWindowState();
       const page = main && new PageDriver(this.standIns.desk, main.pageId);
       const isThere = `location.pathname.startsWith(${JSON.stringify(path)}) && document.body?.dataset.ready`;
       return (await page?.evaluate(isThere)) ? page : undefined;

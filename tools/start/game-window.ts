@@ -38,15 +38,19 @@ function sideBySide(screen: Rect, game: Rect): Record<'main' | 'game', Rect> {
   return { main, game: { x: area.x + main.width, y: area.y, width, height } };
 }
 
-/** Gives a scripted game its window for as long as it runs. One that would cover the screen shares it instead. */
-export async function keepShowingGame(stage: Stage): Promise<never> {
+/**
+ * Gives a scripted game its window for as long as it runs. One that would cover the screen shares it instead.
+ * `quitGame` is called when the person closes that window.
+ */
+export async function keepShowingGame(stage: Stage, quitGame: () => Promise<void>): Promise<never> {
   const user = userAt(stage.standIns.desk);
   let viewer: GameViewer | undefined;
+  let onClosedByPerson: Disposable | undefined;
   let placedFor: Rect | undefined;
   let putMainWindowBack: (() => Promise<unknown>) | undefined;
 
   async function moveMainWindow(bounds: Rect): Promise<void> {
-    const main = await (await stage.mainWindow()).state();
+    const main = await stage.mainWindowState();
     if (!main?.isVisible || main.isMaximized || main.isMinimized) return;
     putMainWindowBack ??= () => user('user.dragWindow', main.pageId, main.bounds);
     // The app sets its own minimum again whenever it brings the window up.
@@ -63,12 +67,14 @@ export async function keepShowingGame(stage: Stage): Promise<never> {
     if (places) await moveMainWindow(places.main);
     // Last, so that it has the keyboard.
     viewer ??= await openGameViewer(stage.standIns);
+    onClosedByPerson ??= viewer.page.onClose(() => void quitGame().catch(() => {}));
     await viewer.place(places?.game ?? bounds);
   }
 
   async function close(): Promise<void> {
     const [closing, putBack] = [viewer, putMainWindowBack];
-    viewer = placedFor = putMainWindowBack = undefined;
+    onClosedByPerson?.[Symbol.dispose]();
+    viewer = onClosedByPerson = placedFor = putMainWindowBack = undefined;
     await closing?.[Symbol.asyncDispose]();
     await putBack?.();
   }

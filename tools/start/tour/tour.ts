@@ -74,11 +74,13 @@ export class Tour {
   }
 
   /** Leaves the match where it stands, for a person to steer. */
-  async stop(): Promise<void> {
-    const isCurrent = this.#generation.next();
-    await this.#walks.add(() => (this.#place = undefined));
-    // Only now, since the bar stops asking once the tour is idle.
-    if (isCurrent()) this.#status = 'idle';
+  stop(): Promise<void> {
+    return this.#end([]);
+  }
+
+  /** Ends the match too, and closes its game. */
+  quit(): Promise<void> {
+    return this.#end(Object.values(this.#routes));
   }
 
   /** The app helps only a signed-in user, and a player is in one game at a time. */
@@ -92,6 +94,19 @@ export class Tour {
     ).finally(() => (this.#isSigningIn = false));
     await (await fetch(await answerConsent(address))).text();
     await until('the sign-in', isSignedIn);
+  }
+
+  async #end(routesToQuit: Route[]): Promise<void> {
+    const isCurrent = this.#generation.next();
+    try {
+      await this.#walks.add(async () => {
+        this.#place = undefined;
+        for (const route of routesToQuit) await route.quit();
+      });
+    } finally {
+      // Only now, since the bar stops asking once the tour is idle.
+      if (isCurrent()) this.#status = 'idle';
+    }
   }
 
   async #walk(game: TourGame, { from = 0, afterStop }: PlayOptions, isCurrent: () => boolean): Promise<void> {
