@@ -72,6 +72,8 @@ export interface Page extends EventSource<PageEvents> {
 
   isDestroyed(): boolean;
   getUrl(): string;
+  /** The address that `load` was last given, until its document has arrived or has failed. */
+  getPendingUrl(): string | undefined;
   /** Whether it waits for the server of its next document. Until then it gets no message and answers none. */
   isNavigating(): boolean;
   /** A web or `file:` address. Settles when the load has finished; a failure is also sent as `load-failed`. */

@@ -48,6 +48,7 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
   subFrames: Frame[] = [];
   answerScript: (expression: string) => unknown = () => undefined;
   readonly #incoming = new Emitter<Record<string, unknown[]>>();
+  #pending: { url: string } | undefined;
 
   constructor(
     readonly id: number,
@@ -60,6 +61,7 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
   isDestroyed = () => this.destroyed;
   isNavigating = () => this.navigating;
   getUrl = () => this.url;
+  getPendingUrl = () => this.#pending?.url;
   getZoomFactor = () => this.zoomFactor;
   isDevToolsOpen = () => this.devToolsOpen;
   collectCallStack = async () => this.callStack;
@@ -68,7 +70,9 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
 
   async load(url: string): Promise<void> {
     this.loads.push(url);
+    const load = (this.#pending = { url });
     await Promise.resolve();
+    if (this.#pending === load) this.#pending = undefined;
     const failure = this.failureOf(url);
     if (!failure) return this.#arrive(url);
     this.emit('load-failed', { ...failure, url, isMainFrame: true });

@@ -4,6 +4,7 @@ import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manif
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { joinUrl } from '@corvantile/framework/text/origins';
 import type { Clock } from '@corvantile/framework/time/clock';
+import type { Page } from '@corvantile/platform/runtime/page.types';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import { SWP_NOACTIVATE, SWP_NOMOVE, SWP_NOSIZE } from '@corvantile/platform/system/native/native-constants';
@@ -209,12 +210,10 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
   }
 
   #reuse(window: AppWindow, { key, pageUrl }: WindowRequest, focus: boolean): void {
-    const shownUrl = window.page.getUrl();
-    const mustReload = isOfflinePage(shownUrl) || !this.#active.isServedBy(key, shownUrl);
-    this.#active.followPage(key, shownUrl);
-    if (mustReload) startLoading(window.page, pageUrl);
-    // Left with the game of the page that goes, the next restore would load the new one a second time.
-    if (mustReload && pageUrl) this.#active.followPage(key, pageUrl);
+    const { page } = window;
+    if (isOfflinePage(page.getUrl()) || !this.#active.isServedBy(key, destinationOf(page)))
+      startLoading(page, pageUrl);
+    this.#active.followPage(key, destinationOf(page));
     if (!window.isVisible()) show(window, focus);
     this.#active.noteUse(key);
   }
@@ -248,6 +247,11 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
   #openDevTools(): void {
     for (const { page } of this.windowMap.values()) if (!page.isDevToolsOpen()) page.openDevTools();
   }
+}
+
+/** A page that is on its way counts as shown: the one that goes would have it loaded a second time. */
+function destinationOf(page: Page): string {
+  return page.getPendingUrl() ?? page.getUrl();
 }
 
 function show(window: AppWindow, focus: boolean): void {

@@ -33,6 +33,20 @@ describe('the main window', () => {
     expect([manager.getActiveGame(), window.page.loads]).toEqual(['lol', [`${ORIGIN}/tft`, `${ORIGIN}/lol`]]);
   });
 
+  test.each([
+    ['as a new window', []],
+    ['in the place of another game', ['/tft']],
+  ])('is left to load %s, however often it is restored meanwhile', async (_, before) => {
+    const { manager, open } = await windowsBed();
+    if (before.length > 0) await open('CORV_WEB_TFT');
+    manager.changeActiveWindowByGame('lol');
+    manager.restore('CORV_WEB_LOL');
+    manager.restore('CORV_WEB_LOL');
+    const { page } = await open('CORV_WEB_LOL');
+    expect(page.loads).toEqual([...before, '/lol'].map((path) => ORIGIN + path));
+    expect(manager.getActiveGame()).toBe('lol');
+  });
+
   test('takes the game that its page shows for the active one', async () => {
     const { manager, open } = await windowsBed();
     const window = await open('CORV_WEB_LOL');

@@ -69,6 +69,10 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     return this.navigation.url;
   }
 
+  getPendingUrl(): string | undefined {
+    return this.navigation.pendingUrl;
+  }
+
   isNavigating(): boolean {
     return this.navigation.isUnderWay;
   }

@@ -68,6 +68,10 @@ export class Navigation {
     return this.#watch?.isAwaitingServer ?? false;
   }
 
+  get pendingUrl(): string | undefined {
+    return this.#load?.isCommitted ? undefined : this.#load?.url;
+  }
+
   /** The address that a reload should show. */
   get destination(): string {
     return this.#load?.url ?? this.url;

@@ -58,11 +58,15 @@ describe('loads', () => {
       const guarded = record(page, 'will-navigate');
       const first = page.load(`${site.origin}/stalls`).catch((error: unknown) => error);
       if (when !== 'at once') await requested;
+      expect(page.getPendingUrl()).toBe(`${site.origin}/stalls`);
+      const pendingOnArrival: unknown[] = [];
+      page.on('navigated', () => pendingOnArrival.push(page.getPendingUrl()));
 
       await page.load(`${site.origin}/second`);
 
       expect(await first).toMatchObject({ code: ERR_ABORTED });
       expect([page.getUrl(), guarded]).toEqual([`${site.origin}/second`, []]);
+      expect(pendingOnArrival).toEqual([undefined]);
     },
   );
 });
