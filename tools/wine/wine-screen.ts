@@ -47,7 +47,8 @@ export async function startWineScreen(size: Size): Promise<WineScreen> {
   branchPrefix(sharedEnv['WINEPREFIX']!, folder);
   const wineserver = (option: string) => execFileSync('wineserver', [option], { env, stdio: 'ignore' });
   wineserver('-p60');
-  parts.defer(() => ['-k9', '-w'].forEach(wineserver));
+  // Asked to end, the server takes its programs along. Killed outright, it would leave its device hosts running.
+  parts.defer(() => ['-k', '-w'].forEach(wineserver));
 
   const pixels = parts.adopt(openSync(join(folder, 'Xvfb_screen0'), 'r'), closeSync);
   const owned = parts.move();
