@@ -1,4 +1,4 @@
-// For the web app's lists of champions. The desktop app itself calls none of these.
+// For the web app's lists of champions. The desktop app itself calls only `noDuplicatesChampions`.
 
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import {

@@ -1,7 +1,7 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
 import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
+import { noDuplicatesChampions } from '@corvantile/game-tft/rules/champion-lists';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
 import { cx } from '@corvantile/kit/theme/cx';
@@ -52,7 +52,7 @@ function RecommendedItemsPanel({ gameSet }: { gameSet: string }) {
       {hasComposition ? (
         <>
           <div className={styles.carries}>
-            {uniqueBySlug(carryChampions).map((champion) => (
+            {noDuplicatesChampions(carryChampions)?.map((champion) => (
               <ChampionItemsRow key={champion.slug} {...{ gameSet, champion }} items={champion.carryItems} />
             ))}
           </div>
@@ -68,8 +68,8 @@ function RecommendedItemsPanel({ gameSet }: { gameSet: string }) {
           {isOpen && (
             <aside className={styles.side}>
               <div className={styles.agnostic}>
-                {uniqueBySlug(compChampions)
-                  .slice(0, MAX_AGNOSTIC_CHAMPIONS)
+                {noDuplicatesChampions(compChampions)
+                  ?.slice(0, MAX_AGNOSTIC_CHAMPIONS)
                   .map((champion) => (
                     <ChampionItemsRow
                       key={champion.slug}
@@ -90,9 +90,4 @@ function RecommendedItemsPanel({ gameSet }: { gameSet: string }) {
       )}
     </PanelWithHeader>
   );
-}
-
-/** The first entry of each slug. */
-function uniqueBySlug<Entry extends { slug: string }>(list: Nullable<readonly Entry[]>): Entry[] {
-  return list?.filter((entry, place) => list.findIndex(({ slug }) => slug === entry.slug) === place) ?? [];
 }
