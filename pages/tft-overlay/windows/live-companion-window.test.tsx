@@ -1,6 +1,6 @@
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { fireEvent, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { type Answers, renderInOverlay } from '../overlay-page.fixture';
 import { TftLiveCompanionWindowElectron } from './live-companion-window';
 
@@ -79,10 +79,15 @@ test('the panel is no larger than fits, and absent in another set', async () => 
 });
 
 test('a profile icon that fails comes from the mirror, and else is the default one', async () => {
+  // In the simulated document every image counts as broken from the start.
+  using _loading = vi.spyOn(HTMLImageElement.prototype, 'complete', 'get').mockReturnValue(false);
   await drawWindow();
   const image = () => screen.getByRole('img', { name: 'Ada#EU' }).querySelector('img')!;
   fireEvent.error(image());
   expect(image().src).toMatch(/profile-icons\/7\.jpg$/);
   fireEvent.error(image());
   expect(image().src).toMatch(/summoner-icons\/29\.png/);
+  fireEvent.error(image());
+  fireEvent.error(image());
+  expect(image().src).toMatch(/^data:/);
 });

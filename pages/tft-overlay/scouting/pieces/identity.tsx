@@ -1,12 +1,11 @@
 import {
-  getSummonerIconFallbackUrl,
+  attachSummonerIconFallback,
   summonerIconUrl,
 } from '@corvantile/corv-shared/common-lol-tft/utils/summoner-icon';
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { RoundImage } from '@corvantile/kit/images/round-image';
 import { Tooltip, tooltipBoxRaised } from '@corvantile/kit/tooltip/tooltip';
 import { tooltipContentFn } from '@corvantile/kit/tooltip/tooltip-content';
-import { useState } from 'react';
 import type { Summoner } from '../records/competitors';
 import { RankIconWithText } from './rank';
 import styles from './identity.module.css';
@@ -21,20 +20,14 @@ interface IconProps {
 
 /** An icon that the CDN lacks comes from the mirror, and else is the default one. */
 export function SummonerIcon({ icon, name, size = 32, borderColor }: IconProps) {
-  const [fallback, setFallback] = useState<{ icon?: string; src: string }>();
-  const src = icon && (fallback?.icon === icon ? fallback.src : summonerIconUrl(icon));
-  function tryNext(): void {
-    const next = src && getSummonerIconFallbackUrl(src);
-    if (next) setFallback({ icon, src: next });
-  }
   return (
     <RoundImage
-      src={src}
+      src={icon && summonerIconUrl(icon)}
       alt={name}
       imageSize={size}
       borderSize="thin"
       borderColor={borderColor}
-      onError={tryNext}
+      imgRef={attachSummonerIconFallback}
     />
   );
 }

@@ -27,14 +27,19 @@ export function getSummonerIconFallbackUrl(failedUrl: string): string | null {
   return mirrorId && mirrorId !== DEFAULT_SUMMONER_ICON_ID ? summonerIconUrl(DEFAULT_SUMMONER_ICON_ID) : null;
 }
 
-/** Moves the image along that chain whenever it fails to load. Answers the function that ends this. */
+/**
+ * Moves the image along that chain whenever it fails to load. Its other listeners hear only of the last failure,
+ * so that a view doesn't give the image up too early. Answers the function that ends this.
+ */
 export function attachSummonerIconFallback(image: Nullable<HTMLImageElement>): (() => void) | undefined {
   if (!image) return undefined;
-  const tryNext = () => {
+  const tryNext = (failure?: Event) => {
     const next = getSummonerIconFallbackUrl(image.src);
-    if (next) image.src = next;
+    if (!next) return;
+    failure?.stopImmediatePropagation();
+    image.src = next;
   };
-  image.addEventListener('error', tryNext);
+  image.addEventListener('error', tryNext, { capture: true });
   if (isImageBroken(image)) tryNext();
-  return () => image.removeEventListener('error', tryNext);
+  return () => image.removeEventListener('error', tryNext, { capture: true });
 }
