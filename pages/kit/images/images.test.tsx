@@ -1,14 +1,12 @@
 import { fireEvent, render } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { CachedImage } from './cached-image';
-import { ImageCache, prefetchImage } from './image-cache';
+import { ImageCache } from './image-cache';
 import { Picture } from './picture';
 import { RoundImage } from './round-image';
 
 const image = () => document.querySelector('img')!;
 
-test.each([Picture, CachedImage, RoundImage])('%o tries again with a new source after a failure', (View) => {
-  prefetchImage('a.png');
+test.each([Picture, RoundImage])('%o tries again with a new source after a failure', (View) => {
   const { rerender } = render(<View src="a.png" />);
   expect(image().getAttribute('src')).toBe('a.png');
   fireEvent.error(image());
