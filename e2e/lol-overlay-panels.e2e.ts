@@ -4,6 +4,7 @@ import { ItemId, itemById } from '@corvantile/stand-ins/lol/data-set/items';
 import { PLAYERS } from '@corvantile/stand-ins/lol/data-set/players';
 import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
 import { expect, test, vi } from 'vitest';
+import { LcSummonerDynamicDataQueryTimeout } from '../src/lol/api/lc-api-requests-config';
 import { beginStory } from './harness/begin-story';
 import { inWidget, KEY, LolOverlay } from './harness/lol-overlay';
 import { OVERLAY_STORY } from './harness/overlay-player';
@@ -80,7 +81,7 @@ test('the player overview and the game overview show both teams, and no name in 
       expect.stringMatching(/^Newt Support stats .+ Odrin statistics for Gold tier$/),
       expect.stringMatching(/^Low Tide ∙ B2 /),
     ]);
-  expect(await lol.textOf(PLAYER_OVERVIEW)).toContain('Your Team 44% AP 56% AD 41% AP 59% AD Enemy Team');
+  await expect.poll(() => lol.textOf(PLAYER_OVERVIEW)).toContain('Your Team 44% AP 56% AD 41% AP 59% AD Enemy Team');
   await lol.shootAllViews('players', () =>
     expectTooltip(
       lol,
@@ -183,6 +184,7 @@ test('the panels make do without figures and without lanes', async () => {
   const lol = await begin();
   const { lolBackends } = lol.story.standIns;
   lolBackends.dataSet = { ...lolBackends.dataSet, unknownPlayers: ['Oakenshin', 'Low Tide'] };
+  await lol.story.holdTimers(LcSummonerDynamicDataQueryTimeout);
   const release = lol.story.standIns.backends.hold('LolLcTeamSummonerDynamicData');
   await lol.open('players');
   await expect.poll(() => lol.textOf(PLAYER_OVERVIEW)).toContain('Defining playstyles...');

@@ -21,7 +21,8 @@ test("a player reads the chosen composition's guide during the match", async () 
   async function readTooltip(selector: string, text: string, shot: string) {
     await main.hover(selector);
     await main.untilShown(TOOLTIP, text);
-    expect(await main.textsOf(TOOLTIP)).toHaveLength(1);
+    // The last one stays for a moment, so that the pointer could cross over to it.
+    await expect.poll(() => main.textsOf(TOOLTIP)).toHaveLength(1);
     await tft.shoot(`guide-${shot}`);
   }
 

@@ -1,3 +1,4 @@
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import type { InputOutcome } from '@corvantile/corv-shared/desktop/types/game-script';
 import type { Point, Rect } from '@corvantile/framework/geometry';
 import type { GamePlace } from './overlay';
@@ -61,12 +62,21 @@ export class OverlayPlayer {
     );
   }
 
-  /** Moves the mouse to an element's middle, and gives that point in the game's pixels. */
-  async hover(selector: string, text?: string): Promise<Point> {
-    const { x, y, width, height } = await this.untilShown(selector, text);
-    const point = await this.toGame({ x: x + width / 2, y: y + height / 2 });
-    await this.moveMouse(point);
-    return point;
+  /**
+   * Moves the mouse to an element's middle; again, if the layout shifted meanwhile. Gives that point in the
+   * game's pixels.
+   */
+  hover(selector: string, text?: string): Promise<Point> {
+    const middle = async () => {
+      const box = await this.boxOf(selector, text);
+      return box && this.toGame({ x: box.x + box.width / 2, y: box.y + box.height / 2 });
+    };
+    return until(`the mouse on ${selector} ${text ?? ''}`, async () => {
+      const point = await middle();
+      if (!point) return null;
+      await this.moveMouse(point);
+      return isDeepEqual(await middle(), point) && point;
+    });
   }
 
   /** Tells whether the game or the overlay got the click. */

@@ -56,6 +56,7 @@ export class TftOverlay {
       new OverlayPlayer(story, WindowKey.HIGHLIGHTS, pages.highlights),
     );
     await tft.main.untilShown(inWidget('MAIN_MENU'));
+    await tft.showOn('1080p');
     await untilSetLoaded(pages);
     for (const ms of HINT_LIVES_MS) await story.holdTimers(ms);
     return tft;
