@@ -5,7 +5,7 @@ import { fromRoot } from '@corvantile/tools/project';
 import { onTestFinished } from 'vitest';
 import { Story, type StoryOptions } from './story';
 
-const TOLD_LOGS = ['bootstrap', 'common', 'watchdog'];
+const TOLD_LOGS = ['bootstrap', 'common', 'LOL', 'TFT', 'watchdog'];
 /** Handed from story to story, which saves each a start of the browser. The app checks it, and does without. */
 const KNOWN_USER_AGENT = fromRoot('dist/stories', USER_AGENT_FILE);
 
