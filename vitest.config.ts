@@ -51,6 +51,8 @@ export default defineConfig({
           include: ['e2e/*.e2e.ts'],
           globalSetup: 'e2e/harness/build-once.ts',
           ...patient,
+          // A story plays whole matches, and each of its waits has a limit of its own.
+          testTimeout: 300_000,
         },
       },
     ],

@@ -81,7 +81,9 @@ test('the player overview and the game overview show both teams, and no name in 
       expect.stringMatching(/^Newt Support stats .+ Odrin statistics for Gold tier$/),
       expect.stringMatching(/^Low Tide ∙ B2 /),
     ]);
-  await expect.poll(() => lol.textOf(PLAYER_OVERVIEW)).toContain('Your Team 44% AP 56% AD 41% AP 59% AD Enemy Team');
+  await expect
+    .poll(() => lol.textOf(PLAYER_OVERVIEW))
+    .toContain('Your Team 44% AP 56% AD 41% AP 59% AD Enemy Team');
   await lol.shootAllViews('players', () =>
     expectTooltip(
       lol,
