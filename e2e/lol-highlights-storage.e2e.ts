@@ -54,35 +54,31 @@ test('the storage limit removes the oldest clips, when it is lowered and after a
   expect(matchFolders(story)).toEqual([3, matchId]);
 });
 
-test(
-  'a kill during the post-game leaves a store that opens, and nothing temporary after the next match',
-  { timeout: 240_000 },
-  async () => {
-    const story = await beginStory();
-    const { captureHelpers } = story.standIns;
-    const rawClips = join(story.userData, 'tmpHighlights');
-    captureHelpers.misbehave('converter', { slow: true });
-    const app = await story.start();
-    await openLolPage(story);
-    await storeClips(story, [highlightRecord('clip', { matchId: 1 })], Buffer.from('video'));
-    const interrupted = await playMatch(story, 2);
-    await until('the first conversion', () => captureHelpers.journal('converter').length);
-    process.kill(app.pid, 'SIGKILL');
-    await app.exited;
-    captureHelpers.crash('converter');
-    captureHelpers.behave('converter');
+test('a kill during the post-game leaves a store that opens, and nothing temporary after the next match', async () => {
+  const story = await beginStory();
+  const { captureHelpers } = story.standIns;
+  const rawClips = join(story.userData, 'tmpHighlights');
+  captureHelpers.misbehave('converter', { slow: true });
+  const app = await story.start();
+  await openLolPage(story);
+  await storeClips(story, [highlightRecord('clip', { matchId: 1 })], Buffer.from('video'));
+  const interrupted = await playMatch(story, 2);
+  await until('the first conversion', () => captureHelpers.journal('converter').length);
+  process.kill(app.pid, 'SIGKILL');
+  await app.exited;
+  captureHelpers.crash('converter');
+  captureHelpers.behave('converter');
 
-    await story.start();
-    expect(await storedMatches(story)).toEqual([1, interrupted]);
-    expect(await temporaryRecords(story, interrupted)).toHaveLength(2);
-    expect(readdirSync(join(rawClips, `${interrupted}/raw`))).toHaveLength(2);
+  await story.start();
+  expect(await storedMatches(story)).toEqual([1, interrupted]);
+  expect(await temporaryRecords(story, interrupted)).toHaveLength(2);
+  expect(readdirSync(join(rawClips, `${interrupted}/raw`))).toHaveLength(2);
 
-    const next = await playMatch(story, 1);
-    await expect.poll(() => storedMatches(story)).toEqual([1, next]);
-    for (const matchId of [interrupted, next]) expect(await temporaryRecords(story, matchId)).toEqual([]);
-    expect(existsSync(rawClips)).toBe(false);
-  },
-);
+  const next = await playMatch(story, 1);
+  await expect.poll(() => storedMatches(story)).toEqual([1, next]);
+  for (const matchId of [interrupted, next]) expect(await temporaryRecords(story, matchId)).toEqual([]);
+  expect(existsSync(rawClips)).toBe(false);
+});
 
 test('an app:// address reaches a clip, and no other file', async () => {
   const story = await beginStory();

@@ -22,7 +22,7 @@ const HOSTILE_ADVICE = [
   '<div style="position:fixed;inset:0" class="evil"><font color="red;background:url(evil)">away</font></div>',
 ];
 
-test('hostile texts and damaged data cost the match nothing', { timeout: 300_000 }, async () => {
+test('hostile texts and damaged data cost the match nothing', async () => {
   // Only an installed build reports its errors.
   const story = await beginStory({ ...OVERLAY_STORY, isPackaged: true });
   const advices = HOSTILE_ADVICE.map((text) => ({ text }));

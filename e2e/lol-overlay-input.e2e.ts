@@ -1,6 +1,6 @@
 import { centerOf, type Point } from '@corvantile/framework/geometry';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { inWidget, KEY, LolOverlay, REMINDER_MS } from './harness/lol-overlay';
 import { OVERLAY_STORY } from './harness/overlay-player';
@@ -9,9 +9,6 @@ const { GOLD_DIFFERENCE, GOLD_TO_NEXT_ITEM, MAIN_MENU, PERFORMANCE_TRACKER, SETT
   WidgetName;
 const { ARENA_AUGMENTS_PICK_RATES, ARENA_PRISMATIC_REMINDER, MAYHEM_AUGMENTS_TIERS, WELCOME_POPUP } =
   WidgetName;
-
-// Each case plays several matches.
-vi.setConfig({ testTimeout: 300_000 });
 
 const begin = async () => LolOverlay.start(await beginStory(OVERLAY_STORY));
 

@@ -3,7 +3,7 @@ import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { ItemId, itemById } from '@corvantile/stand-ins/lol/data-set/items';
 import { PLAYERS } from '@corvantile/stand-ins/lol/data-set/players';
 import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { LcSummonerDynamicDataQueryTimeout } from '../src/lol/api/lc-api-requests-config';
 import { beginStory } from './harness/begin-story';
 import { inWidget, KEY, LolOverlay } from './harness/lol-overlay';
@@ -13,9 +13,6 @@ const { GAME_OVERVIEW, MATCHUP_INFO, PLAYER_OVERVIEW } = WidgetName;
 const PANELS = [GAME_OVERVIEW, MATCHUP_INFO, PLAYER_OVERVIEW];
 const TOOLTIP = '[role=tooltip]';
 const LONGEST_NAME = 'Corsa, Admiral of the Seven Drowned Fleets';
-
-// Each story takes half a dozen pictures, which is slow on a busy machine.
-vi.setConfig({ testTimeout: 300_000 });
 
 const begin = async () => LolOverlay.start(await beginStory(OVERLAY_STORY));
 

@@ -1,13 +1,10 @@
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { inWidget, KEY, LolOverlay } from './harness/lol-overlay';
 import { OVERLAY_STORY } from './harness/overlay-player';
 
 const { MAIN_MENU, SETTINGS, WELCOME_POPUP } = WidgetName;
-
-// Each case plays several matches.
-vi.setConfig({ testTimeout: 300_000 });
 
 const begin = async () => LolOverlay.start(await beginStory(OVERLAY_STORY));
 

@@ -27,7 +27,6 @@ import { TWO_DISPLAYS } from './harness/user';
 const [CTRL, X, Z] = [17, 88, 90];
 const CONTENT = 'TftOverlayCommonDataQuery';
 const METRICS = 'TftOverlayCurrentSummonerSpecificDataQuery';
-const SEVERAL_MATCHES = { timeout: 240_000 };
 const PATIENTLY = { timeout: 30_000 };
 
 const slugsOf = (records?: readonly { slug?: string | null }[] | null) => records?.map(({ slug }) => slug);
@@ -167,128 +166,114 @@ async function expectHotkeys({ standIns }: Story, main: TftListener): Promise<vo
   await main.hears(Event.TFT_VISIBILITY_SETTINGS_CHANGED, (shown) => shown.isLiveCompanionShown);
 }
 
-it(
-  'two matches in a row: windows, data, hotkeys and notifications; then a new version brings a new set',
-  SEVERAL_MATCHES,
-  async () => {
-    const story = await signedInStory();
-    const { backends, tft, games } = story.standIns;
+it('two matches in a row: windows, data, hotkeys and notifications; then a new version brings a new set', async () => {
+  const story = await signedInStory();
+  const { backends, tft, games } = story.standIns;
 
-    backends.misbehave(CONTENT, {
-      instead: () => {
-        backends.behave();
-        return new Response(null, { status: 500 });
-      },
-    });
-    const first = await loadTftMatch(story);
-    await expectWindowsFollow(story, first);
-    let main = await expectWholeMatch(story, first);
-    expect(story.log('TFT')).toContain('fetch tft overlay static data retry');
-    await expectHotkeys(story, main);
-    expect(await bridgeMembersWithSecrets(story)).toEqual([]);
-    await finishTftMatch(story);
+  backends.misbehave(CONTENT, {
+    instead: () => {
+      backends.behave();
+      return new Response(null, { status: 500 });
+    },
+  });
+  const first = await loadTftMatch(story);
+  await expectWindowsFollow(story, first);
+  let main = await expectWholeMatch(story, first);
+  expect(story.log('TFT')).toContain('fetch tft overlay static data retry');
+  await expectHotkeys(story, main);
+  expect(await bridgeMembersWithSecrets(story)).toEqual([]);
+  await finishTftMatch(story);
 
-    // The statistics are asked for at once this time, and answered while the set is still missing.
-    const metricsAnswers = () => story.log('TFT').split('current summoner specific data fetched').length;
-    const answersBefore = metricsAnswers();
-    const releaseContent = backends.hold(CONTENT);
-    const second = await loadTftMatch(story);
-    await until('the early statistics', () => metricsAnswers() > answersBefore);
-    releaseContent();
-    await untilSetLoaded(second);
-    const companion = await listenInTftOverlay(second.liveCompanion);
-    await expect
-      .poll(() => metricsIn(companion), PATIENTLY)
-      .toEqual({ hash: 'GOLD-18-null', hasChampions: true });
-    main = await expectWholeMatch(story, second);
-    await expectHotkeys(story, main);
+  // The statistics are asked for at once this time, and answered while the set is still missing.
+  const metricsAnswers = () => story.log('TFT').split('current summoner specific data fetched').length;
+  const answersBefore = metricsAnswers();
+  const releaseContent = backends.hold(CONTENT);
+  const second = await loadTftMatch(story);
+  await until('the early statistics', () => metricsAnswers() > answersBefore);
+  releaseContent();
+  await untilSetLoaded(second);
+  const companion = await listenInTftOverlay(second.liveCompanion);
+  await expect
+    .poll(() => metricsIn(companion), PATIENTLY)
+    .toEqual({ hash: 'GOLD-18-null', hasChampions: true });
+  main = await expectWholeMatch(story, second);
+  await expectHotkeys(story, main);
 
-    // A click on the notification, which the page reports, opens the compositions and withdraws the notification.
-    await main.ask((bridge) => bridge.settingsService.setIsTeamCompPanelShown(false));
-    await tft.program.report({ 'match_info/round_type': { stage: '3-3' } });
-    await main.hears(
-      Event.TFT_NOTIFICATION_STATE_CHANGED,
-      ({ stage }) => stage === TftNotificationsStage.MID,
-    );
-    await main.ask(
-      ({ eventBus }, type, stage) => eventBus.dispatchEvent(type, stage),
-      Event.TFT_NOTIFICATION_RECOMMENDATION_REQUESTED,
-      TftNotificationsStage.MID,
-    );
-    await main.hears(Event.TFT_VISIBILITY_SETTINGS_CHANGED, (shown) => shown.isTeamCompPanelShown);
-    await main.hears(Event.TFT_NOTIFICATION_STATE_CHANGED, ({ state }) => !state);
+  // A click on the notification, which the page reports, opens the compositions and withdraws the notification.
+  await main.ask((bridge) => bridge.settingsService.setIsTeamCompPanelShown(false));
+  await tft.program.report({ 'match_info/round_type': { stage: '3-3' } });
+  await main.hears(Event.TFT_NOTIFICATION_STATE_CHANGED, ({ stage }) => stage === TftNotificationsStage.MID);
+  await main.ask(
+    ({ eventBus }, type, stage) => eventBus.dispatchEvent(type, stage),
+    Event.TFT_NOTIFICATION_RECOMMENDATION_REQUESTED,
+    TftNotificationsStage.MID,
+  );
+  await main.hears(Event.TFT_VISIBILITY_SETTINGS_CHANGED, (shown) => shown.isTeamCompPanelShown);
+  await main.hears(Event.TFT_NOTIFICATION_STATE_CHANGED, ({ state }) => !state);
 
-    const loads = await main.count(Event.TFT_DYNAMIC_DATA_CHANGED);
-    await tft.program.setVersion(NEXT_SET_GAME_VERSION);
-    await main.hears(Event.TFT_GAME_SET_CHANGED, (set) => set === 'set19');
-    await until(
-      'the new compositions',
-      async () => (await main.count(Event.TFT_DYNAMIC_DATA_CHANGED)) > loads,
-    );
-    expect(await setIn(main)).toEqual({ ...WHOLE_SET, gameSet: 'set19' });
-    expect(String(backends.requests(CONTENT).at(-1)?.body)).toContain("eq 'set19'");
-    await until('the statistics of the new set', () =>
-      String(backends.requests(METRICS).at(-1)?.body).includes('"currentSet":"19"'),
-    );
+  const loads = await main.count(Event.TFT_DYNAMIC_DATA_CHANGED);
+  await tft.program.setVersion(NEXT_SET_GAME_VERSION);
+  await main.hears(Event.TFT_GAME_SET_CHANGED, (set) => set === 'set19');
+  await until('the new compositions', async () => (await main.count(Event.TFT_DYNAMIC_DATA_CHANGED)) > loads);
+  expect(await setIn(main)).toEqual({ ...WHOLE_SET, gameSet: 'set19' });
+  expect(String(backends.requests(CONTENT).at(-1)?.body)).toContain("eq 'set19'");
+  await until('the statistics of the new set', () =>
+    String(backends.requests(METRICS).at(-1)?.body).includes('"currentSet":"19"'),
+  );
 
-    await tft.match.quit();
-    await untilTftOverlaysGone(story);
-    await until('the end of the hotkeys', async () => (await games.inspect()).hotkeys.length === 0);
-    expect(errorsOf(story)).toEqual([]);
-  },
-);
+  await tft.match.quit();
+  await untilTftOverlaysGone(story);
+  await until('the end of the hotkeys', async () => (await games.inspect()).hotkeys.length === 0);
+  expect(errorsOf(story)).toEqual([]);
+});
 
-it(
-  'a backend that is down or silent costs one match its data, and an app that comes late finds the match',
-  SEVERAL_MATCHES,
-  async () => {
-    const story = await signedInStory();
-    const { backends, tft } = story.standIns;
+it('a backend that is down or silent costs one match its data, and an app that comes late finds the match', async () => {
+  const story = await signedInStory();
+  const { backends, tft } = story.standIns;
 
-    backends.site.misbehave({ status: 503 });
-    const bare = await listenInTftOverlay((await loadTftMatch(story)).main);
-    await tft.match.advanceTo('browse');
-    await until('the last retry', async () => {
-      await story.hurry(1000);
-      return story.log('TFT').includes("can't fetch tft overlay initial data");
-    });
-    await tftOverlays(story);
-    expect(await setIn(bare)).toMatchObject({ champions: 0, hasCompositions: false });
-    await finishTftMatch(story);
+  backends.site.misbehave({ status: 503 });
+  const bare = await listenInTftOverlay((await loadTftMatch(story)).main);
+  await tft.match.advanceTo('browse');
+  await until('the last retry', async () => {
+    await story.hurry(1000);
+    return story.log('TFT').includes("can't fetch tft overlay initial data");
+  });
+  await tftOverlays(story);
+  expect(await setIn(bare)).toMatchObject({ champions: 0, hasCompositions: false });
+  await finishTftMatch(story);
 
-    // The windows close although their load never ends, and its late answer disturbs nothing.
-    backends.site.behave();
-    const release = backends.hold(CONTENT);
-    await loadTftMatch(story);
-    await until('the held request', () => backends.requests(CONTENT).length > 0);
-    await finishTftMatch(story);
-    release();
-    await expectWholeMatch(story, await loadTftMatch(story));
+  // The windows close although their load never ends, and its late answer disturbs nothing.
+  backends.site.behave();
+  const release = backends.hold(CONTENT);
+  await loadTftMatch(story);
+  await until('the held request', () => backends.requests(CONTENT).length > 0);
+  await finishTftMatch(story);
+  release();
+  await expectWholeMatch(story, await loadTftMatch(story));
 
-    await story.quit();
-    await tft.match.advanceTo('4-1');
-    await story.start();
-    const late = await tftOverlays(story);
-    const page = await listenInTftOverlay(late.highlights);
-    await untilSetLoaded(late);
-    await expectLobby(page);
-    const { board, bench } = standingIn('4-1');
-    const owned = () =>
-      page.ask(async (bridge) => (await bridge.liveDataService.getOwnedChampionSlugs()).toSorted());
-    await expect.poll(owned, PATIENTLY).toEqual([...board, ...bench].map(([slug]) => slug).toSorted());
-    expect(await page.ask((bridge) => bridge.dimensionsService.getGameScreenInfo())).toMatchObject({
-      width: 1920,
-    });
+  await story.quit();
+  await tft.match.advanceTo('4-1');
+  await story.start();
+  const late = await tftOverlays(story);
+  const page = await listenInTftOverlay(late.highlights);
+  await untilSetLoaded(late);
+  await expectLobby(page);
+  const { board, bench } = standingIn('4-1');
+  const owned = () =>
+    page.ask(async (bridge) => (await bridge.liveDataService.getOwnedChampionSlugs()).toSorted());
+  await expect.poll(owned, PATIENTLY).toEqual([...board, ...bench].map(([slug]) => slug).toSorted());
+  expect(await page.ask((bridge) => bridge.dimensionsService.getGameScreenInfo())).toMatchObject({
+    width: 1920,
+  });
 
-    await tft.match.advanceTo('4-2');
-    await page.hears(
-      Event.TFT_SHOP_CHAMPIONS_CHANGED,
-      (slots) => String(slugsOf(slots)) === String(standingIn('4-2').shop),
-    );
-    await page.hears(
-      Event.TFT_AUGMENTS_LIVE_DATA_CHANGED,
-      (offer) => offer?.augment1?.slug === AUGMENT_OFFERS[2]!.slugs[0],
-    );
-    await page.hears(Event.TFT_ROUND_REACHED, (round) => round === '4-2');
-  },
-);
+  await tft.match.advanceTo('4-2');
+  await page.hears(
+    Event.TFT_SHOP_CHAMPIONS_CHANGED,
+    (slots) => String(slugsOf(slots)) === String(standingIn('4-2').shop),
+  );
+  await page.hears(
+    Event.TFT_AUGMENTS_LIVE_DATA_CHANGED,
+    (offer) => offer?.augment1?.slug === AUGMENT_OFFERS[2]!.slugs[0],
+  );
+  await page.hears(Event.TFT_ROUND_REACHED, (round) => round === '4-2');
+});

@@ -1,12 +1,10 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY } from './harness/overlay-player';
 import { signIn } from './harness/sign-in';
 import { inComps } from './harness/tft-comps-list';
 import { TftOverlay } from './harness/tft-overlay';
 import { until } from './harness/until';
-
-vi.setConfig({ testTimeout: 300_000 });
 
 const TOOLTIP = '[role=tooltip]';
 const inSection = (title: string, selector = '') => inComps(`section[aria-label="${title}"] ${selector}`);

@@ -1,9 +1,7 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY } from './harness/overlay-player';
 import { inWidget, TftOverlay } from './harness/tft-overlay';
-
-vi.setConfig({ testTimeout: 300_000 });
 
 const [CTRL, Z] = [17, 90];
 

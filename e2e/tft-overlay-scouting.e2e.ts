@@ -1,11 +1,9 @@
 import { OWN_PLAYER, PLAYERS } from '@corvantile/stand-ins/tft/data-set/players';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY } from './harness/overlay-player';
 import { signIn } from './harness/sign-in';
 import { TftOverlay } from './harness/tft-overlay';
-
-vi.setConfig({ testTimeout: 300_000 });
 
 const [CTRL, X] = [17, 88];
 const CARD = '[role=article]';

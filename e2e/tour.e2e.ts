@@ -2,13 +2,11 @@ import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { TftOverlayWidgetNameElectron as TftWindow } from '@corvantile/game-tft/overlay/widgets';
 import { tourCommands } from '@corvantile/tools/start/tour/commands';
 import { Tour } from '@corvantile/tools/start/tour/tour';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { untilTftOverlaysGone } from './harness/tft-match';
 import { inWidget } from './harness/tft-overlay';
 import { until } from './harness/until';
-
-vi.setConfig({ testTimeout: 300_000 });
 
 const PATIENCE_MS = 90_000;
 
