@@ -1,12 +1,14 @@
 import { fireEvent, render } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { ImageCache } from './image-cache';
+import { CachedImage } from './cached-image';
+import { ImageCache, prefetchImage } from './image-cache';
 import { Picture } from './picture';
 import { RoundImage } from './round-image';
 
 const image = () => document.querySelector('img')!;
 
-test.each([Picture, RoundImage])('%o tries again with a new source after a failure', (View) => {
+test.each([Picture, CachedImage, RoundImage])('%o tries again with a new source after a failure', (View) => {
+  prefetchImage('a.png');
   const { rerender } = render(<View src="a.png" />);
   expect(image().getAttribute('src')).toBe('a.png');
   fireEvent.error(image());

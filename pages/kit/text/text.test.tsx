@@ -5,7 +5,7 @@ import { EntityTooltipCard } from './entity-tooltip-card';
 import { escapeMarkdown } from './escape-markdown';
 import { Markdown } from './markdown';
 import { RichText } from './rich-text';
-import { translateWithElements } from './translate-with-elements';
+import { translateWithElements, tWithElements } from './translate-with-elements';
 
 const DATA = { championBySlug: { ysolde: { name: 'Ysolde' } } };
 const draw = (text: string) => render(<RichText markdownText={text} rtStaticDataProps={DATA} />).container;
@@ -78,4 +78,6 @@ test('a sentence takes views and values in its placeholders', () => {
     count: 0,
   });
   expect(render(<>{sentence}</>).container.innerHTML).toBe('<b>Q</b>+<b>Q</b> 0 absent {{a.b}}');
+  expect(tWithElements('{{place}} place', { place: 0 })).toEqual(['', 'place', ' place']);
+  expect(tWithElements('{{place}} place')).toBe('{{place}} place');
 });

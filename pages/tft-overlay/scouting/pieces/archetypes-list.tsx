@@ -3,7 +3,7 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
 import { WidgetPanel } from '@corvantile/kit/panels/panel';
-import { translateWithElements } from '@corvantile/kit/text/translate-with-elements';
+import { tWithElements } from '@corvantile/kit/text/translate-with-elements';
 import { tftSystemIcon } from '@corvantile/kit/tft/addresses';
 import { TftChampionCard } from '@corvantile/kit/tft/champion-card';
 import { SynergyPair } from '@corvantile/kit/tft/synergy-hexagon';
@@ -45,9 +45,7 @@ export function ArchetypesList({
     <WidgetPanel className={cx(styles.panel, className)} bodyClassName={styles.body}>
       {archetypes?.length ? (
         <>
-          <h3 className={styles.title}>
-            {translateWithElements('{{widgetTitle}} {{info}}', { widgetTitle, info })}
-          </h3>
+          <h3 className={styles.title}>{tWithElements('{{widgetTitle}} {{info}}', { widgetTitle, info })}</h3>
           {archetypes.map((archetype, place) => (
             <ArchetypeRow key={place} {...archetype} gameSet={gameSet} />
           ))}

@@ -2,7 +2,7 @@ import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { getMatchPlacementColor } from '@corvantile/game-tft/format/colors';
 import { Picture } from '@corvantile/kit/images/picture';
 import { LoadingSpinner } from '@corvantile/kit/marks/loading';
-import { translateWithElements } from '@corvantile/kit/text/translate-with-elements';
+import { tWithElements } from '@corvantile/kit/text/translate-with-elements';
 import { tftEmoteImage } from '@corvantile/kit/tft/addresses';
 import { HextechAugmentsList } from '@corvantile/kit/tft/augment';
 import { TftChampionCard } from '@corvantile/kit/tft/champion-card';
@@ -37,7 +37,7 @@ function MatchPlacementCard({
   return (
     <article className={styles.match}>
       <span className={styles.place} style={{ color: getMatchPlacementColor(place) }}>
-        {translateWithElements('{{place}} place', { place })}
+        {tWithElements('{{place}} place', { place })}
       </span>
       <SynergiesGrid {...{ synergies, gameSet }} layout="grid" size="H24" />
       <div className={styles.champions}>

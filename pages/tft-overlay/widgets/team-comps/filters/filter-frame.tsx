@@ -6,7 +6,7 @@ import { Button } from '@corvantile/kit/controls/button';
 import { SwitchToggle } from '@corvantile/kit/controls/switch-toggle';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
-import { translateWithElements } from '@corvantile/kit/text/translate-with-elements';
+import { tWithElements } from '@corvantile/kit/text/translate-with-elements';
 import { cx } from '@corvantile/kit/theme/cx';
 import type { ComponentProps, ReactNode } from 'react';
 import { EmptyStateMessage } from '../../../controls/empty-state-message';
@@ -92,14 +92,14 @@ function FilterResultCount({ count, texts }: { count: number } & Pick<FrameProps
   const compCount = <b className={styles.lowerCase}>{`${count} ${t('team comps')}`}</b>;
   return (
     <>
-      <p>{translateWithElements(texts.found, { compCount })}</p>
+      <p>{tWithElements(texts.found, { compCount })}</p>
       <p>
         {count === 0
-          ? translateWithElements('{{deselect}} or {{resetAll}} to find a comp.', {
+          ? tWithElements('{{deselect}} or {{resetAll}} to find a comp.', {
               deselect: <b>{t(texts.deselect)}</b>,
               resetAll: <b className={styles.lowerCase}>{t('Reset all')}</b>,
             })
-          : translateWithElements('Click {{buttonName}} to see them.', {
+          : tWithElements('Click {{buttonName}} to see them.', {
               buttonName: <b className={styles.capitalized}>{t('Get recommendation')}</b>,
             })}
       </p>
@@ -111,7 +111,7 @@ function FilterHint({ text }: { text: string }) {
   return (
     <EmptyStateMessage
       icon={<LeftClickIcon />}
-      text={translateWithElements(text, { leftClick: <b>{t('left-click')}</b> })}
+      text={tWithElements(text, { leftClick: <b>{t('left-click')}</b> })}
       className={styles.hint}
     />
   );
