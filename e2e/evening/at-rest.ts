@@ -12,6 +12,7 @@ export async function measureAtRest(story: Story): Promise<Measures> {
   const steadyReading = async () => {
     // An idle connection has listeners until its server closes it, some seconds later.
     for (const site of story.standIns.sites) site.dropConnections();
+    story.standIns.lol.client.server.site.dropIdleConnections();
     const holdings = await story.desk.call<Holdings>('app.holdings');
     const reading = { ...holdings, processes: story.processes().length };
     const before = lastCounts;
