@@ -17,7 +17,7 @@ import {
   resolveSampleRate,
 } from '@corvantile/corv-shared/common/utils/sentry-filters/sampling';
 import type { PageGlobals } from '@corvantile/corv-shared/desktop/bridge/page-globals';
-import { APP_ENV, APP_VERSION, SENTRY_SAMPLE_RATE } from '@corvantile/corv-shared/web/app.config';
+import { APP_ENV, APP_VERSION, SENTRY_SAMPLE_RATE } from '@corvantile/corv-shared/web-config/app.config';
 import { init, setTag } from '@sentry/browser';
 import type { Transport } from '@sentry/core';
 

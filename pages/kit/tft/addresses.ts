@@ -3,7 +3,7 @@
 import { CDN_URL_NEW } from '@corvantile/corv-shared/common/consts/cdn';
 import { figmaIcon } from '@corvantile/corv-shared/common/format/figma-icons';
 import { getConfig } from '@corvantile/corv-shared/common/utils/config/config';
-import { TFT_IMAGES_VERSION as BUILT_VERSION } from '@corvantile/corv-shared/web/app.config';
+import { TFT_IMAGES_VERSION as BUILT_VERSION } from '@corvantile/corv-shared/web-config/app.config';
 import { commonAsset } from '../images/addresses';
 
 /** `path` lies below TFT's images. */

@@ -1,4 +1,4 @@
-// The addresses of the game's own art: champions, items, runes, ranks and roles.
+// The addresses of the game's own art: champions, items, runes, ranks and roles, and of our icons for it.
 // A `hash` is the version of a family of images, from the configuration; a new one gets past the caches.
 
 import { summonerIconUrl } from '@corvantile/corv-shared/common-lol-tft/utils/summoner-icon';
@@ -6,7 +6,7 @@ import { figmaIcon } from '@corvantile/corv-shared/common/format/figma-icons';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
 import { ChallengeTier, type Rolename } from '../api/dynamic/enums.generated';
-import { lolImage, resized } from './cdn';
+import { lolImage, resized, uiImage } from './cdn';
 
 export const championImage = (slug: string, hash: string) =>
   lolImage(`dd/champions/icons/${slug.toLowerCase()}.png?${hash}`);
@@ -54,6 +54,8 @@ export const rolenameIcon = (rolename: string) => lolImage(`rolename-icon/${role
 export const matchBadge = (badgeSlug: string) => lolImage(`match-badges/${badgeSlug}.svg`);
 export const vrxIcon = (vrxType: string, iconType = 'normal') =>
   lolImage(`vrx-icon/${iconType}/${vrxType}.svg`);
+export const lolIcon = (name: string) => uiImage(`/icons/${name}.svg`);
+export const recallIcon = () => uiImage('/icons/recall.jpg');
 export const itemCategory = (slug: string) => lolImage(`item-categories/${slug}.svg`);
 
 const ROLE_ICON_CODES = createDict({ ADC: 'bot', JUNGLE: 'jg', MID: 'mid', SUPPORT: 'sup', TOP: 'top' });

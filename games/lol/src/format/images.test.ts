@@ -4,10 +4,10 @@ import {
   championAbilityImage,
   championImage,
   championPosterW400Image,
+  lolIcon,
   rolenameIconModern,
   summonerRankImageFlat,
 } from './game-images';
-import { formatCounterTipsIconAndName, lolIcon } from './page-images';
 
 const CDN = DEPLOYMENT.CDN_URL;
 
@@ -27,4 +27,3 @@ cases(
   [['ADC', '16', 'dark'], `${CDN}/assets/common/icons/lol-roles/16-bot-dark.svg`],
 );
 cases(summonerRankImageFlat, [['MASTER_PLUS'], `${CDN}/assets/common/icons/rank/master-rank.svg`]);
-cases(formatCounterTipsIconAndName, [['constructor'], null]);

@@ -54,6 +54,13 @@ export function formatSummonedUnits(
   );
 }
 
+export function noDuplicatesChampions<T extends { slug: string }>(
+  champions: Nullable<readonly T[]>,
+): T[] | null {
+  if (!champions?.length) return null;
+  return [...Map.groupBy(champions, ({ slug }) => slug).values()].map((copies) => copies[0]!);
+}
+
 /** Keeps every other field, `riotapi` among them: the champion's name in the game's own reports. */
 export function connectStaticChampion(
   champion: Nullable<RawChampion>,

@@ -1,5 +1,5 @@
 import type { EnumValue } from '@corvantile/corv-shared/common/utils/enums';
-import { text } from '@corvantile/corv-shared/web/config-forms';
+import { text } from '@corvantile/corv-shared/web-config/config-forms';
 
 /** A season of TFT, with champions, traits and mechanics of its own. A half set renews one in mid-season. */
 export const GameSet = {

@@ -1,7 +1,7 @@
 import { formatThousand } from '@corvantile/corv-shared/common/format/number';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
-import { lolIcon } from '@corvantile/game-lol/format/page-images';
+import { lolIcon } from '@corvantile/game-lol/format/game-images';
 import { pairByIndex, pairByRole } from '@corvantile/game-lol/overlay/lane-pairs';
 import type { GeneralMatchData, SummonerMatchData } from '@corvantile/game-lol/overlay/widget-data';
 import { Icon } from '@corvantile/kit/images/icon';

@@ -1,4 +1,4 @@
-import { lolIcon } from '@corvantile/game-lol/format/page-images';
+import { lolIcon } from '@corvantile/game-lol/format/game-images';
 import { LolInGameOverlayHotkeysElectron as Hotkey } from '@corvantile/game-lol/overlay/hotkeys';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { MenuBar, MenuButton } from '@corvantile/kit/controls/menu-bar';

@@ -1,7 +1,7 @@
 import { figmaIcon } from '@corvantile/corv-shared/common/format/figma-icons';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
-import { recallIcon } from '@corvantile/game-lol/format/page-images';
+import { recallIcon } from '@corvantile/game-lol/format/game-images';
 import type { LcChampionAbility } from '@corvantile/game-lol/live-companion/static-data';
 import { getChampionAbilityLabelAndColor } from '@corvantile/game-lol/rules/champions/skill-keys';
 import { Icon } from '@corvantile/kit/images/icon';

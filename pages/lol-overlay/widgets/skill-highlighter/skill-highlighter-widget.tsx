@@ -1,5 +1,5 @@
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
-import { lolIcon } from '@corvantile/game-lol/format/page-images';
+import { lolIcon } from '@corvantile/game-lol/format/game-images';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import {
   getChampionSkillBoxConfig,

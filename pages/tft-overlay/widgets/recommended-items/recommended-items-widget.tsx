@@ -1,7 +1,7 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
 import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
-import { noDuplicatesChampions } from '@corvantile/game-tft/rules/champion-lists';
+import { noDuplicatesChampions } from '@corvantile/game-tft/rules/champions';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
 import { cx } from '@corvantile/kit/theme/cx';

@@ -1,18 +1,18 @@
 import { DAY, MINUTE } from '@corvantile/corv-shared/common/consts/time';
-import { formatDate, formatDateInterval } from '@corvantile/corv-shared/common/format/date-time';
 import { formatDurationHoursAndMinutes } from '@corvantile/corv-shared/common/format/duration';
 import { formatNumber, formatPercent, formatThousand } from '@corvantile/corv-shared/common/format/number';
-import {
-  formatHowLongAgoShortUnix,
-  formatHowLongAgoUnix,
-  setDateTimeLocale,
-} from '@corvantile/corv-shared/common/format/relative-time';
 import { getLang, setLang } from '@corvantile/corv-shared/common/i18n/current-language';
 import { SupportedLanguage, SupportedLanguageNames } from '@corvantile/corv-shared/common/i18n/languages';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { addLanguage } from '@corvantile/corv-shared/common/i18n/translations';
 import { AppPath } from '@corvantile/corv-shared/common/types/url';
 import { buildPath } from '@corvantile/corv-shared/common/utils/url';
+import { formatDate, formatDateInterval } from '@corvantile/corv-shared/web/date-time';
+import {
+  formatHowLongAgoShortUnix,
+  formatHowLongAgoUnix,
+  setDateTimeLocale,
+} from '@corvantile/corv-shared/web/relative-time';
 import { element, type Panel } from '../panel';
 
 const TERMS = {

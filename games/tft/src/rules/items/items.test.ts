@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { bySlugs, entries, RAW_ITEMS, slugs, SOURCES } from '../small-set.fixture';
 import {
   formatStaticGameItems,
   genCompBuilderItems,
@@ -7,7 +6,8 @@ import {
   genGameItemsForBuild,
   genGameItemsGroupedByCategory,
   genGameItemsGroupedByChampion,
-} from './item-lists';
+} from '../../web/item-lists';
+import { bySlugs, entries, RAW_ITEMS, slugs, SOURCES } from '../small-set.fixture';
 import { isItemBasic } from './items';
 import { connectRecommendedChampionsPerItem } from './recommended-champions';
 

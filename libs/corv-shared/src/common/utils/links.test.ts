@@ -9,7 +9,6 @@ import {
   locationToUrl,
   makeSafeUrlString,
 } from './links';
-import { isValidUUID } from './uuid';
 
 const origin = getConfig().APP_ORIGIN;
 
@@ -52,12 +51,4 @@ cases(
   [['x.PNG'], false],
   [['x.png y'], false],
   [['"x.png'], false],
-);
-cases(
-  isValidUUID,
-  [['123E4567-E89B-42D3-A456-426614174000'], true],
-  [['FFFFFFFF-FFFF-FFFF-FFFF-FFFFFFFFFFFF'], true],
-  [['123e4567-e89b-02d3-a456-426614174000'], false],
-  [['123e4567-e89b-42d3-c456-426614174000'], false],
-  [['123e4567-e89b-42d3-a456-426614174000x'], false],
 );

@@ -1,13 +1,13 @@
 // What shared code does with the globals of a page.
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { detectIsMobileDevice } from '../../web/device';
+import { findByPath } from '../../web/find-by-path';
 import { setConfig, setConfigPartially } from './config/config';
 import { DEFAULT_CONFIG } from './config/defaults';
 import { getDesktopBridge, getDesktopBridgeElectron } from './desktop-bridge';
-import { detectIsMobileDevice } from './device';
 import { createScriptIfNotExists } from './dom';
 import { getBoolEnv, getIntEnv } from './environment';
-import { findByPath } from './find-by-path';
 import { Logger } from './logger';
 import { isOverlayWindowElectron } from './overlay';
 
