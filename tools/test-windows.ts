@@ -15,7 +15,7 @@ function runTests({ command: [program, ...args], env }: WindowsNode, tests: stri
   // Node under Wine cannot write to a pipe.
   const report = join(OUTPUT, 'report.txt');
   const output = openSync(report, 'w');
-  const options = ['--require', fromRoot('tools/wine/no-keep-alive.cjs'), '--test', '--test-reporter=spec'];
+  const options = ['--test', '--test-reporter=spec'];
   const files = tests.map((test) => `${bundleName(test)}.mjs`);
   const { status, error } = spawnSync(program, [...args, ...options, ...files], {
     cwd: OUTPUT,

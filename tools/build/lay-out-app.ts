@@ -23,6 +23,6 @@ export async function layOutApp(built: string, root: string, settings: BuildSett
     JSON.stringify({ name: 'corvantile-desktop', version, type: 'module' }),
   );
   await writeBuildInfo(appFolder, settings);
-  if (settings.isPackaged) await copyFile(await provideExecutable(), join(root, EXECUTABLE_NAME));
+  if (settings.isPackaged) await copyFile(provideExecutable(), join(root, EXECUTABLE_NAME));
   return appFolder;
 }

@@ -16,7 +16,7 @@ export async function bundleForWindows(sources: string[], outDir: string): Promi
     ssr: { noExternal: true },
     build: {
       ssr: true,
-      target: 'node20',
+      target: 'esnext',
       outDir,
       emptyOutDir: true,
       rolldownOptions: {
