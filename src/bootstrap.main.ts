@@ -3,6 +3,7 @@ import { createPlatform } from '@corvantile/platform/create-platform';
 import { readBuildInfo } from './env.raw';
 import { reportErrorsTo } from './start/error-client';
 import { mainApp } from './start/main-app';
+import { connectAsBrowser } from './start/network';
 import { openBootstrapLog } from './start/start-logs';
 
 /** Joins the real process and the real platform to the main start. */
@@ -34,6 +35,11 @@ export async function startMainApp(appFolder: string): Promise<void> {
     logs,
     log,
     flushReports: async () => errorClient?.flush(),
-    loadServices: () => import('./start/services'),
+    async loadServices() {
+      const services = await import('./start/services');
+      // The browser is still starting, so that this costs no time.
+      connectAsBrowser(log);
+      return services;
+    },
   });
 }

@@ -5,6 +5,7 @@ import { ignoringFailure, messageOf, stackOf } from './common/failures';
 import { createLineLog } from './common/line-log';
 import { updaterFiles } from './update/files';
 import { releaseLock } from './update/lock';
+import { connectAsBrowser } from './update/network';
 import { runUpdate } from './update/run-update';
 
 const LOG_MAX_SIZE = 5 * 1024 * 1024;
@@ -39,4 +40,5 @@ process.on('uncaughtException', crashAs('uncaughtException'));
 process.on('unhandledRejection', crashAs('unhandledRejection'));
 
 log(`running, exe:${process.execPath}`);
+connectAsBrowser(log);
 runUpdate({ files, env: process.env, log }).then((code) => process.exit(code), crashAs('fatal'));

@@ -27,7 +27,7 @@ export interface StoryOptions {
   release?: string;
   version?: string;
   /** Laid over the stand-ins' environment table; `undefined` removes a key. */
-  envTable?: EnvTable;
+  envTable?: EnvTable | ((standIns: StandIns) => Promise<EnvTable>);
   /** Added to the environment of every process that the story starts. */
   processEnv?: Record<string, string>;
 }
@@ -81,7 +81,8 @@ export class Story extends Stage implements AsyncDisposable {
   static async create(options: StoryOptions = {}): Promise<Story> {
     const root = await mkdtemp(join(tmpdir(), 'corvantile-'));
     const standIns = await startStandIns(BUILT_STAND_INS);
-    const envTable = { ...standIns.env, ...options.envTable };
+    const changes = typeof options.envTable === 'function' ? options.envTable(standIns) : options.envTable;
+    const envTable = { ...standIns.env, ...(await changes) };
     const appFolder = await install(join(root, 'install'), { ...options, envTable });
     await writePercentileFiles(join(root, 'install', 'resources'));
     return new Story(root, appFolder, standIns, options);

@@ -1,0 +1,41 @@
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { TlsReader } from '@corvantile/stand-ins/kit/tls-reader';
+import { answerConsent } from '@corvantile/stand-ins/sign-in/consent';
+import { PLAYER } from '@corvantile/stand-ins/sign-in/sign-in-server';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { expect, onTestFinished, test } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import { addressOpenedBy, deliverAnswer } from './harness/sign-in';
+
+/** The system trusts this root, and nothing that comes with Node does. */
+function trustedBySystem(rootCertificate: string): Record<string, string> {
+  const file = join(tempFolder(), 'system-roots.pem');
+  writeFileSync(file, rootCertificate);
+  return { SSL_CERT_FILE: file, SSL_CERT_DIR: '', NODE_EXTRA_CA_CERTS: '' };
+}
+
+test('behind a virus scanner that reads TLS, a player signs in and gets updates', async () => {
+  const scanner = new TlsReader();
+  onTestFinished(() => scanner[Symbol.asyncDispose]());
+  const story = await beginStory({
+    isPackaged: true,
+    version: '1.0.0',
+    envTable: async ({ signIn, updateFeed }) => ({
+      AUTH_API_URL: await scanner.standBefore(signIn.site),
+      UPDATE_URL: (await scanner.standBefore(updateFeed.site)) + new URL(updateFeed.url).pathname,
+    }),
+    processEnv: trustedBySystem(scanner.root.certificate),
+  });
+  const { signIn, updateFeed } = story.standIns;
+  updateFeed.publish('1.1.0');
+  await story.start();
+  const page = await story.window();
+  await page.ready();
+
+  const { pathname, search } = new URL(await addressOpenedBy(story, () => page.click('#sign-in')));
+  await deliverAnswer(story, await answerConsent(signIn.site.origin + pathname + search));
+  await expect.poll(() => page.text('#account-login')).toContain(PLAYER.login);
+  await page.click('#check-for-update');
+  await expect.poll(() => page.text('#update-state')).toMatch(/is ready$/);
+});
