@@ -22,7 +22,10 @@ export async function updateIfAvailable({ app, system, log }: SupervisionContext
   await makeRunnable(record.path, system.platform, log);
   log.info(`${LOG_PREFIX} spawn installer ${record.path}`);
   const installer = system.programs.start(record.path, ['/S', '--updated'], { detached: true });
-  if (!(await installer.started)) return false;
+  if (!(await installer.started)) {
+    log.error(`${LOG_PREFIX} unable to start the installer`, (await installer.ended).error);
+    return false;
+  }
 
   await rm(pendingFile).catch((error) => log.info(`${LOG_PREFIX} unable to remove ${pendingFile}`, error));
   return true;

@@ -57,6 +57,7 @@ describe('a pending update', () => {
     const { context, programs, isKept } = withRecord(due);
     programs.answer('setup', { error: new Error('EACCES') });
     expect([await updateIfAvailable(context), isKept()]).toEqual([false, true]);
+    expect(loggedText()).toContain('EACCES');
   });
 });
 
