@@ -26,6 +26,7 @@ const BUNDLED_FONTS = ['roboto', 'oswald'];
 /** They run in processes and threads of their own. */
 const WINDOWS_SCRIPTS = [
   'platform/main/system/tray/tray-script.ts',
+  'platform/main/system/folder-dialog/folder-dialog-script.ts',
   'platform/main/overlay/windows/presenter/presenter-script.ts',
   'platform/main/overlay/windows/games/game-watch-script.ts',
 ];

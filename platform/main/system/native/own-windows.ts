@@ -2,6 +2,7 @@
 import type { Point } from '@corvantile/framework/geometry';
 import { type Bool, declareIn, type Handle, loadKoffi, win32 } from './win32';
 
+export const WS_EX_TOPMOST = 0x8;
 export const WS_EX_TOOLWINDOW = 0x80;
 export const MSG_SIZE = 48;
 

@@ -1,6 +1,6 @@
 // Takes the place of Wine's taskbar, and prints each request that it gets as a line of JSON.
 import { writeSync } from 'node:fs';
-import type { WindowProcedure } from '../native/own-windows';
+import { type WindowProcedure, WS_EX_TOPMOST } from '../native/own-windows';
 import { loadKoffi, win32 } from '../native/win32';
 import { trayCalls } from './tray-calls';
 
@@ -14,7 +14,6 @@ export interface TaskbarRequest {
 }
 
 const WM_COPYDATA = 0x4a;
-const WS_EX_TOPMOST = 8;
 const COMMANDS = ['add', 'modify', 'delete', 'focus', 'version'];
 /** How Wine hands a request to its taskbar. */
 const REQUEST = { window: 0, message: 12, tooltip: 16, tooltipEnd: 272, pixels: 956 };

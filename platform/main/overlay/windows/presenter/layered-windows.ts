@@ -1,11 +1,11 @@
 import { SWP_NOACTIVATE, SWP_NOSIZE, SWP_SHOWWINDOW } from '../../../system/native/native-constants';
-import { createOwnWindow, WS_EX_TOOLWINDOW } from '../../../system/native/own-windows';
+import { createOwnWindow, WS_EX_TOOLWINDOW, WS_EX_TOPMOST } from '../../../system/native/own-windows';
 import { type Handle, win32 } from '../../../system/native/win32';
 import { topLevelWindows } from '../../../system/native/window-search';
 import type { Surface } from '../../presenter.types';
 import { presenterCalls } from './presenter-calls';
 
-const [WS_EX_TOPMOST, WS_EX_TRANSPARENT, WS_EX_LAYERED, WS_EX_NOACTIVATE] = [0x8, 0x20, 0x80000, 0x8000000];
+const [WS_EX_TRANSPARENT, WS_EX_LAYERED, WS_EX_NOACTIVATE] = [0x20, 0x80000, 0x8000000];
 const CAPTURING = WS_EX_LAYERED | WS_EX_NOACTIVATE | WS_EX_TOPMOST | WS_EX_TOOLWINDOW;
 const CLICK_THROUGH = CAPTURING | WS_EX_TRANSPARENT;
 const GWL_EXSTYLE = -20;

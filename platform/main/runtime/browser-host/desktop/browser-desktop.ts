@@ -66,7 +66,8 @@ export class BrowserDesktop implements Desktop {
   }
 
   async chooseFolder({ initialPath }: { initialPath?: string }): Promise<string[] | 'unsupported'> {
-    return this.#parts.hasScreen ? chooseFolder(this.#parts.system, initialPath) : 'unsupported';
+    const { system, appFolder, hasScreen } = this.#parts;
+    return hasScreen ? chooseFolder(system, appFolder, initialPath) : 'unsupported';
   }
 
   writeClipboard(text: string): Promise<void> {

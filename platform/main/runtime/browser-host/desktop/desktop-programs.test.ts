@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ScriptedSystem } from '../../../system/scripted/scripted-system';
-import { chooseFolder, openExternal } from './desktop-programs';
+import { chooseFolder, openExternal, showInFileManager } from './desktop-programs';
 
 test('only an address reaches the opener, and its failure to start reaches the caller', async () => {
   const system = new ScriptedSystem('linux');
@@ -15,10 +15,17 @@ test('only an address reaches the opener, and its failure to start reaches the c
   await expect(openExternal(system, 'https://example.com')).rejects.toThrow('unable to start');
 });
 
+test("what the user is to see on Windows doesn't start hidden", async () => {
+  const system = new ScriptedSystem('win32');
+  await openExternal(system, 'https://example.com');
+  await showInFileManager(system, 'C:\\logs\\a.zip');
+  void chooseFolder(system, 'app', 'C:\\');
+  expect(system.programs.history.map(({ options }) => options.visible)).toEqual([true, true, true]);
+});
+
 test.each([
-  ['win32', 'powershell.exe', { stdout: 'D:\\Clips é\r\n' }, ['D:\\Clips é']],
-  ['win32', 'powershell.exe', { stdout: '' }, []],
-  ['win32', 'powershell.exe', { exitCode: 1 }, 'unsupported'],
+  ['win32', 'folder-dialog-script', { stdout: '["D:\\\\Clips é"]\r\n' }, ['D:\\Clips é']],
+  ['win32', 'folder-dialog-script', { exitCode: 1 }, 'unsupported'],
   ['linux', 'zenity', { exitCode: 1 }, []],
   ['linux', 'zenity', { error: new Error('ENOENT') }, 'unsupported'],
 ] as const)(
@@ -26,6 +33,6 @@ test.each([
   async (platform, program, script, expected) => {
     const system = new ScriptedSystem(platform);
     system.programs.answer(program, script);
-    expect(await chooseFolder(system, 'C:\\')).toEqual(expected);
+    expect(await chooseFolder(system, 'app', 'C:\\')).toEqual(expected);
   },
 );

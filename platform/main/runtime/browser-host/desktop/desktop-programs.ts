@@ -1,21 +1,16 @@
-import path from 'node:path';
+import { homedir } from 'node:os';
+import path, { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { ProgramError } from '../../../system/programs/program-error';
+import type { Programs } from '../../../system/programs/programs.types';
 import type { System } from '../../../system/system.types';
 import type { Outcome } from '../../outcome';
 
+/** They outlive the app, and would keep its folders from being deleted if they ran in one. */
+const FOR_THE_USER = { detached: true, visible: true, cwd: homedir() };
 /** The user may leave the dialog open over a match. */
 const DIALOG_LIMIT_MS = 60 * 60_000;
 const CANCELLED_EXIT_CODE = 1;
-
-/** The first folder comes through the environment, where it cannot become part of the script. */
-const WINDOWS_FOLDER_DIALOG = [
-  '[Console]::OutputEncoding = [Text.Encoding]::UTF8',
-  'Add-Type -AssemblyName System.Windows.Forms',
-  '$dialog = New-Object Windows.Forms.FolderBrowserDialog -Property @{ SelectedPath = $env:INITIAL_FOLDER }',
-  '$owner = New-Object Windows.Forms.Form -Property @{ TopMost = $true }',
-  "if ($dialog.ShowDialog($owner) -eq 'OK') { $dialog.SelectedPath }",
-].join('; ');
 
 function openerOf(platform: NodeJS.Platform): [file: string, ...args: string[]] {
   if (platform === 'win32') return ['rundll32.exe', 'url.dll,FileProtocolHandler'];
@@ -25,16 +20,16 @@ function openerOf(platform: NodeJS.Platform): [file: string, ...args: string[]] 
 export async function openExternal({ platform, programs }: System, url: string): Promise<void> {
   const [opener, ...args] = openerOf(platform);
   // Parsed, so that the text can be neither a switch nor a program's path.
-  const program = programs.start(opener, [...args, new URL(url).href], { detached: true });
-  if (!(await program.started)) throw new Error(`unable to start ${opener}`);
+  const program = programs.start(opener, [...args, new URL(url).href], FOR_THE_USER);
+  if (await program.started) return;
+  throw new Error(`unable to start ${opener}`, { cause: (await program.ended).error });
 }
 
 export async function showInFileManager(system: System, file: string): Promise<Outcome> {
   const isShown =
     system.platform === 'win32'
-      ? await system.programs.start('explorer.exe', ['/select,', path.win32.normalize(file)], {
-          detached: true,
-        }).started
+      ? await system.programs.start('explorer.exe', ['/select,', path.win32.normalize(file)], FOR_THE_USER)
+          .started
       : await openExternal(system, pathToFileURL(path.dirname(file)).href).then(
           () => true,
           () => false,
@@ -42,23 +37,34 @@ export async function showInFileManager(system: System, file: string): Promise<O
   return isShown ? 'done' : 'unsupported';
 }
 
-export async function chooseFolder(
-  { platform, programs }: System,
+export function chooseFolder(
+  { platform, programs }: Pick<System, 'platform' | 'programs'>,
+  appFolder: string,
   initialPath = '',
 ): Promise<string[] | 'unsupported'> {
-  const [file, ...args]: [string, ...string[]] =
-    platform === 'win32'
-      ? ['powershell.exe', '-NoProfile', '-STA', '-Command', WINDOWS_FOLDER_DIALOG]
-      : ['zenity', '--file-selection', '--directory', `--filename=${initialPath}/`];
+  return platform === 'win32'
+    ? chooseWindowsFolder(programs, join(appFolder, 'folder-dialog-script.js'), initialPath)
+    : chooseLinuxFolder(programs, initialPath);
+}
+
+async function chooseWindowsFolder(
+  programs: Programs,
+  script: string,
+  initialPath: string,
+): Promise<string[] | 'unsupported'> {
+  let chosen = '';
+  const options = { visible: true, onLine: (line: string) => (chosen = line) };
+  const { exitCode } = await programs.startScript(script, [initialPath], options).ended;
+  return exitCode === 0 ? (JSON.parse(chosen) as string[]) : 'unsupported';
+}
+
+async function chooseLinuxFolder(programs: Programs, initialPath: string): Promise<string[] | 'unsupported'> {
   try {
-    const { stdout } = await programs.run(file, args, {
-      timeoutMs: DIALOG_LIMIT_MS,
-      env: { INITIAL_FOLDER: initialPath },
-    });
+    const args = ['--file-selection', '--directory', `--filename=${initialPath}/`];
+    const { stdout } = await programs.run('zenity', args, { timeoutMs: DIALOG_LIMIT_MS });
     return stdout.trim() ? [stdout.trim()] : [];
   } catch (error) {
-    const isCancelled =
-      platform !== 'win32' && error instanceof ProgramError && error.exitCode === CANCELLED_EXIT_CODE;
+    const isCancelled = error instanceof ProgramError && error.exitCode === CANCELLED_EXIT_CODE;
     return isCancelled ? [] : 'unsupported';
   }
 }

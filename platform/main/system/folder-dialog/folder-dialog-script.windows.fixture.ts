@@ -1,0 +1,2 @@
+// Puts the real script beside the bundled tests.
+import './folder-dialog-script';
