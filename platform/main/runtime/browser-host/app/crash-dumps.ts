@@ -8,13 +8,13 @@ const dumpName = () => `main-${Date.now()}-${process.pid}.dmp`;
 /** Has Node leave its diagnostic report there when it dies of a fatal error, such as a full heap. */
 export function dumpOnFatalError(folder: string): void {
   mkdirSync(folder, { recursive: true });
-  // On Windows Node cannot name a folder with letters beyond ASCII there, and a user's name may hold some.
-  const isNameable = process.platform !== 'win32';
-  if (!isNameable) process.chdir(folder);
+  const isWindows = process.platform === 'win32';
+  // Node writes no report there if its path has letters beyond ASCII, as a user's name may; a bare file name works.
+  if (isWindows) process.chdir(folder);
   // The environment may hold credentials, and users send these files in.
   Object.assign(process.report, {
     reportOnFatalError: true,
-    directory: isNameable ? folder : '',
+    directory: isWindows ? '' : folder,
     filename: dumpName(),
     excludeEnv: true,
     excludeNetwork: true,
