@@ -7,6 +7,7 @@ import type { Received } from '@corvantile/framework/bridge/remote';
 import { TFT_DESKTOP_BRIDGE, type TftDesktopBridgeDefaultSerializableState } from './desktop-bridge';
 import { TFT_OVERLAY_BRIDGE, type TftOverlayBridgeDefaultSerializableState } from './overlay/overlay-bridge';
 
+// @unused
 export { getDesktopBridge as tftDesktopBridge } from '@corvantile/corv-shared/common/utils/desktop-bridge';
 
 export type TftOverlaySnapshot = Received<TftOverlayBridgeDefaultSerializableState>;
@@ -28,6 +29,7 @@ export function getTftOverlayBridgeElectronDefaultSerializableState(): TftOverla
 
 export const getTftWebBridgeElectron = cachedGameBridge(TFT_DESKTOP_BRIDGE);
 
+// @unused
 export async function initTftWebBridgeElectron(): Promise<ReturnType<typeof getTftWebBridgeElectron>> {
   const bridge = getTftWebBridgeElectron();
   if ('getDefaultSerializableState' in bridge && isOverlayWindowElectron()) {
@@ -39,6 +41,7 @@ export async function initTftWebBridgeElectron(): Promise<ReturnType<typeof getT
   return bridge;
 }
 
+// @unused
 export function getTftWebBridgeElectronDefaultSerializableState(): TftWebSnapshot {
   const snapshot = webSnapshot.get();
   if (isOverlayWindowElectron())
@@ -47,6 +50,7 @@ export function getTftWebBridgeElectronDefaultSerializableState(): TftWebSnapsho
 }
 
 /** For code that runs in both kinds of window. */
+// @unused
 export function getTftCommonBridgeElectronDefaultSerializableState(): Omit<TftWebSnapshot, 'settings'> {
   if (!getConfig().IS_ELECTRON_DESKTOP) {
     throw new Error(

@@ -18,6 +18,7 @@ interface AdSlot {
 const MAX_CID_LENGTH = 20;
 
 /** Reserves the box of one placement. Filling its `owadview` is the business of an ad runtime. */
+// @unused
 export const AdSlotView = memo(function AdSlotView({
   className,
   style,

@@ -8,6 +8,7 @@ export interface CachedImageProps extends Omit<ComponentProps<'img'>, 'ref'> {
 }
 
 /** Fills its container. It loads when it comes near the screen, and shows at once what the page's cache holds. */
+// @unused
 export function CachedImage({ src, alt = '', className, onError, ...props }: CachedImageProps) {
   const ref = useRef<HTMLImageElement>(null);
   const [isDue, setIsDue] = useState(() => getImageCache().isImageCached(src));

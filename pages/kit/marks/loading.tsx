@@ -4,6 +4,7 @@ import { Icon, type IconProps } from '../images/icon';
 import { cx } from '../theme/cx';
 import styles from './marks.module.css';
 
+// @unused
 export function LoadingDots() {
   return (
     <div className={styles.dots}>

@@ -36,6 +36,7 @@ export function TftSynergyIcon({
 }
 
 /** The filter for an icon that stands on the background of a synergy's grade. */
+// @unused
 export function synergyStyleIconFilter(color?: string | null): string {
   if (!color) return 'brightness(0) invert(58%)';
   return color === 'platinum' ? 'brightness(0) invert(12%)' : 'brightness(0) invert(96%)';

@@ -27,6 +27,7 @@ export function readPng(bytes: Uint8Array): Png {
   return { width, height, channels, compressed: Buffer.concat(pieces) };
 }
 
+// @unused
 export function decodePng(file: Uint8Array): Size & { rgba: Buffer } {
   const png = readPng(file);
   const { width, height, channels } = png;

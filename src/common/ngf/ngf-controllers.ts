@@ -30,6 +30,7 @@ const controllers = new Map<string, CreateNGFController>([
 export const ngfControllers: ReadonlyMap<string, CreateNGFController> = controllers;
 
 /** Adds a feature for the launchers that are made afterwards. */
+// @unused
 export function registerNgfController(key: string, create: CreateNGFController): void {
   if (controllers.has(key)) throw new Error(`ngf ${key} controller already defined`);
   controllers.set(key, create);

@@ -60,6 +60,7 @@ export async function requestWithRetryWrapper<Result>(
 }
 
 /** For promise chains: hands a value on after a pause. */
+// @unused
 export function makeDelay(clock: Timers, ms: number): <Value = void>(value: Value) => Promise<Value> {
   return (value) => sleep(clock, ms).then(() => value);
 }

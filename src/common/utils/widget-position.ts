@@ -32,6 +32,7 @@ export function setWindowBoundsToFullScreen({
 }
 
 /** Keeps the window's position. */
+// @unused
 export function ensureWindowSize({ browserWindow, ...p }: Target & Numbers<WidgetSize>): void {
   const dpiScale = ensureWindowDPI(browserWindow);
   browserWindow.setBounds({
@@ -119,9 +120,15 @@ function adjuster<Name extends string>(calculate: (measures: Measures<Name>) => 
 }
 
 export const adjustCenterWidgetPosition = adjuster(calculateCenterWidgetBounds);
+// @unused
 export const adjustRightSideFullHeightWidgetPosition = adjuster(calculateRightSideFullHeightWidgetBounds);
+// @unused
 export const adjustLeftCenterSideFixedSizeWidget = adjuster(calculateLeftCenterSideFixedSizeWidgetBounds);
+// @unused
 export const adjustLeftBottomCornerWidgetPosition = adjuster(calculateLeftBottomCornerWidgetBounds);
+// @unused
 export const adjustRightBottomCornerWidgetPosition = adjuster(calculateRightBottomCornerWidgetBounds);
+// @unused
 export const adjustRightCenterWidgetPosition = adjuster(calculateRightCenterWidgetBounds);
+// @unused
 export const adjustWidgetPositionByCoordinates = adjuster(calculateWidgetPositionByCoordinates);

@@ -21,6 +21,7 @@ export function getPrimaryDisplaySize(displays: Displays): Size {
 }
 
 /** Moves the window back onto a screen of this logical size and gives its new position; null when it was on it. */
+// @unused
 export function ensureWindowWithinScreenBounds(
   displays: Displays,
   window: Pick<AppWindow, 'getBounds' | 'setBounds'>,

@@ -13,6 +13,7 @@ const logger = getLogger(LolLoggingCategory.LoLGameHighlightsService);
 const UPLOAD_LIMIT_MS = 10 * MINUTE;
 
 /** Gives the answer's body whatever its status, or the failure in its place. Never fails. */
+// @unused
 export async function uploadHighlightMutation(
   data: LolHighlightInput,
   token: string,

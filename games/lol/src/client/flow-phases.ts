@@ -48,6 +48,7 @@ export function isMatchAbandoned(prevPhase: Nullable<Phase>, nextPhase: Nullable
 }
 
 /** Unlike `isPhaseChanged`, whatever phase came before. */
+// @unused
 export function hasEnteredFlowPhase(
   newValue: Nullable<Phase>,
   prevValue: Nullable<Phase>,

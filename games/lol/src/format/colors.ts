@@ -29,6 +29,7 @@ export const TierRankColor: Readonly<Partial<Record<LolSummonerRank, string>>> =
   Object.entries(SummonerTierColor).map(([tier, color]) => [tier.toLowerCase(), color]),
 );
 
+// @unused
 export const ChampionDifficultyColor = {
   severe: 'var(--lol-vrx-aggression)',
   average: 'var(--general-blue-300)',
@@ -57,6 +58,7 @@ export const PowerSpikeColor: Readonly<Record<PowerSpikeValue, string>> = {
   POOR: '#EF282A',
 };
 
+// @unused
 export const powerSpikeEmptyColor = 'var(--general-base-200)';
 
 const RUNE_PATH_COLORS = new Map<number | null, string>([
@@ -68,6 +70,7 @@ const RUNE_PATH_COLORS = new Map<number | null, string>([
 ]);
 
 /** By the game's id of a rune path. */
+// @unused
 export function getPerksColor(perk: Nullable<number | string>): string {
   return RUNE_PATH_COLORS.get(processInt(perk)) ?? '#fff';
 }
@@ -78,12 +81,14 @@ const TIER_LEVEL_COLORS = createDict({
   [TierLevel.B]: 'var(--general-blue-400)',
 });
 
+// @unused
 export function tierLevelLabelColor(level: Nullable<TierLevel>): string {
   return TIER_LEVEL_COLORS[level ?? ''] ?? 'var(--general-grey-300)';
 }
 
 const DIFFICULTY_COLORS = createDict({ severe: '#CA0D06', hard: '#FB7700', average: '#2AA8D6' });
 
+// @unused
 export function formatDifficultyColor(difficulty: Nullable<string>): string {
   return DIFFICULTY_COLORS[difficulty ?? ''] ?? '#BFBFBE';
 }

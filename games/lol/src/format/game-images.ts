@@ -17,26 +17,37 @@ export const championAbilityImage = (slug: string, hash: string) =>
 export const gameItemIcon = (slug: string | number, hash: string) =>
   lolImage(`dd/game-items/${slug}.png?${hash}`);
 export const perkIcon = (slug: string | number, hash: string) => lolImage(`perks/${slug}.png?${hash}`);
+// @unused
 export const runesPathIcon = (slug: string | number, hash: string) => lolImage(`perks/${slug}.svg?${hash}`);
+// @unused
 export const shardIcon = (slug: string | number, hash: string) => lolImage(`perks/${slug}.svg?${hash}`);
 export const lolAugmentsImage = (slug: string | number, hash: string) =>
   lolImage(`arena-augments-v2/${slug}.png?${hash}`);
+// @unused
 export const proPlayerImage = (img: string, hash: string) => lolImage(`pro-players-icon/${img}.png?${hash}`);
+// @unused
 export const proTeamIcon = (img: string, hash: string) => lolImage(`pro-teams-icons/${img}.png?${hash}`);
 
 export const summonerSpellIcon = (slug: string) => lolImage(`dd/summoner-spells/${slug}.png`);
+// @unused
 export const championLandscapeImage = (slug: string) =>
   lolImage(`champions-backgrounds/landscape/${slug.toLowerCase()}.png?1`);
+// @unused
 export const championSmallBackgroundImage = (slug: string) =>
   lolImage(`champions/bg-sm/${slug.toLowerCase()}.jpg`);
+// @unused
 export const getSocialCommunitiesChampionBackground = (slug: string) =>
   lolImage(`champions-backgrounds/380x270/${slug}.png?8`);
+// @unused
 export const championClassIconNew = (slug: string) => lolImage(`champions-classes/${slug}.svg`);
+// @unused
 export const championFilterRankIcon = (slug: string) =>
   lolImage(`champion-filter-rank/${slug.toLowerCase()}.svg`);
+// @unused
 export const summonerImage = summonerIconUrl;
 
 /** `base` is the host that scales images. */
+// @unused
 export function championPosterW400Image(
   slug: string,
   base: string,
@@ -46,12 +57,16 @@ export function championPosterW400Image(
   return `${base}${resized(`fit=cover,width=${width || 400}`)}${poster}`;
 }
 
+// @unused
 export const summonerTierFlat = (tier: string) => lolImage(`summoner-tier/flat/${tier.toLowerCase()}.svg`);
+// @unused
 export const summonerTierImage = (rank: string) =>
   lolImage(`rank-icon/summoner-tier/${rank.toLowerCase()}.png`);
+// @unused
 export const summonerRankImageFrame = (rank: string) => lolImage(`rank-icon/frame/${rank}.png`);
 export const rolenameIcon = (rolename: string) => lolImage(`rolename-icon/${rolename}.svg`);
 export const matchBadge = (badgeSlug: string) => lolImage(`match-badges/${badgeSlug}.svg`);
+// @unused
 export const vrxIcon = (vrxType: string, iconType = 'normal') =>
   lolImage(`vrx-icon/${iconType}/${vrxType}.svg`);
 export const lolIcon = (name: string) => uiImage(`/icons/${name}.svg`);
@@ -64,6 +79,7 @@ export function rolenameIconModern(rolename: Nullable<Rolename>, size = '24', va
   return figmaIcon('lol-roles', `${size}-${ROLE_ICON_CODES[rolename ?? ''] ?? 'any'}-${variant}`);
 }
 
+// @unused
 export function summonerRankImageFlat(rank: ChallengeTier): string {
   return figmaIcon('rank', `${rank === ChallengeTier.MASTER_PLUS ? 'master' : rank.toLowerCase()}-rank`);
 }

@@ -74,6 +74,7 @@ export function formatRoleStats(role: Nullable<Rolename>): string {
   return t(ROLE_STATS[role ?? ''] ?? 'Role stats');
 }
 
+// @unused
 export function formatTeamSide(side: Nullable<TeamKind>): string | undefined {
   return translate(SIDES[side ?? '']);
 }

@@ -51,6 +51,7 @@ export const TierListChampionTierTags = {
 export type TierListChampionTierTags = EnumValue<typeof TierListChampionTierTags>;
 
 /** The query keys that the page keeps. */
+// @unused
 export const TierListPageWhitelistedQueryParams = getWhitelistedKeys({
   myChamps: true,
   tPatch: true,
@@ -78,6 +79,7 @@ const ROLE_ANCHORS: Readonly<Record<Rolename, string>> = {
 };
 
 /** The id of the element at which a role's list begins. */
+// @unused
 export function tierListPageAnchors(rolename: Rolename): string | undefined {
   return ROLE_ANCHORS[rolename];
 }

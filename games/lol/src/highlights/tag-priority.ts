@@ -51,6 +51,7 @@ export const TagsWithoutMetricsPriorityList: readonly HighlightTagSlug[] = [
 ];
 
 /** The tag that leads a highlight. */
+// @unused
 export function findFirstTagByPriority<Tag extends { slug: string }>(
   highlightTags: readonly Tag[],
 ): Tag | undefined {

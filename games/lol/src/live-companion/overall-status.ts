@@ -20,6 +20,7 @@ export function mapLolFlowPhaseToLcStatus(phase: Nullable<Phase>): Status | null
   return STATUS_OF_PHASE.get(phase) ?? null;
 }
 
+// @unused
 export function isNoOverlayAdminAccess(status: Nullable<Status>): boolean {
   return status === Status.NO_OVERLAY_ADMIN_ACCESS;
 }

@@ -62,9 +62,12 @@ function isMultikillOf(kills: number) {
   return (event: LiveGameEvent): boolean => isMultikillEvent(event) && event.killStreak === kills;
 }
 
+// @unused
 export const isDoublekillEvent = isMultikillOf(2);
+// @unused
 export const isTriplekillEvent = isMultikillOf(3);
 export const isQuadkillEvent = isMultikillOf(4);
+// @unused
 export const isPentakillEvent = isMultikillOf(5);
 
 /** First blood only repeats the kill before it, and so starts no clip. */

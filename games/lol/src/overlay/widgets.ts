@@ -18,6 +18,7 @@ export enum WidgetName {
 
 export type WidgetFlags = Record<WidgetName, boolean>;
 
+// @unused
 export const DRAGGABLE_WIDGETS: ReadonlySet<WidgetName> = new Set([
   WidgetName.PERFORMANCE_TRACKER,
   WidgetName.GOLD_DIFFERENCE,

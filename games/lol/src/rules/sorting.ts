@@ -170,19 +170,26 @@ export const PlaystyleSortingOrder: Readonly<Record<PlaystyleBadgeType, number>>
   UNKNOWN: 3,
 };
 
+// @unused
 export const virtualQueueComparator = comparatorOf(VirtualQueueOrder);
 export const gameCategoryComparator = comparatorOf(GameCategoriesOrder);
 export const gameCategorySectionComparator = comparatorOf(GameCategoriesSectionOrder);
 export const gameItemTypeComparator = comparatorOf(GameItemTypeOrder);
+// @unused
 export const gameItemsChampionTypesComparator = comparatorOf(GameItemsChampionTypesOrder);
+// @unused
 export const tierLevelComparator = comparatorOf(TierLevelSortingOrder);
+// @unused
 export const vrxComparator = comparatorOf(VrxSortingOrder);
+// @unused
 export const ranksFilterOptionsComparator = reversed(comparatorOf(ChampionRankOrder));
+// @unused
 export const lolChampionRankFilterOrderComparator = reversed(comparatorOf(LolChampionRankFilterOrder));
 
 const compareTierTags = comparatorOf(TierListChampionTierTagsOrder);
 
 /** No tag counts less than any. */
+// @unused
 export function championTierTagsComparator(a: Nullable<string>, b: Nullable<string>): number {
   return isDef(a) && !isDef(b) ? 1 : compareTierTags(a, b);
 }
@@ -190,12 +197,14 @@ export function championTierTagsComparator(a: Nullable<string>, b: Nullable<stri
 type Badge = Nullable<{ type?: Nullable<string> }>;
 export const playstyleTypeComparator = comparatorOf(PlaystyleSortingOrder);
 
+// @unused
 export function playstyleBadgesComparator(a: Badge, b: Badge): number {
   return playstyleTypeComparator(a?.type, b?.type);
 }
 
 type Widget = Nullable<{ displayOrder?: Nullable<number> }>;
 
+// @unused
 export function lcWidgetsOrderComparator(a: Widget, b: Widget): number {
   return numberComparator(a?.displayOrder, b?.displayOrder);
 }

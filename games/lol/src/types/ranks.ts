@@ -35,4 +35,5 @@ export const TierWithoutDivision = {
 } as const;
 export type TierWithoutDivision = EnumValue<typeof TierWithoutDivision>;
 
+// @unused
 export { LolChampionArenaRankFilter as LolChampionRankArenaFilter } from '../api/dynamic/enums.generated';

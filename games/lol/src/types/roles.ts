@@ -10,4 +10,5 @@ export const DefaultRoleNames: readonly Rolename[] = [
 ];
 
 /** ARAM has a single lane. */
+// @unused
 export const ARAMRoleNames: readonly Rolename[] = DefaultRoleNames.map(() => Rolename.MID);

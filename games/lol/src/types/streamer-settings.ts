@@ -4,6 +4,7 @@ export interface LolStreamerSettings {
   hidePlayerNames: boolean;
 }
 
+// @unused
 export const DEFAULT_LOL_STREAMER_SETTINGS: Readonly<LolStreamerSettings> = {
   hideMyName: false,
   hidePlayerNames: false,

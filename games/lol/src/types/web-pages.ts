@@ -19,6 +19,7 @@ export const ChampionPageSection = {
 } as const;
 export type ChampionPageSection = EnumValue<typeof ChampionPageSection>;
 
+// @unused
 export const championPageSectionsOrder: readonly ChampionPageSection[] = [
   ChampionPageSection.BUILDS,
   ChampionPageSection.MAYHEM_BUILDS,
@@ -31,6 +32,7 @@ export const championPageSectionsOrder: readonly ChampionPageSection[] = [
 ];
 
 /** The query keys that the champion page keeps. */
+// @unused
 export const ChampionPageWhitelistedQueryParams = [
   'rank',
   'region',

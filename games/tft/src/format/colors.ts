@@ -118,8 +118,10 @@ export function genAugmentWinRateColor(rate: Nullable<number>): string {
   return rate < 45 ? POOR : AVERAGE;
 }
 
+// @unused
 export const genAugmentPickRateColor = genAugmentWinRateColor;
 
+// @unused
 export function avgPlaceColor(place: Nullable<number>): string {
   if (!isDef(place) || place < 1) return POOR;
   if (place <= 3) return GREAT;
@@ -127,12 +129,14 @@ export function avgPlaceColor(place: Nullable<number>): string {
   return place <= 6 ? AVERAGE : POOR;
 }
 
+// @unused
 export function top1PercentageColor(rate: Nullable<number>): string {
   if (!isDef(rate)) return AVERAGE;
   if (rate > 25) return GREAT;
   return rate > 15 ? GOOD : AVERAGE;
 }
 
+// @unused
 export function top4PercentageColor(rate: Nullable<number>): string {
   if (!isDef(rate)) return POOR;
   if (rate > 75) return GREAT;
@@ -147,6 +151,7 @@ const TIER_COLORS: Record<TftTierLevel, string> = {
   C: 'var(--general-grey-300)',
 };
 
+// @unused
 export function tierTftTierLevelLabelColor(tier: Nullable<string>): string | undefined {
   const level = validateStrEnumValue(TftTierLevel, tier);
   return level ? TIER_COLORS[level] : undefined;

@@ -6,10 +6,12 @@ export function buildTftSetRoute(route: string): string {
   return buildRoute(route.replace(':set', ':set(set[0-9-]+)?'));
 }
 
+// @unused
 export function buildTftLiveCompanionSetupFinishedRoute(): string {
   return buildPath(AppPath.TFT_LIVE_COMPANION_SETUP_FINISHED);
 }
 
+// @unused
 export function buildTftCompPath(comp: string): string {
   return buildPath(buildTftSetRoute(AppPath.TFT_COMPOSITION_GUIDE), { compositionSlug: comp });
 }

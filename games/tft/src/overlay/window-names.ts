@@ -14,12 +14,14 @@ export function getWindowNameByTftWidgetNameElectron(name: string): WindowKey | 
   return validateStrEnumValue(WindowKey, name);
 }
 
+// @unused
 export function getWindowNameByTftWidgetName(name: string): WindowKey | null {
   const member = objectKeys(WindowKey).find((key) => TftOverlayWidgetName[key] === name);
   return member ? WindowKey[member] : null;
 }
 
 /** The earlier name of the window that this code runs in; null outside the overlay. */
+// @unused
 export function getTftWidgetName(): string | null {
   const member = objectKeys(WindowKey).find((key) => WindowKey[key] === getPageGlobal('__WINDOW_KEY__'));
   return member ? TftOverlayWidgetName[member] : null;

@@ -49,6 +49,7 @@ export function formatTftAugment(raw: RawAugment): TftAugment {
 }
 
 /** Ascending, the rarest comes first. */
+// @unused
 export function augmentTierComparator(a: Nullable<string>, b: Nullable<string>): number {
   if (!isDef(a) || !isDef(b)) return 0;
   return numberComparator(AugmentTierLevelSortingOrder[a], AugmentTierLevelSortingOrder[b]);

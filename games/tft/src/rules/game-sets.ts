@@ -58,6 +58,7 @@ export function getStringByGameSet(gameSet: string): string | null {
   return gameSet.split('set')[1] ?? null;
 }
 
+// @unused
 export function getFloatByGameSet(gameSet: GameSet): number {
   return Number.parseFloat(getStringByGameSet(gameSet).replace('-', '.'));
 }
@@ -75,13 +76,21 @@ export function isValidGameSet(value: unknown): value is GameSet {
 const isOneOf = (sets: readonly GameSet[]) => (gameSet: Nullable<GameSet>) =>
   isDef(gameSet) && sets.includes(gameSet);
 
+// @unused
 export const isUnlockablesAvailableInSet = isOneOf(GameSetsWithUnlockables);
+// @unused
 export const isSpaceGodsAvailableInSet = isOneOf(GameSetsWithSpaceGods);
+// @unused
 export const isWispsAvailableInSet = isOneOf(GameSetsWithWisps);
 export const isPowerUpsAvailableInSet = isOneOf(GameSetsWithPowerUps);
+// @unused
 export const isAnomaliesAvailableInSet = isOneOf(GameSetsWithAnomalies);
 export const isHeadlinersAvailableInSet = isOneOf(GameSetsWithHeadliners);
+// @unused
 export const isLegendsAvailableInSet = isOneOf(GameSetsWithLegends);
+// @unused
 export const isPortalsAvailableInSet = isOneOf(GameSetsWithPortals);
+// @unused
 export const isEncountersAvailableInSet = isOneOf(GameSetsWithEncounters);
+// @unused
 export const isCharmsAvailableInSet = isOneOf(GameSetsWithCharms);

@@ -36,10 +36,12 @@ export function calcCurrentGamePatches(
   return current ? { current, previous } : null;
 }
 
+// @unused
 export function calcFirstGamePatch(patches: Nullable<readonly TftPatch[]>, now: number): TftPatch | null {
   return sortPatches(patches ?? [], now)[0] ?? null;
 }
 
+// @unused
 export function genCurrentPatches(
   patches: Nullable<readonly TftPatch[]>,
   gameSet: GameSet,

@@ -31,6 +31,7 @@ export function sortEntityByName<T extends Named>(entities: readonly T[]): T[] {
   return sortBy(entities, ({ name }) => name, stringComparator, ASC);
 }
 
+// @unused
 export function sortTiers(tiers: List<TierLevel>, sortDirection: SortDirection = DESC): TierLevel[] | null {
   return tiers?.length ? sorted(tiers, tierLevelComparator, sortDirection) : null;
 }
@@ -50,6 +51,7 @@ function dearerFirst(a: Champion, b: Champion): number {
 }
 
 /** The one with more items first, then the dearer, then by slug. */
+// @unused
 export function compareChampions<T extends Champion & BySlug & { items?: List<unknown> }>(
   a: Nullable<T>,
   b: Nullable<T>,
@@ -61,10 +63,12 @@ export function compareChampions<T extends Champion & BySlug & { items?: List<un
   );
 }
 
+// @unused
 export function sortChampions<T extends Champion>(champions: readonly T[]): T[] {
   return sorted<T>(champions, championsComparator);
 }
 
+// @unused
 export function sortChampionsByCost<T extends Champion>(
   champions: readonly T[],
   sortDirection: SortDirection = ASC,
@@ -72,6 +76,7 @@ export function sortChampionsByCost<T extends Champion>(
   return sortBy(champions, ({ cost }) => cost, numberComparator, sortDirection);
 }
 
+// @unused
 export function sortChampionsWithAbility<T extends { champion?: Nullable<Champion> }>(
   entries: readonly T[],
 ): T[] {
@@ -92,6 +97,7 @@ export function sortCompositionChampions<T extends Champion & { carryItems?: Lis
   return champions && sorted(champions, (a, b) => itemsOf(b) - itemsOf(a) || dearerFirst(a, b));
 }
 
+// @unused
 export function sortArchetypeChampions<T extends Champion>(champions: readonly T[]): T[];
 export function sortArchetypeChampions<T extends Champion>(champions: List<T>): Nullable<T[]>;
 export function sortArchetypeChampions<T extends Champion>(champions: List<T>): Nullable<T[]> {
@@ -113,11 +119,17 @@ function archetypeSorter<Figure extends ArchetypeFigure>(figure: Figure) {
       : null;
 }
 
+// @unused
 export const sortArchetypesByGames = archetypeSorter('games');
+// @unused
 export const sortArchetypesByTop4 = archetypeSorter('top4games');
+// @unused
 export const sortArchetypesByAvgPlace = archetypeSorter('avgPlace');
+// @unused
 export const sortArchetypesByAvgRound = archetypeSorter('avgRound');
+// @unused
 export const sortArchetypesByAvgTime = archetypeSorter('avgTime');
+// @unused
 export const sortArchetypesByLP = archetypeSorter('lpDiff');
 
 /** By the name read backwards, which keeps items of one kind ("… Emblem") together. */
@@ -130,6 +142,7 @@ export function sortItemsByCombinedAndName<T extends Named>(
   return sortBy(keyed, ({ key }) => key, stringComparator, sortDirection).map(({ item }) => item);
 }
 
+// @unused
 export function sortItemsByName<T extends Named>(
   items: List<T>,
   sortDirection: SortDirection = ASC,
@@ -142,6 +155,7 @@ export function itemsComparatorByTierAndName(a: Nullable<Item>, b: Nullable<Item
   return a && b ? tierComparator(b.tier, a.tier) || stringComparator(a.name, b.name) : 0;
 }
 
+// @unused
 export function sortItemsByTierAndName<T extends Item>(
   items: List<T>,
   sortDirection: SortDirection = ASC,
@@ -150,6 +164,7 @@ export function sortItemsByTierAndName<T extends Item>(
 }
 
 /** Puts the component whose recipes are being shown first. */
+// @unused
 export function sortRecipeItem<T extends BySlug>(
   components: readonly T[],
   recipesForItemSlug: Nullable<string>,
@@ -158,6 +173,7 @@ export function sortRecipeItem<T extends BySlug>(
 }
 
 /** Descending, it gives the better tier first, then the newer, then one with a video. */
+// @unused
 export function compareCompositions(a: Nullable<Composition>, b: Nullable<Composition>): number {
   if (!a || !b) return a ? -1 : 1;
   return (

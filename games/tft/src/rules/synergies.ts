@@ -94,6 +94,7 @@ export function genSynergies(raws: MaybeList<RawSynergy>): TftSynergy[] | null {
     );
 }
 
+// @unused
 export function formatStaticSynergies(entries: References<RawSynergy>) {
   const synergies = genSynergies(recordsOf(entries));
   const findSynergyBySlug: Finder<TftSynergy> = (slug) => findSynergyInListBySlug(slug, synergies);
@@ -132,6 +133,7 @@ export function genSynergyColor(
   return formatSynergyColor(highest?.color);
 }
 
+// @unused
 export function isSynergyActive({ synergies, count }: SynergyGroup): boolean {
   return count >= (synergies.bonuses?.[0]?.needed || 1);
 }
@@ -153,6 +155,7 @@ export function mapTftProfileSynergyStyleToSynergyIconHexagonColor(
   return validateStrEnumValue(SynergyIconHexagonColor, style);
 }
 
+// @unused
 export function mapHexagonColorToSynergyColor(color: Nullable<string>): SynergyColor | null {
   const hexagon = validateStrEnumValue(SynergyIconHexagonColor, color);
   return hexagon && COLOR_OF_HEXAGON[hexagon];
@@ -181,6 +184,7 @@ export function formatDoubleSynergies(
   return a && b ? [a, b] : null;
 }
 
+// @unused
 export function formatSynergiesOptions<Synergy extends { name: string }>(
   synergies: readonly Synergy[],
   gameSet: GameSet,

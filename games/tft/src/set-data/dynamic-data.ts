@@ -72,6 +72,7 @@ export const COMPOSITION_LISTS = ['metaCompositions', 'communityCompositions', '
 export type CompositionLists = Pick<TftDynamicData, (typeof COMPOSITION_LISTS)[number]>;
 
 /** In one go. For a set of real size, the main process enriches in portions and calls `completeDynamicData`. */
+// @unused
 export function buildDynamicData(raw: TftRawDynamicData, staticData: TftStaticData): TftDynamicData {
   const enrich = compositionEnricher(staticData);
   const lists: CompositionLists = {};

@@ -41,6 +41,7 @@ export type GameMapSize = EnumValue<typeof GameMapSize>;
 
 export const GameMapSlotsInRow = 7;
 export const MaxChampionsOnMap = 10;
+// @unused
 export const MaxSameChampionsOnMap = 2;
 
 const ALL_SETS = Object.values(GameSet);
@@ -59,6 +60,7 @@ export const GameSetSizeMap = perSet((set) =>
 );
 
 /** The web app's files have these names, slips included. */
+// @unused
 export const GameSetBackgroundImageName: Readonly<Record<GameSet, string>> = {
   set1: 'set-1-faction-wars',
   set2: 'set-2-rise-of-the-elements',
@@ -88,14 +90,17 @@ export const GameSetBackgroundImageName: Readonly<Record<GameSet, string>> = {
   set19: 'set-19-prismatic-tour',
 };
 
+// @unused
 export const PREV_GAME_SET: GameSet = GameSet.SET_17;
 /** An old set that the game has brought back for a while. */
 export const REVIVAL_GAME_SET = null as GameSet | null;
 /** The set on the game's public test server. */
+// @unused
 export const PBE_GAME_SET: GameSet = GameSet.SET_19;
 /** The set whose content is being prepared before its release. */
 export const PRE_EMBARGO_SET: GameSet = GameSet.SET_19;
 /** Opens that content in the web app. A deployment sets its own. */
+// @unused
 export const PRE_EMBARGO_SET_CODE = text('PRE_EMBARGO_SET_CODE', '000000');
 
 /** The sets that a user's default set may be. */
@@ -142,6 +147,7 @@ export function mutateDefaultGameSet(set: GameSet): void {
 }
 
 /** Does not follow a change of the default. */
+// @unused
 export const GameSetsProfile: readonly GameSet[] = [DEFAULT_GAME_SET];
 
 export const WikiClassType = {

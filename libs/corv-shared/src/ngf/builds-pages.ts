@@ -5,8 +5,11 @@ import { buildRoute, localizeAppLink } from '../common/utils/url';
 
 /** Query keys of the web app's builds pages. */
 export const NgfFiltersSlugs = { STATUS: 'status', FAVORITE: 'favorite' } as const;
+// @unused
 export const NGF_TAG_FILTER_PREFIX = 'tag-';
+// @unused
 export const NGF_TAG_FILTER_VALUES_SEPARATOR = '~';
+// @unused
 export const NGF_TAG_WIDGET_STATE_KEY = 'widgets-state';
 
 export function makeCurrentUserCreatorProfilePageUrl(gameSlug: string, queryParams?: QueryParams): string {

@@ -63,6 +63,7 @@ function isSameRect(a: NativeRect, b: NativeRect): boolean {
 }
 
 /** The one nearest to the window's top-left corner. */
+// @unused
 export function getDisplay(displays: Displays, window: Pick<AppWindow, 'getBounds'>): DisplayInfo {
   return convertDisplay(displays, displays.nearestTo(window.getBounds()));
 }

@@ -4,6 +4,7 @@ import { DEFAULT_TRY_TIMEOUT_MS, requestWithRetryWrapper, type RetryConfig } fro
 import { GQL_REQUEST_LIMIT_MS, type GraphqlRequestConnector } from './gql-api-service.types';
 
 /** One raw request: the answer's data, or null. */
+// @unused
 export function gqlRequest<Data, Variables>(
   connection: GraphqlRequestConnector,
   query: GqlDocument<Data, Variables>,

@@ -32,6 +32,7 @@ export async function openFolderPicker(
   }
 }
 
+// @unused
 export async function setGameEventsRequiredFeatures(
   { gep }: Pick<OverlayPlatform, 'gep'>,
   gameId: number,

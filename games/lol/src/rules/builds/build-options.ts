@@ -79,6 +79,7 @@ export function formatBootsItem(build: Build, itemsByRiotId: Items): ItemReferen
   return referenceTo(build, itemIdsOf(build.items, Core)[0], itemsByRiotId);
 }
 
+// @unused
 export function connectChampionBuildsOptions<Champion>(
   options: readonly ChampionBuildFragment[],
   championBySlug: Dict<Champion>,
@@ -100,6 +101,7 @@ export function connectChampionBuildsOptions<Champion>(
 }
 
 /** Arena's figures count no wins: `winRate` holds the pick rate too. */
+// @unused
 export function connectChampionArenaBuildsOptions<Champion>(
   options: readonly ChampionBuildFragment[],
   championBySlug: Dict<Champion>,

@@ -23,6 +23,7 @@ export function calcPickRate(matchCount: Nullable<number>, totalMatches: Nullabl
 }
 
 /** Patches without a figure are left out of the histories. */
+// @unused
 export function connectChampionBuildStats(stats: ChampionStats): ChampionBuildStats {
   const { totalMatchCount, rankTotal, rankValue, tier } = stats;
   const pointsOf = (history: History) =>

@@ -47,6 +47,7 @@ const buildOrderByType: Record<BuildType, number> = {
 const compareTypes = comparatorOf(buildOrderByType);
 
 /** How many games a build of this type needs before its figures are trusted. */
+// @unused
 export function getBuildMinGameCountThreshold(type: Nullable<string>): number {
   if (type === MATCHUP_SPECIFIC) return ChampionBuildMinimumGameCountThreshold.MATCHUP_SPECIFIC;
   if (type === PRO_PLAYERS) return ChampionBuildMinimumGameCountThreshold.PRO_PLAYERS;
@@ -72,6 +73,7 @@ export function filterBuilds<Build extends { id: unknown }>(
 }
 
 /** By type; within a type the lower win rate first. */
+// @unused
 export function filterAndSortRecommendedBuilds<
   Build extends TypedBuild & { id: unknown; winRate?: Nullable<number> },
 >(builds: readonly Build[]): Build[] {

@@ -14,6 +14,7 @@ export function isConnectedChampionCommonAbility<Ability extends ChampionAbility
   return hasSlugAndName(ability) && Boolean(ability.activationKey);
 }
 
+// @unused
 export const isConnectedLcChampionAbility = isConnectedChampionCommonAbility;
 
 /** A champion who changes form has several abilities on one key. */

@@ -98,6 +98,7 @@ export function connectLcChampion(champion: ChampionDataFragment): ConnectedLcCh
 }
 
 /** An empty criterion lets every champion pass. */
+// @unused
 export function filterChampionsList<Entry extends ChampionListEntry>(
   champions: Nullable<readonly Entry[]>,
   name?: Nullable<string>,
@@ -116,6 +117,7 @@ export function filterChampionsList<Entry extends ChampionListEntry>(
   );
 }
 
+// @unused
 export function validateChampionRankArenaFilter(value: Nullable<string>): LolChampionArenaRankFilter | null {
   return validateStrEnumValue(LolChampionArenaRankFilter, value);
 }

@@ -55,6 +55,7 @@ export function connectChampionCombos(
 }
 
 /** The featured ones first; then from easy to hard, and last those without a difficulty. */
+// @unused
 export function sortCombosList<Combo extends Pick<ConnectedChampionCombo, 'difficulty' | 'tag'>>(
   combos: readonly Combo[],
   difficultySlug?: Nullable<string>,

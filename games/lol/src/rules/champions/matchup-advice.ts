@@ -72,6 +72,7 @@ export function getPlayingAgainstChampionOptions(
 }
 
 /** The roles for which there is advice; first those with advice for the very pair. */
+// @unused
 export function getPlayingAgainstRolenameOptions(
   specificAdvices: Nullable<readonly WithRolename[]>,
   generalAdvices: Nullable<readonly WithRolename[]>,

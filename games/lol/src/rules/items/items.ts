@@ -71,12 +71,14 @@ export function connectCommonGameItem(item: GameItemCommonFragment): CommonGameI
   return item.riotId ? formatCommonItem(item) : null;
 }
 
+// @unused
 export function connectBuildsGameItem<Item extends GameItemCommonFragment>(
   item: Item,
 ): With<Item, 'riotId' | 'name'> | null {
   return item.riotId && item.name ? (item as With<Item, 'riotId' | 'name'>) : null;
 }
 
+// @unused
 export function isConnectedChampionPageItem<Item extends { riotId?: Nullable<number> }>(
   item: Item,
 ): item is Item & { riotId: number } {
@@ -94,6 +96,7 @@ export function normalizeLolGameItem({
   return { ...item, gameOverlayNotification, ...(type && { type: slugsOf(type) }) };
 }
 
+// @unused
 export function connectGameItem(item: LolGameItemFragment): ConnectedGameItem | null {
   if (!hasRiotIdAndName(item)) return null;
   const { type: types, tags, fitForChampionType, ...fields } = item;
@@ -118,6 +121,7 @@ export function getItemByRiotId<Item extends { riotId?: Nullable<number> }>(
 }
 
 /** The item with what it is made of and what it can become. */
+// @unused
 export function connectGameItemBuildInto<Item extends RecipeItem>(
   item: Item,
   items: readonly Item[],
@@ -134,6 +138,7 @@ export function connectGameItemBuildInto<Item extends RecipeItem>(
 }
 
 /** The content store gives at most 200 entries a list, so the items come in five. */
+// @unused
 export function findGameItem(
   chunks: Nullable<Partial<LolGameItems>>,
   riotId: string,

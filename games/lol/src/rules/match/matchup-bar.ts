@@ -31,12 +31,14 @@ export function championOf({ champion }: LcTeamMember): SlugAndName | null {
 }
 
 /** A member without a champion keeps its place, as null. */
+// @unused
 export function processTeamMatchupChampions(
   team: Nullable<readonly LcTeamMember[]>,
 ): (SlugAndName | null)[] | undefined {
   return team?.map(championOf);
 }
 
+// @unused
 export function processTeamMatchupBarItems(team: Nullable<readonly LcTeamMember[]>): MatchupBarItem[] | null {
   if (!team) return null;
   return team.map(({ summoner, champion }, position) => {
@@ -53,6 +55,7 @@ export function processTeamMatchupBarItems(team: Nullable<readonly LcTeamMember[
 }
 
 /** Incomplete members are dropped. */
+// @unused
 export function processPostGameTeamMatchupBarItems(
   team: readonly PostGameTeamMember[],
 ): PostGameMatchupBarItem[] {

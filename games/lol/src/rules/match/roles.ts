@@ -34,6 +34,7 @@ export function extractRolenames(list: Nullable<readonly WithRolename[]>): Rolen
 }
 
 /** The role, when it is one of the options. */
+// @unused
 export function checkIfSupported(
   rolename: Nullable<Rolename>,
   rolenameOptions: Nullable<readonly Rolename[]>,

@@ -72,6 +72,7 @@ export function calculateTeamAdDamage(team: LcTeam): number | null {
   return total ? physical / total : null;
 }
 
+// @unused
 export function processTeamMatchupOverviewData(team: LcTeam): {
   powerSpikes: TeamPowerSpikeLevels | null;
   adDamage: number | null;

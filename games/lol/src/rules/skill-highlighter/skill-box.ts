@@ -104,6 +104,7 @@ export function getSkillHighlighterPosition({ x, size, clickArea }: SkillSlotInf
   return { skillBox: { x: x - 1, y: 0, width: size - 2, height: size - 1 }, clickArea };
 }
 
+// @unused
 export async function calcSkillHighlighterPosition(
   {
     championSlug,

@@ -60,6 +60,7 @@ function suggestSkillToLearn({
   return firstBehind;
 }
 
+// @unused
 export function isHighlighterAllowed(
   abilities: PlayerAbilities,
   championSlug: string,

@@ -219,5 +219,7 @@ export const LolSettingsDefaultValues: SettingDefaults<typeof LolSettingsKey> = 
 
 assertGameSettingsFormat(LolSettingsKey);
 
+// @unused
 export const getLolDesktopSettings = getCommonDesktopSettings;
+// @unused
 export const getLolDesktopSettingsElectron = getCommonDesktopSettingsElectron;

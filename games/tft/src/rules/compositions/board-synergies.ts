@@ -45,6 +45,7 @@ export function getSynergiesFromMapState(
   return sortSynergiesByLevel([...groups.values()], sortDirection);
 }
 
+// @unused
 export function getSynergiesDictBySlug(
   synergiesInfoList: readonly SynergyInfo[],
 ): Record<string, SynergyInfo> {

@@ -82,4 +82,5 @@ export const TftSettingsDefaultValues: SettingDefaults<typeof TftSettingsKey> = 
 
 assertGameSettingsFormat(TftSettingsKey);
 
+// @unused
 export const getTftDesktopSettingsElectron = getCommonDesktopSettingsElectron;

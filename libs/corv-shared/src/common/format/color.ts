@@ -9,6 +9,7 @@ export const winRateColors = {
 } as const;
 export type WinRateColor = EnumValue<typeof winRateColors>;
 
+// @unused
 export function getAverageWinRateColor(): WinRateColor {
   return winRateColors.AVERAGE;
 }

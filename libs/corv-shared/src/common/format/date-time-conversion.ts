@@ -5,6 +5,7 @@ import { validateStrEnumValue } from '../utils/enums';
 const SIMPLIFIED_CHINESE_TAG = 'zh-hans-CH';
 
 /** Rounds up. */
+// @unused
 export function toUnixTimestamp(ms: number): number {
   return Math.ceil(toSeconds(ms));
 }
@@ -31,6 +32,7 @@ export function toBCP_78(language: string, addTerritory = true): string {
   return addTerritory && territory ? `${name}-${territory.toUpperCase()}` : name;
 }
 
+// @unused
 export function fromBcp_78(tag: string): SupportedLanguage | null {
   if (tag === SIMPLIFIED_CHINESE_TAG) return SupportedLanguage.ZH_CHS;
   return validateStrEnumValue(SupportedLanguage, tag.replace('-', '_').toLowerCase());

@@ -35,14 +35,17 @@ export function formatMinutes(ms: number): string {
   return formatDuration(ms, 'mm:ss');
 }
 
+// @unused
 export function formatDurationMinutes(ms: number): string {
   return formatDuration(ms, 'm:ss');
 }
 
+// @unused
 export function formatDurationSeconds(ms: number): string {
   return formatDuration(ms, 'ss[s]');
 }
 
+// @unused
 export function formatDurationSecondsWithoutPostfix(ms: number): string {
   return formatDuration(ms, 'ss');
 }
@@ -51,10 +54,12 @@ export function formatDurationHoursAndMinutes(ms: number): string {
   return formatDuration(ms, 'H[h] mm[m]');
 }
 
+// @unused
 export function formatDurationHoursAndMinutesUnix(seconds: number): string {
   return formatDurationHoursAndMinutes(toMilliSeconds(seconds));
 }
 
+// @unused
 export function formatDurationMinutesUnix(seconds: number): string {
   return formatDurationWithoutSymbols(seconds, 'm[m]');
 }
@@ -64,6 +69,7 @@ export function formatDurationWithoutSymbols(seconds: number, pattern: string): 
 }
 
 /** A game's length up to its end, or up to now while it has none. */
+// @unused
 export function formatGameDurationFromNow(startSeconds: number, end?: Nullable<Date | number>): string {
   return formatDuration(Number(end ?? Date.now()) - toMilliSeconds(startSeconds), 'H:mm:ss');
 }
@@ -75,16 +81,19 @@ export function formatDurationFlexMilliseconds(ms: number, useUnit = false): str
   return formatDuration(ms, useUnit ? 'mm[m]:ss[s]' : 'mm:ss');
 }
 
+// @unused
 export function formatDurationFlex(seconds: number, useUnit = false): string {
   return formatDurationFlexMilliseconds(toMilliSeconds(seconds), useUnit);
 }
 
 /** "25:01:01". */
+// @unused
 export function formatDurationOver24Hours(ms: number): string {
   return `${Math.floor(Math.max(0, ms) / HOUR)}:${formatMinutes(ms)}`;
 }
 
 /** Whole hours from one hour on, minutes below. */
+// @unused
 export function formatDurationHours(seconds: number): string {
   const hours = formatHoursCount(seconds);
   return hours >= 1 ? `${hours}${t('h')}` : `${formatMinutesCount(seconds)}${t('m')}`;
@@ -108,6 +117,7 @@ export function getDurationInHours(ms: number): number {
   return round(hours, hours > 1 ? 0 : 1);
 }
 
+// @unused
 export function getDurationInHoursUnix(seconds: number): number {
   return getDurationInHours(toMilliSeconds(seconds));
 }

@@ -25,15 +25,18 @@ export function formatPercent(value: number, decimals?: number): string {
   return `${formatIndicator(value, decimals)}%`;
 }
 
+// @unused
 export function formatIndicatorToFloat(value: number, decimals?: number): number {
   return Number(formatIndicator(value, decimals));
 }
 
+// @unused
 export function formatUpTo100Indicator(value: number, decimals?: number): string {
   return value === 100 ? '100' : formatIndicator(value, decimals);
 }
 
 /** Rounds down. */
+// @unused
 export function formatInt(value: number): string {
   return String(Math.floor(value));
 }
@@ -45,6 +48,7 @@ export function latinToArab(value: Nullable<string | number>): string | null {
 }
 
 /** One to ten, given in either notation, as a roman numeral. */
+// @unused
 export function arabToLatin(value: Nullable<string | number>): string | null {
   return ROMAN_NUMERALS[numeralIndex(value)] ?? null;
 }
@@ -72,8 +76,10 @@ export function formatNumberIncreasingPrefix(value: number, decimals?: number): 
   return plusSign(value) + formatIndicator(value, decimals);
 }
 
+// @unused
 export const formatNumberIncreasingPrefixIndicator = formatNumberIncreasingPrefix;
 
+// @unused
 export function formatNumberIncreasingPrefixNumber(
   value: Nullable<number>,
   options?: NumberFormatOptions,
@@ -86,6 +92,7 @@ function plusSign(value: number): string {
 }
 
 /** 1234 gives "1.2K". */
+// @unused
 export function formatCompactNumber(value: number): string {
   compactFormat ??= new Intl.NumberFormat('en', { notation: 'compact', maximumFractionDigits: 1 });
   return compactFormat.format(value);
@@ -96,6 +103,7 @@ export function formatThousand(value: number, symbol = t(' K')): string {
   return value >= 1000 ? formatIndicator(normalizeToThousand(value)) + symbol : String(value);
 }
 
+// @unused
 export function formatNumberWithOrdinal(value: number): string {
   if (value < 0) return `${value}th`;
   ordinalRules ??= new Intl.PluralRules('en', { type: 'ordinal' });
@@ -103,6 +111,7 @@ export function formatNumberWithOrdinal(value: number): string {
 }
 
 /** Zero takes the singular as well. */
+// @unused
 export function pluralizeString(value: number, singular: string, plural: string): string {
   return value <= 1 ? singular : plural;
 }

@@ -36,6 +36,7 @@ export function isAppLocaleGame(game: Game): boolean {
   return game !== Game.MGP && !isLegacyLanguageGame(game);
 }
 
+// @unused
 export function toAppLocale(text: Nullable<string>): AppLocale | null {
   return SUPPORTED_APP_LOCALES.find((locale) => locale === text) ?? null;
 }
@@ -44,6 +45,7 @@ export function toPrefixedAppLocale(text: Nullable<string>): AppLocale | null {
   return PREFIXED_APP_LOCALES.find((locale) => locale === text) ?? null;
 }
 
+// @unused
 export function getAppLocaleFromPath(path: string): AppLocale {
   return toPrefixedAppLocale(path.split('/')[1]) ?? DEFAULT_APP_LOCALE;
 }
@@ -64,6 +66,7 @@ export function getIsAppLocaleLinksEnabled(): boolean {
   return areLinksEnabled;
 }
 
+// @unused
 export function setIsAppLocaleLinksEnabled(isEnabled: boolean): void {
   areLinksEnabled = isEnabled;
 }
@@ -72,11 +75,13 @@ export function getAppLocale(): AppLocale {
   return resolveLocale?.() ?? storedLocale;
 }
 
+// @unused
 export function setAppLocale(locale: AppLocale): void {
   storedLocale = locale;
 }
 
 /** A resolver's answer comes before the stored locale. */
+// @unused
 export function setAppLocaleResolver(resolver: AppLocaleResolver | null): void {
   resolveLocale = resolver;
 }

@@ -21,6 +21,7 @@ export const SupportedLanguage = {
 export type SupportedLanguage = EnumValue<typeof SupportedLanguage>;
 
 /** Each language's name for itself, in the order of the language menu. */
+// @unused
 export const SupportedLanguageNames: Readonly<Record<SupportedLanguage, string>> = {
   cs_cz: 'čeština',
   de_de: 'Deutsch',
@@ -45,4 +46,5 @@ export const SupportedLanguagesList: readonly SupportedLanguage[] = getStrEnumVa
 export const DEFAULT_LANGUAGE = SupportedLanguage.EN_US;
 
 /** The version part in the names of the translation files. */
+// @unused
 export const DEFAULT_LANGUAGE_VERSION = 'latest';

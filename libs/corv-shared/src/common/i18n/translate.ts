@@ -42,10 +42,12 @@ export function genParamKey(name: string): RegExp {
 }
 
 /** The terms that were asked for outside pages, with the texts found. */
+// @unused
 export function getTranslates(): Terms {
   return translates;
 }
 
+// @unused
 export function resetTranslates(): void {
   translates = createDict();
 }

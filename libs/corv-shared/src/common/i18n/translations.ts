@@ -21,6 +21,7 @@ export function getTranslation(language: string, term: string): string | undefin
 }
 
 /** Merges the terms over those that the language has. */
+// @unused
 export function addLanguage(language: string, terms: Terms): void {
   languages[language] = createDict(languages[language], terms);
 }
@@ -32,10 +33,12 @@ export function setLanguages(map: TranslationsMap): void {
 }
 
 /** The live store. */
+// @unused
 export function getLanguages(): FlatTranslations {
   return languages;
 }
 
+// @unused
 export function hasLanguage(language: string): boolean {
   return language in languages;
 }
@@ -57,6 +60,7 @@ export function syncLanguagesCache(state: Nullable<PageI18nState>): FlatTranslat
 }
 
 /** Whether the game's translations were loaded, in any language. */
+// @unused
 export function hasGame(game: string): boolean {
   return translationsLoadedForGames.has(game);
 }

@@ -204,6 +204,7 @@ export const SuperPropsAppSpecific = {
 } as const;
 export type SuperPropsAppSpecific = EnumValue<typeof SuperPropsAppSpecific>;
 
+// @unused
 export const PeoplePropAppSpecific = SuperPropsAppSpecific;
 export type PeoplePropAppSpecific = SuperPropsAppSpecific;
 
@@ -383,5 +384,7 @@ export const BannerName = {
 } as const;
 export type BannerName = EnumValue<typeof BannerName>;
 
+// @unused
 export const ExperimentEvent = 'Experiment';
+// @unused
 export const POST_GAME_PAGE_NAME = 'Post Game';

@@ -10,6 +10,7 @@ export function isDefAndNotEmpty<T>(value: T): value is NonNullable<T> {
   return (typeof value === 'string' || Array.isArray(value)) && value.length > 0;
 }
 
+// @unused
 export function isDefAndMoreThanZero<T>(value: T): value is NonNullable<T> {
   return isDef(value) && toNumber(value) > 0;
 }
@@ -19,6 +20,7 @@ export function isNumber(value: unknown): value is number {
   return typeof value === 'number';
 }
 
+// @unused
 export function isNotNaN(value: unknown): boolean {
   return !Number.isNaN(toNumber(value));
 }

@@ -17,6 +17,7 @@ export const LEAGUE_CLIENT_HOSTED_GAME_IDS: readonly number[] = [OwGameId.LCU, O
 export const TFT_GAME_IDS: readonly number[] = [OwGameId.TFT_UNREAL, OwGameId.TFT_UNREAL_PBE];
 
 /** The processes whose folder or command line can tell the League client's credentials. */
+// @unused
 export const LCU_CREDENTIALS_GAME_IDS: readonly number[] = [
   OwGameId.LCU_Launcher,
   OwGameId.LCU,

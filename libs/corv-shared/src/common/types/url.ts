@@ -176,6 +176,9 @@ export const SummonerRequiredPageName = {
 } as const;
 export type SummonerRequiredPageName = EnumValue<typeof SummonerRequiredPageName>;
 
+// @unused
 export const SEARCH_PARAM_SHOW_CHALLENGES_SIDEBAR = 'show-challenges-sidebar';
+// @unused
 export const SEARCH_PARAM_COSMETIC_TYPE = 'cosmetic-type';
+// @unused
 export const SEARCH_PARAM_COSMETIC_SLUG = 'cosmetic-slug';

@@ -21,6 +21,7 @@ export function getDesktopBridge(): PageBridge {
 }
 
 /** The bridge of the game that the window shows. */
+// @unused
 export async function initDesktopBridgeElectron(): Promise<DesktopBridge> {
   return getDesktopBridgeElectron().getGameBridge();
 }

@@ -19,10 +19,12 @@ export function getPageGlobal<T>(name: `__${string}__`): T | undefined {
   return (getWindow() as Record<string, T | undefined> | null)?.[name];
 }
 
+// @unused
 export function isServer(): boolean {
   return typeof getDocument()?.createElement !== 'function';
 }
 
+// @unused
 export function getWindowSize(): Size {
   const page = getWindow();
   return { width: page?.innerWidth ?? 0, height: page?.innerHeight ?? 0 };
@@ -33,6 +35,7 @@ export function setDocumentCursor(cursor: string): void {
   if (page) page.body.style.cursor = cursor;
 }
 
+// @unused
 export function hasVisibleBox(element: Element): boolean {
   const { width, height } = element.getBoundingClientRect();
   return width > 0 && height > 0;
@@ -42,12 +45,14 @@ export function isImageBroken(image: HTMLImageElement): boolean {
   return image.complete && image.naturalWidth === 0 && image.src !== '';
 }
 
+// @unused
 export function calcContentHeight(element: Element): number {
   // An SVG child has no offset height.
   const children = Array.from(element.children) as Partial<HTMLElement>[];
   return children.reduce((height, child) => height + (child.offsetHeight ?? 0), 0);
 }
 
+// @unused
 export function createLinkIfNotExist(
   id: string,
   { href = '', rel = 'stylesheet' }: { href?: string; rel?: string } = {},
@@ -67,6 +72,7 @@ export interface ScriptOptions {
 }
 
 /** Adds the script to the body, or to the element named by `parentId` if the page has one. */
+// @unused
 export function createScriptIfNotExists(id: string, options: ScriptOptions, parentId?: string): void {
   const page = getDocument();
   if (!page) return;
@@ -100,6 +106,7 @@ function whenLoaded(script: HTMLElement, onLoad: () => void): void {
 }
 
 /** Offers the data as a file to save. */
+// @unused
 export function downloadJSON(data: unknown, name: string): void {
   const href = URL.createObjectURL(new Blob([JSON.stringify(data, null, 2)], { type: 'application/json' }));
   const link = Object.assign(document.createElement('a'), { href, download: name });

@@ -10,6 +10,7 @@ type NumEnum = Readonly<Record<string, string | number>>;
 type NumEnumValue<Table> = Extract<EnumValue<Table>, number>;
 
 /** In ascending order. */
+// @unused
 export function getNumEnumValues<E extends NumEnum>(table: E): NumEnumValue<E>[] {
   return Object.values(table)
     .filter(isNumber)
@@ -20,6 +21,7 @@ export function isNumEnumValue<E extends NumEnum>(table: E, value: unknown): val
   return isNumber(value) && Object.values(table).includes(value);
 }
 
+// @unused
 export function validateNumEnumValue<E extends NumEnum>(
   table: Nullable<E>,
   value: unknown,
@@ -57,9 +59,11 @@ export function getStringsArrayFromEnum(table: NumEnum): string[] {
   return numbered.sort(([, a], [, b]) => a - b).map(([name]) => name);
 }
 
+// @unused
 export const getListFromEnum = getStringsArrayFromEnum;
 
 /** A table that maps each key of the record to itself. */
+// @unused
 export function makeKeyEnum<T extends object>(record: T): { readonly [K in keyof T]: K } {
   return Object.fromEntries(Object.keys(record).map((key) => [key, key])) as { [K in keyof T]: K };
 }

@@ -52,6 +52,7 @@ export function getStrEnumEnv<E extends Readonly<Record<string, string>>>(
 }
 
 /** The plain values of a configuration as texts, in the form that a page's `__APP_ENV__` has. */
+// @unused
 export function serializeAppConfig(config: object, override?: Nullable<object>): Record<string, unknown> {
   const plain = Object.entries(config).filter(
     ([, value]) => isDef(value) && !isRecord(value) && typeof value !== 'function',
@@ -60,6 +61,7 @@ export function serializeAppConfig(config: object, override?: Nullable<object>):
 }
 
 /** False when the configuration switches one of the keys off. A key that it doesn't know is allowed. */
+// @unused
 export function doesntHaveDisallowedEnvVars(
   keys: Nullable<readonly Nullable<string>[]>,
   config: Readonly<Record<string, unknown>>,

@@ -15,6 +15,7 @@ export function getErrorMessage(error: unknown): string {
 }
 
 /** Our code for a backend error or its text; null for no error. */
+// @unused
 export function mapError(error: unknown): ERROR | null {
   if (!error) return null;
   const text = typeof error === 'string' ? error : messageOf(error);
@@ -24,6 +25,7 @@ export function mapError(error: unknown): ERROR | null {
 }
 
 /** A request's failure handler: an ordinary refusal ends it without data, anything else still fails it. */
+// @unused
 export function ignoreCommonGqlErrorOrRethrow(error: unknown): undefined {
   const message = messageOf(error);
   if (!IGNORED_GQL_ERRORS.some((code) => message?.includes(code))) throw error;

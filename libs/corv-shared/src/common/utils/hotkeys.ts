@@ -47,6 +47,7 @@ export function getKeyLabelFromCode(code: number): string {
   return keyCodeToLabel[code] ?? `[${code}]`;
 }
 
+// @unused
 export function isModifierCode(code: number): boolean {
   return MOD_SET.has(code);
 }

@@ -23,11 +23,13 @@ export function buildAbsoluteUrl(path: string): string {
   return getConfig().APP_ORIGIN + encodeURI(path.toWellFormed());
 }
 
+// @unused
 export function locationToUrl(location: string | LocationLike): string {
   return buildAbsoluteUrl(locationToString(location));
 }
 
 /** Decides how a page draws a link, by its text alone. Whatever decides on trust compares origins instead. */
+// @unused
 export function isExternalUrl(url: Nullable<string>): boolean {
   if (!url) return false;
   const link = url.trim();
@@ -50,16 +52,19 @@ export function replaceHttpToHttps(link: string): string {
 }
 
 /** A link as a person typed it, made into a path of the web app or a secure address. */
+// @unused
 export function handleLinkProtocol<Link extends Nullable<string>>(link: Link): Link | string {
   if (!link || link.startsWith('/')) return link;
   return link.startsWith('http') ? sanitizeLinkUrl(replaceHttpToHttps(link)) : `https://${link}`;
 }
 
+// @unused
 export function getLastPathSegment(url: string): string {
   const path = withoutQueryAndHash(url).replace(/\/$/, '');
   return path.slice(path.lastIndexOf('/') + 1);
 }
 
+// @unused
 export function getFileFormatFromSourceUrl(url: string): string | null {
   return withoutQueryAndHash(url.slice(url.lastIndexOf('.') + 1)) || null;
 }
@@ -68,10 +73,12 @@ function withoutQueryAndHash(text: string): string {
   return text.replace(/[?#].*/s, '');
 }
 
+// @unused
 export function makeSafeUrlString(text: string): string {
   return text.replaceAll(' ', '-').replace(/[^\w-]/g, '');
 }
 
+// @unused
 export function isImageUrlValid(url: string): boolean {
   return IMAGE_URL.test(url);
 }

@@ -9,11 +9,13 @@ export function firstItem<T>(list: List<T>): NonNullable<T> | null {
   return list?.[0] || null;
 }
 
+// @unused
 export function secondItem<T>(list: List<T>): T | null {
   return itemByIndex(list, 1);
 }
 
 /** Null also for an item that is 0, false or the empty text. */
+// @unused
 export function lastItem<T>(list: List<T>): NonNullable<T> | null {
   return list?.at(-1) || null;
 }
@@ -35,6 +37,7 @@ export function resultOrNull<L extends readonly unknown[]>(list: Nullable<L>): L
   return list?.length ? list : null;
 }
 
+// @unused
 export const filterNonNull = isDef;
 
 export function removeDuplicates<T>(list: List<T>): T[] {
@@ -42,6 +45,7 @@ export function removeDuplicates<T>(list: List<T>): T[] {
 }
 
 /** The distinct values of one property. */
+// @unused
 export function uniqueList<T, K extends keyof T>(list: List<T>, key: K): T[K][] | null {
   return list ? removeDuplicates(list.map((item) => item[key])) : null;
 }
@@ -69,6 +73,7 @@ export function findByKey<T extends { key: unknown }>(
 }
 
 /** Null also for a value that is 0, false or the empty text. */
+// @unused
 export function findValueByKey<T extends { key: unknown; value?: unknown }>(
   key: T['key'],
   attributes: List<Nullable<T>>,
@@ -81,6 +86,7 @@ type Member<T, Name> = T extends { __typename?: infer Own } ? (Name extends Own 
 type OtherMember<T, Name> = T extends { __typename: Name } ? never : T;
 
 /** The entry of a GraphQL union when it is of the named type. */
+// @unused
 export function processUnionEntry<T extends UnionEntry, Name extends string>(
   entry: T,
   type: Name,
@@ -89,6 +95,7 @@ export function processUnionEntry<T extends UnionEntry, Name extends string>(
 }
 
 /** The entries of the named type or, with `isOmit`, all the others. Null when none is left. */
+// @unused
 export function processUnionEntries<T extends UnionEntry, Name extends string>(
   list: List<T>,
   type: Name,
@@ -104,6 +111,7 @@ export function processUnionEntries(list: List<UnionEntry>, type: string, isOmit
 }
 
 /** Whether both hold the same elements, compared deeply, whatever their order and repetitions. */
+// @unused
 export function isEqualsLists<T>(a: List<T>, b: List<T>): boolean {
   if (!a || !b) return !a && !b;
   return containsAll(a, b) && containsAll(b, a);
@@ -117,6 +125,7 @@ function containsAll<T>(list: readonly T[], wanted: readonly T[]): boolean {
 }
 
 /** Wraps around past the end; every negative index takes the last entry. */
+// @unused
 export function getPaletteItem<T>(palette: List<T>, index: number): T | null {
   if (!palette) return null;
   return itemByIndex(palette, index < 0 ? palette.length - 1 : index % palette.length);

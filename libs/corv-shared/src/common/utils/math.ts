@@ -9,11 +9,13 @@ export function calcKDA(kills: number, deaths: number, assists: number): number 
   return divide(kills + assists, deaths);
 }
 
+// @unused
 export function calcKd(kills: number, deaths: number): number {
   return divide(kills, deaths);
 }
 
 /** Creep score per minute. */
+// @unused
 export function calcCsm(creepScore: number, durationSeconds: number): number {
   return durationSeconds > 0 ? creepScore / (durationSeconds / 60) : 0;
 }
@@ -51,6 +53,7 @@ export function toPercent(fraction: number): number {
 }
 
 /** All four edges belong to the rectangle. */
+// @unused
 export function isInBounds(point: Point, { x, y, width, height }: Rect): boolean {
   return point.x >= x && point.x <= x + width && point.y >= y && point.y <= y + height;
 }

@@ -13,6 +13,7 @@ export function objectKeys<T extends object>(object: T): (keyof T & string)[] {
 }
 
 /** The values that are present, or null when there are none. */
+// @unused
 export function objectValuesOrNull<T extends object>(object: Nullable<T>): NonNullable<T[keyof T]>[] | null {
   const values = (Object.values(object ?? {}) as T[keyof T][]).filter(isDef);
   return values.length > 0 ? values : null;

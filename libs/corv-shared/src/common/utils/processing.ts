@@ -1,14 +1,17 @@
 import { isDef, toText } from '../types/lang';
 
+// @unused
 export function processString(value: unknown): string | null {
   return isDef(value) ? toText(value) : null;
 }
 
+// @unused
 export function processBoolean(value: unknown): boolean | null {
   return isDef(value) ? Boolean(value) : null;
 }
 
 /** The number that the value's text begins with: "3.5kg" gives 3.5. */
+// @unused
 export function processNumber(value: unknown): number | null {
   return unlessNaN(Number.parseFloat(toText(value)));
 }

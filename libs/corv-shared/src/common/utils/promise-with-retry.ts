@@ -14,6 +14,7 @@ export interface RetryOptions {
   signal?: AbortSignal;
 }
 
+// @unused
 export function defaultRetryTimeoutFn(_retriesLeft: number, previousPause: number): number {
   return previousPause * 2;
 }

@@ -15,6 +15,7 @@ export interface LinkLocation {
 }
 
 /** Whether a link leads to the current page, in whatever language that is shown. */
+// @unused
 export function isRouteActive({ pathname, search = '', linkUrl, isExact = false }: LinkLocation): boolean {
   const route = buildRoute(linkUrl);
   return [pathname, pathname + search].some((path) => matchRoute(route, path, isExact) !== null);
@@ -24,6 +25,7 @@ export function getWhitelistedKeys<Flags extends object>(flags: Flags): (keyof F
   return objectKeys(flags).filter((key) => flags[key]);
 }
 
+// @unused
 export function generateGameRootPath(game: Game): string {
   return `/${toGameUrl(game)}`;
 }

@@ -14,14 +14,17 @@ const scope = globalThis as Scope;
 export const isNode = Boolean(scope.process?.versions?.node);
 
 /** The main process of the desktop app. */
+// @unused
 export const isElectron = isNode && typeof __IS_MAIN_PROCESS__ !== 'undefined';
 
 /** A page or a page's worker. */
 export const isBrowser = !isNode;
 
+// @unused
 export const isWorker = isBrowser && !scope.window && typeof scope.importScripts === 'function';
 
 /** A page inside the component workbench. */
+// @unused
 export const isStorybook =
   isBrowser && (scope.window?.IS_STORYBOOK === true || scope.window?.STORYBOOK_ENV === 'react');
 

@@ -69,6 +69,7 @@ export function sortBy<T, Key>(
 }
 
 /** The column and direction after a click on a column's head: the same column flips, another starts anew. */
+// @unused
 export function toggleSortingParams<Key>(
   key: Key,
   currentKey: Nullable<Key>,

@@ -17,6 +17,7 @@ export function formatUrlRiotId(gameName: string, tagLine: string): string {
 }
 
 /** A game name that holds a hyphen is cut there. */
+// @unused
 export function parseUrlRiotId(riotId: Nullable<string>): RiotId {
   return splitRiotId(riotId, '-');
 }

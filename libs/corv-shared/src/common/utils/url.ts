@@ -47,6 +47,7 @@ export function buildRoute(route: string): string {
 }
 
 /** Undoes `buildRoute`. */
+// @unused
 export function cleanRoutePath(pattern: string): string {
   return pattern.replace(/\/:lang\([A-Za-z_|]+\)\?/, '').replace(/\/:appLocale\([a-z|]+\)\?/, '');
 }
@@ -92,6 +93,7 @@ export function localizeAppPath(path: string, locale: string): string {
   return game && isAppLocaleGame(game) ? localizePath(path, locale) : path;
 }
 
+// @unused
 export function extractLangFromPath(path: string): SupportedLanguage | null {
   const match = ROOT_PATH_RE.exec(path) ?? OTHER_PATHS_RE.exec(path);
   return validateStrEnumValue(SupportedLanguage, match?.[1]);
@@ -109,6 +111,7 @@ export function extractGameUrlSegmentFromPath(path: string): string | null {
 }
 
 /** On the web app's origin only the path counts, not a game named in the query. */
+// @unused
 export function getSupportedGameFromUrl(url: Nullable<string>): Game | null {
   if (!url) return null;
   const searched = url.startsWith(getConfig().APP_ORIGIN) ? URL.parse(url)?.pathname : url;
@@ -116,6 +119,7 @@ export function getSupportedGameFromUrl(url: Nullable<string>): Game | null {
 }
 
 /** The path of a user's multi-game profile, as seen from one game. */
+// @unused
 export function makeMgpUrl(game: Game, username: string): string {
   const root = game === Game.MGP ? '' : `/${toGameUrl(game)}`;
   return buildPath(`${root}/profile/${username}`);

@@ -76,6 +76,7 @@ export interface ScreenState {
 }
 
 /** Plays games and their player for the scripted overlay platform. The stand-ins call it as `overlay.<method>`. */
+// @unused
 export interface GameScript {
   /** Fails for a game that runs already; the next four fail for one that does not. */
   launchGame(game: ScriptedGame): void;

@@ -43,10 +43,12 @@ export function isOwBridge(bridge: unknown): boolean {
   return Boolean(bridge) && !getConfig().IS_ELECTRON_DESKTOP;
 }
 
+// @unused
 export function isElectronWindowType(type: string | null | undefined): type is DesktopWindowTypeElectron {
   return isElectronBridge(type);
 }
 
+// @unused
 export function isOwWindowType(type: string | null | undefined): type is DesktopWindowType {
   return isOwBridge(type);
 }

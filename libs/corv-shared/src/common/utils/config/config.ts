@@ -7,6 +7,7 @@ export function getConfig(): Readonly<SharedConfig> {
   return config;
 }
 
+// @unused
 export function setConfig(record: SharedConfig): void {
   config = record;
 }

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { isItemBasic } from '../rules/items/items';
+import { entries, RAW_ITEMS, slugs, SOURCES } from '../rules/small-set.fixture';
 import {
   formatStaticGameItems,
   genCompBuilderItems,
@@ -6,10 +8,7 @@ import {
   genGameItemsForBuild,
   genGameItemsGroupedByCategory,
   genGameItemsGroupedByChampion,
-} from '../../web/item-lists';
-import { bySlugs, entries, RAW_ITEMS, slugs, SOURCES } from '../small-set.fixture';
-import { isItemBasic } from './items';
-import { connectRecommendedChampionsPerItem } from './recommended-champions';
+} from './item-lists';
 
 const { champions, findBasicGameItemBySlug: findBasic, findSynergyBySlug: findSynergy } = SOURCES;
 
@@ -40,29 +39,5 @@ test("a champion's own items are listed under it", () => {
   const items = genGameItemsByChampion(champions, RAW_ITEMS, findBasic, findSynergy);
   expect(genGameItemsGroupedByChampion(champions, items)).toMatchObject([
     { champion: { slug: 'ada' }, gameItems: [{ slug: 'heirloom', buildsFrom: [{ slug: 'sword' }] }] },
-  ]);
-});
-
-test('champions are recommended for advanced and special items, with their statistics', () => {
-  const list = connectRecommendedChampionsPerItem({
-    ...SOURCES,
-    rawData: bySlugs('sword', 'relic', 'unknown', 'greatsword').map((item) => ({
-      item,
-      champions: bySlugs('nobody', 'bo'),
-    })),
-    metricsItems: [
-      { slug: 'greatsword', tier: 'C', avgPlacement: 5 },
-      { slug: 'greatsword', tier: 'A', avgPlacement: 4.1 },
-      { slug: 'relic', tier: 's' },
-    ],
-  });
-  expect(list).toMatchObject([
-    {
-      item: { slug: 'relic', tier: 'S', metricsTier: null, avgPlacement: null },
-      champions: [{ slug: 'bo' }],
-    },
-    {
-      item: { slug: 'greatsword', tier: null, metricsTier: 'A', avgPlacement: 4.1, riotapiV2: 'Greatsword' },
-    },
   ]);
 });
