@@ -14,7 +14,7 @@ export function untilClientFollowed({ standIns }: Stage): Promise<unknown> {
 
 /**
  * Signs in and takes the main window to LoL's pages. There it keeps its document through a match, while the
- * start page is loaded anew when the client starts and when a search begins.
+ * start page gives way to them when a search begins.
  */
 export async function openLolPage(story: Story): Promise<PageDriver> {
   await signIn(story);

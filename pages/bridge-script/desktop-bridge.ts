@@ -73,7 +73,7 @@ function windowOperations(
     onDragMove: ownWindow('onDragMove'),
     minimizeWindow: ownWindow('minimize'),
     maximizeWindow: ownWindow('maximize'),
-    restoreWindow: ownWindow('restore'),
+    restoreWindow: ownWindow('reveal'),
     bringToFront: ownWindow('bringToFront'),
     hideWindow: ownWindow('hide'),
     closeWindow: ownWindow('close'),

@@ -25,6 +25,7 @@ import { StoreServiceImpl } from './services/store-service/store-service.impl';
 import { UpdateServiceImpl } from './services/update-service/update-service.impl';
 import { UserDeliveryServiceImpl } from './services/user-delivery-service/user-delivery-service.impl';
 import { VideoCaptureServiceImpl } from './services/video-capture-service/video-capture-service.impl';
+import { WebAppMail } from './services/web-app-mail/web-app-mail';
 import { WindowsBridgeServiceImpl } from './services/windows-bridge-service/windows-bridge-service.impl';
 import { WindowsManagerServiceImpl } from './services/windows-manager-service/windows-manager-service.impl';
 import type { StartContext } from './start-context';
@@ -130,6 +131,7 @@ async function startServicesOnStores(registry: Registry): Promise<void> {
     system,
     clock,
   );
+  registry.add(Key.WebAppMail, WebAppMail, CoreKey.MainEventBus, Key.WindowsManagerService, clock);
   await Promise.all(ready);
 }
 

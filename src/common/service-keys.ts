@@ -34,6 +34,7 @@ import type { StoreService } from './services/store-service/store-service.types'
 import type { UpdateService } from './services/update-service/update-service.types';
 import type { UserDeliveryService } from './services/user-delivery-service/user-delivery-service.types';
 import type { VideoCaptureService } from './services/video-capture-service/video-capture-service.types';
+import type { WebAppMail } from './services/web-app-mail/web-app-mail';
 import type { WindowsBridgeService } from './services/windows-bridge-service/windows-bridge-service.types';
 import type { WindowsManagerService } from './services/windows-manager-service/windows-manager-service.types';
 import type { AppStateStorage } from './storages/app-state-storage/app-state-storage.types';
@@ -67,6 +68,7 @@ export const CommonServiceKey = {
   FeatureFlagsService: service<FeatureFlagsService>('feature-flags-service'),
   IterableService: service<IterableService>('iterable-service'),
   WindowsManagerService: service<WindowsManagerService>('windows-manager-service'),
+  WebAppMail: service<WebAppMail>('web-app-mail'),
   GameManagerService: service<GameManagerService>('game-manager-service'),
   DisplaysService: service<DisplaysService>('displays-service'),
   AuthService: service<AuthService>('auth-service'),

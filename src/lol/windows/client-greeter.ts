@@ -1,5 +1,6 @@
 import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
+import type { WebAppMail } from '@corvantile/common/services/web-app-mail/web-app-mail';
 import type { WindowControl } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import { LiveCompanionOverallStatus as Status } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
 import { Game } from '@corvantile/corv-shared/common/types/game';
@@ -14,7 +15,7 @@ import type { LolLcStatusServiceImpl } from '../live-companion/status/status-ser
 
 const TFT_MAIN_WINDOW = 'CORV_WEB_TFT';
 
-type Windows = Pick<WindowControl, 'getActiveWindow' | 'restore' | 'changeActiveWindowByGame'>;
+type Windows = Pick<WindowControl, 'getActiveWindow' | 'reveal' | 'changeActiveWindowByGame'>;
 type Auth = Pick<AuthService, 'isAuthorized'>;
 type Client = Pick<LcuApiService, 'showLeagueClient'>;
 type OverallStatus = Pick<LolLcStatusServiceImpl, 'getStatus'>;
@@ -27,6 +28,7 @@ export class ClientGreeter implements Disposable {
   readonly #client: Client;
   readonly #status: OverallStatus;
   readonly #games: RunningGames;
+  readonly #mail: Pick<WebAppMail, 'dispatchEvent'>;
   #launches: Disposable | undefined;
 
   constructor(
@@ -36,6 +38,7 @@ export class ClientGreeter implements Disposable {
     client: Client,
     status: OverallStatus,
     games: RunningGames,
+    mail: Pick<WebAppMail, 'dispatchEvent'>,
   ) {
     this.#bus = bus;
     this.#windows = windows;
@@ -43,6 +46,7 @@ export class ClientGreeter implements Disposable {
     this.#client = client;
     this.#status = status;
     this.#games = games;
+    this.#mail = mail;
   }
 
   start(): void {
@@ -61,13 +65,13 @@ export class ClientGreeter implements Disposable {
     // A client that comes back during a match was not opened by the user.
     if (mayBeInMatch(this.#games)) return;
     const mainWindow = this.#windows.getActiveWindow();
-    this.#windows.restore(mainWindow);
+    this.#windows.reveal(mainWindow);
     if (status !== Status.IDLE && status !== Status.GAME_CLIENT_IS_NOT_RUNNING) return;
     await this.#client.showLeagueClient();
     // Both games share the client, so its start is no reason to leave TFT's pages.
     if (mainWindow === TFT_MAIN_WINDOW) return;
     const isSignedIn = await this.#auth.isAuthorized();
     this.#windows.changeActiveWindowByGame(isSignedIn ? Game.LOL : null);
-    if (isSignedIn) this.#bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, AppPath.LOL_PROFILE_ROOT);
+    if (isSignedIn) this.#mail.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, AppPath.LOL_PROFILE_ROOT);
   }
 }

@@ -27,7 +27,7 @@ const COMPANION_TOKENS: readonly string[] = [WindowToken.LC_LOL_TOKEN, WindowTok
 type Settings = Pick<SettingsAccess, 'get' | 'set'>;
 type Displays = Pick<DisplaysAccess, 'getDisplaysCount'>;
 type Auth = Pick<AuthService, 'getCurrentAuthCredentials'>;
-type Windows = Pick<WindowControl, 'getActiveWindow' | 'restore' | 'changeActiveWindowByGame'>;
+type Windows = Pick<WindowControl, 'getActiveWindow' | 'reveal' | 'changeActiveWindowByGame'>;
 type GamePath = Pick<LolGamePathServiceImpl, 'hasValidPath' | 'onLaunchClient'>;
 type Dialogs = { desktop: Pick<Desktop, 'chooseFolder'> };
 
@@ -112,7 +112,7 @@ export class LolDesktopBridgeServiceImpl implements LolClientBridge {
     if (mayBeInMatch(this.#games)) return { token };
     const activeWindow = this.#windows.getActiveWindow();
     logger.info('corv-web initialize - restoring active window', { activeWindow });
-    this.#windows.restore(activeWindow);
+    this.#windows.reveal(activeWindow);
     return { token };
   };
 }

@@ -42,6 +42,7 @@ export const windowsTopic: GameTopic = {
       Key.LcuApiService,
       Key.LolLcStatusService,
       Common.GameManagerService,
+      Common.WebAppMail,
     );
   },
 

@@ -107,7 +107,7 @@ test('nothing opens over a match: no companion, late timer, returning client or 
   games.getGameRunningInfo.mockImplementation((id) => id === OwGameId.LCU);
   for (const phase of ['LOADING_SCREEN', 'LIVE'] as const) await enter('InProgress', { phase });
   const client = { showLeagueClient: vi.fn() };
-  own(new ClientGreeter(bus, manager, auth, client, { getStatus: async () => 'IDLE' }, games)).start();
+  own(new ClientGreeter(bus, manager, auth, client, { getStatus: async () => 'IDLE' }, games, bus)).start();
   bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, { classId: OwGameId.LCU_Launcher, name: 'Client' });
   expect(await bridge.windowInitialize('web-lol-token', 'MAIN')).toEqual({ token: 'token' });
   await clock.advance(CHAMP_SELECT_DELAY_MS);
@@ -185,7 +185,7 @@ test.each<[LiveCompanionOverallStatus, string | null, string | null, string | nu
     const navigations = heard(CommonEventBusKeys.ON_NAVIGATE);
     manager.changeActiveWindowByGame(before);
     const client = { showLeagueClient: async () => true };
-    own(new ClientGreeter(bus, manager, auth, client, { getStatus: async () => status }, games)).start();
+    own(new ClientGreeter(bus, manager, auth, client, { getStatus: async () => status }, games, bus)).start();
     bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, { classId: OwGameId.LCU_Launcher, name: 'Client' });
     await settle();
     expect([manager.isOpened(MAIN), manager.getActiveGame(), navigations]).toEqual([true, after, paths]);

@@ -10,7 +10,6 @@ import { processDeepLinking } from './deep-links';
 import { describeLaunch, isRestartByWatchdog, isSecondStartIgnored } from './launch-rules';
 import { impressPeripheralDevices } from './peripherals-analytics';
 import { setupDeepLinking } from './url-scheme';
-import { WebAppMail } from './web-app-mail';
 
 /** In the local store; absent at the first launch. */
 const APPLICATION_INITIALIZED = 'APPLICATION_INITIALIZED';
@@ -21,11 +20,9 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   readonly #logger = getLogger(LoggingCategory.Background);
   readonly #owned = new DisposableStack();
   readonly #services: BackgroundServices;
-  readonly #mail: WebAppMail;
 
   constructor(services: BackgroundServices) {
     this.#services = services;
-    this.#mail = this.#owned.use(new WebAppMail(services));
     const { runtime, system, clock, localStore, userDelivery } = services;
     const { app } = runtime;
     const firstLaunch = localStore.get(APPLICATION_INITIALIZED) !== true;
@@ -73,7 +70,8 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
 
   #onSecondStart(argv: string[]): void {
     if (isSecondStartIgnored(argv)) return;
-    void processDeepLinking(argv, this.#mail, this.#services.auth, this.#logger);
+    const { mail, auth } = this.#services;
+    void processDeepLinking(argv, mail, auth, this.#logger);
     this.#bringToFront();
   }
 
@@ -94,10 +92,12 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   }
 
   #setupAuth(): void {
-    const { bus, windows, account, localStore, games } = this.#services;
+    const { bus, mail, windows, account, localStore, games } = this.#services;
     this.#owned.use(
       bus.addEventListener(CommonEventBusKeys.SIGN_IN, ({ pathToNavigate }) => {
-        bus.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD, pathToNavigate || undefined);
+        // The user may have closed the window while he was in the browser.
+        if (pathToNavigate) mail.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD, pathToNavigate);
+        else bus.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD);
         this.#bringToFront();
       }),
     );

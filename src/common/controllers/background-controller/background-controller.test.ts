@@ -36,7 +36,7 @@ function setUp() {
     system: new ScriptedSystem(),
     clock,
     bus,
-    pages: { isHeardByPage: () => true, onPageSubscribed: vi.fn() },
+    mail: bus,
     env: testEnv({ SUPPORT_URL: 'https://support.example' }),
     windows: {
       getActiveWindow: () => ACTIVE,

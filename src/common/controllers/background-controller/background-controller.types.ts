@@ -2,7 +2,6 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { System } from '@corvantile/platform/system/system.types';
-import type { MainEventBus } from '../../core/event-bus/main-event-bus';
 import type { AccountService } from '../../services/account-service/account-service.types';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { AuthService } from '../../services/auth-service/auth-service.types';
@@ -13,6 +12,7 @@ import type { MixpanelService } from '../../services/mixpanel-service/mixpanel-s
 import type { StoreService } from '../../services/store-service/store-service.types';
 import type { UpdateService } from '../../services/update-service/update-service.types';
 import type { UserDeliveryService } from '../../services/user-delivery-service/user-delivery-service.types';
+import type { WebAppMail } from '../../services/web-app-mail/web-app-mail';
 import type { WindowsManagerService } from '../../services/windows-manager-service/windows-manager-service.types';
 
 /**
@@ -35,7 +35,7 @@ export interface BackgroundServices {
   >;
   games: Pick<GameManagerService, 'hasRunningGame'>;
   bus: BaseEventBus;
-  pages: Pick<MainEventBus, 'isHeardByPage' | 'onPageSubscribed'>;
+  mail: Pick<WebAppMail, 'dispatchEvent'>;
   logs: LogsService;
   account: Pick<AccountService, 'setData'>;
   auth: Pick<AuthService, 'finishAuth'>;

@@ -11,7 +11,7 @@ export function resolveBackgroundServices(registry: Registry): BackgroundService
     windows: registry.resolve(Key.WindowsManagerService),
     games: registry.resolve(Key.GameManagerService),
     bus: registry.resolve(Key.CommonEventBus),
-    pages: registry.resolve(CoreKey.MainEventBus),
+    mail: registry.resolve(Key.WebAppMail),
     logs: registry.resolve(Key.LogsService),
     account: registry.resolve(Key.AccountService),
     auth: registry.resolve(Key.AuthService),

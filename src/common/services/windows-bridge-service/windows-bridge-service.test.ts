@@ -3,6 +3,7 @@ import { gameBridge, openGameBridge } from '@corvantile/corv-shared/desktop/brid
 import { BridgedServiceKey, type PageGlobals } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import type { UserNotification } from '@corvantile/corv-shared/desktop/events/user-delivery-events';
 import { Channel } from '@corvantile/framework/bridge/channels';
 import { event, service, setting } from '@corvantile/framework/keys';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
@@ -128,7 +129,7 @@ describe('calls back into a page', () => {
 });
 
 describe('events', () => {
-  const { ON_NAVIGATE, CMP_SETTINGS_SET } = CommonEventBusKeys;
+  const { ON_NAVIGATE, CMP_SETTINGS_SET, USER_NOTIFICATION, SIGN_OUT } = CommonEventBusKeys;
 
   test('go to the pages that listen, whatever a listener throws, until they stop or reload', async () => {
     const { open, bus } = setUp();
@@ -169,6 +170,32 @@ describe('events', () => {
     }
     await settle();
     expect(heard).toEqual([CMP_SETTINGS_SET, admitted]);
+  });
+
+  test("that are the user's wait for a page that stays, until he signs out", async () => {
+    const { open, load, bus } = setUp();
+    const notify = (id: string) => bus.dispatchEvent(USER_NOTIFICATION, { id } as UserNotification);
+    const heard: string[] = [];
+    const listen = async ({ desktop }: ReturnType<typeof open>) => {
+      desktop.eventBus.addRemoteEventListener(USER_NOTIFICATION, ({ id }) => heard.push(id));
+      await settle();
+    };
+    notify('of another user');
+    bus.dispatchEvent(SIGN_OUT);
+    notify('before the page');
+    const { window, page, ...first } = open();
+    await listen({ window, page, ...first });
+    page.navigating = true;
+    notify('while it leaves');
+    await settle();
+    expect(heard.splice(0)).toEqual(['before the page']);
+
+    page.navigating = false;
+    page.reload();
+    await listen(load(window, 'CORV_WEB_ROOT', '/lol'));
+    notify('at last');
+    await settle();
+    expect(heard).toEqual(['while it leaves', 'at last']);
   });
 
   test('have one owner each', () => {

@@ -135,6 +135,18 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     });
   }
 
+  reveal(key: string, focus = true): void {
+    const window = this.getWindow(key);
+    const address = window && destinationOf(window.page);
+    if (!address || isOfflinePage(address)) return this.restore(key, focus);
+    logger.info(`reveal ${key}`);
+    attempt(`unable to reveal ${key}:`, () => {
+      this.#active.followPage(key, address);
+      if (!window.isVisible()) show(window, focus);
+      this.ensureMinSize(key);
+    });
+  }
+
   bringToFront(key: string, grabFocus = true): void {
     logger.info(`bringToFront for ${key}, focus:${grabFocus}`);
     attempt(`unable to bringToFront window ${key}:`, () => {

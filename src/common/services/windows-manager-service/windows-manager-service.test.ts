@@ -18,7 +18,7 @@ describe('the main window', () => {
 
     await open('CORV_WEB_TFT');
     await open('CORV_WEB_ROOT');
-    expect(window.page.loads).toEqual([`${ORIGIN}/lol`, `${ORIGIN}/tft`, `${ORIGIN}/onboarding`]);
+    expect(window.page.loads).toEqual([`${ORIGIN}/lol`, `${ORIGIN}/tft`]);
     expect(runtime.windows.created).toEqual([window]);
     expect([...manager.windowMap.keys()]).toEqual(['CORV_WEB_ROOT']);
     expect(manager.findVisibleWEBWindow()).toBe('CORV_WEB_TFT');
@@ -53,8 +53,32 @@ describe('the main window', () => {
     manager.changeActiveWindowByGame('tft');
     await open('CORV_WEB_LOL');
     expect([manager.getActiveGame(), manager.getActiveWindow()]).toEqual(['lol', 'CORV_WEB_LOL']);
-    expect(window.page.loads).toHaveLength(2);
+    expect(window.page.loads).toHaveLength(1);
   });
+
+  test.each([
+    // A new user, one who has come back from the other game, and one on a page of no game.
+    ['CORV_WEB_ROOT', null, '/lol/champions'],
+    ['CORV_WEB_TFT', 'tft', '/lol/champions'],
+    ['CORV_WEB_LOL', 'lol', '/settings'],
+  ])(
+    '%s keeps the place to which the page has gone when that asks for its window',
+    async (key, game, path) => {
+      const { manager, open } = await windowsBed();
+      manager.changeActiveWindowByGame(game);
+      const { page } = await open(key);
+      const loads = page.loads.length;
+      page.navigateItself(ORIGIN + path);
+      manager.minimize(key);
+      manager.reveal(key);
+      manager.reveal(manager.getActiveWindow());
+      expect([manager.getWindow(key)?.isVisible(), page.url, page.loads.length]).toEqual([
+        true,
+        ORIGIN + path,
+        loads,
+      ]);
+    },
+  );
 
   test.each([
     [null, '/onboarding'],
@@ -123,13 +147,14 @@ test('a manifest that points outside the app opens nothing', async () => {
 
 describe('a page', () => {
   test('gives way to the offline page, and navigates freely once it is back', async () => {
-    const { open, runtime } = await windowsBed();
+    const { manager, open, runtime, settle } = await windowsBed();
     runtime.windows.loadFailure = (url) =>
       url.startsWith(ORIGIN) ? { code: -106, desc: 'offline' } : undefined;
     const { page } = await open('CORV_LC_LOL');
     expect(page.url).toMatch(OFFLINE);
     runtime.windows.loadFailure = () => undefined;
-    await open('CORV_LC_LOL');
+    manager.reveal('CORV_LC_LOL');
+    await settle();
     expect(page.url).toBe(`${ORIGIN}/lol`);
     expect(page.navigateItself(`${ORIGIN}/lol/builds`)).toBe(true);
   });

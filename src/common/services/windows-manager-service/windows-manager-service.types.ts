@@ -30,6 +30,8 @@ export interface WindowControl {
 
   /** Creates the key's window or shows it, and loads its page unless it shows the right one already. */
   restore(key: string, focus?: boolean): void;
+  /** The same, but the page keeps its place: for a page that asks for its own window, or is about to be sent on. */
+  reveal(key: string, focus?: boolean): void;
   /** Above every other window for a moment; never reloads. */
   bringToFront(key: string, grabFocus?: boolean): void;
   forceShow(key: string): void;

@@ -7,7 +7,7 @@ export interface WindowControls {
   onDragMove(key: string): unknown;
   minimize(key: string): unknown;
   maximize(key: string): unknown;
-  restore(key: string): unknown;
+  reveal(key: string): unknown;
   bringToFront(key: string): unknown;
   hide(key: string): unknown;
   close(key: string): unknown;
