@@ -30,6 +30,11 @@ const signInFrom = async (story: Story, page: PageDriver, returnPath: string) =>
   await deliverAnswer(story, await answerConsent(await addressOpenedBy(story, start)));
 };
 
+const CHALLENGE_ACTIONS = [
+  ['Activate', 'harvest'],
+  ...['Pause', 'Resume', 'Acknowledge', 'Restart', 'Cancel'].map((action) => [action, 'my-harvest'] as const),
+] as const;
+
 /** The documents that the web app's server has been asked for so far. */
 const loads = ({ standIns }: Story) =>
   standIns.webApp.site
@@ -87,4 +92,20 @@ test('a link opens in the main window, although only the live companion is there
 
   await story.launch('--parameters=corvantile-ow://open?returnPath=/lol/champions').exited;
   await story.mainWindow('/lol/champions');
+});
+
+test('a page starts, pauses and ends a challenge', async () => {
+  const story = await beginWithOwnPage();
+  const { backends, lol } = story.standIns;
+  await story.start();
+  await signInFrom(story, await story.mainWindow('/onboarding'), '/lol');
+  await lol.client.start();
+  await untilClientFollowed(story);
+  const page = await story.mainWindow('/lol');
+  for (const [action, id] of CHALLENGE_ACTIONS) {
+    await page.evaluate(
+      `__DESKTOP__BRIDGE__.eventBus.dispatchEvent('LOL_LC_CHALLENGE_${action.toUpperCase()}', '${id}')`,
+    );
+    await expect.poll(() => backends.requests(`${action}Challenge`)).toHaveLength(1);
+  }
 });

@@ -51,8 +51,11 @@ export class DesktopBridgeServiceImpl implements DesktopBridgeService {
 
   readonly getOpenAtLogin = () => this.#get(Key.AppSettingsService).get(CommonSettingsKey.OPEN_AT_LOGIN);
 
-  readonly setOpenAtLogin = (openAtLogin: boolean) =>
+  readonly setOpenAtLogin = (openAtLogin: boolean) => {
+    // At once for the page that asks again; the log-in item itself follows the event.
     this.#get(Key.AppSettingsService).set(CommonSettingsKey.OPEN_AT_LOGIN, openAtLogin);
+    this.#get(Key.CommonEventBus).dispatchEvent(CommonEventBusKeys.SET_OPEN_AT_LOGIN, openAtLogin);
+  };
 
   readonly resetAppSettings = () => {
     logger.info('reset app settings');

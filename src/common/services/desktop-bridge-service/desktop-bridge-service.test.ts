@@ -82,6 +82,13 @@ test('only main and companion windows get the token', async () => {
   );
 });
 
+test('the start at log-in is switched in the system too, not only in the settings', async () => {
+  const { bridge, heard } = await setUp();
+  const switched = heard(CommonEventBusKeys.SET_OPEN_AT_LOGIN);
+  bridge.setOpenAtLogin(false);
+  expect([switched, bridge.getOpenAtLogin()]).toEqual([[false], false]);
+});
+
 test('pages hear of a change only once it holds', async () => {
   const { bridge, bus, own, settings, provide } = await setUp();
   const signOut = vi.fn(async () => {});
