@@ -1,7 +1,9 @@
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { test } from 'vitest';
 import { beginStory } from './harness/begin-story';
+import { FILE_TROUBLES, troubleFiles } from './harness/file-troubles';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
 
@@ -156,4 +158,31 @@ test.concurrent('a frozen browser is replaced under the same app and window', as
 
   expect(story.startCount()).toBe(1);
   expect(story.log('CORV_WEB_ROOT')).not.toContain('stuck');
+});
+
+test.concurrent('what is set while another program holds the files survives a kill and a quit', async ({
+  expect,
+  onTestFinished,
+}) => {
+  const story = await beginStory({ processEnv: FILE_TROUBLES }, onTestFinished);
+  const settings = (method: string, ...args: string[]) =>
+    story.callService('app-settings-service', method, ...args);
+  const app = await story.start();
+  troubleFiles(story, 'held');
+  await settings('set', 'before the kill', 'kept');
+  await until('the write', () =>
+    readFileSync(join(story.userData, 'app_settings'), 'utf8').includes('before the kill'),
+  );
+  process.kill(app.pid, 'SIGKILL');
+  await allHasEnded(story);
+
+  await story.start();
+  troubleFiles(story, 'held');
+  await settings('set', 'before the quit', 'kept');
+  await story.quit();
+  await story.start();
+  expect([await settings('get', 'before the kill'), await settings('get', 'before the quit')]).toEqual([
+    'kept',
+    'kept',
+  ]);
 });

@@ -1,20 +1,17 @@
 import assert from 'node:assert/strict';
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { closeSync, constants, mkdirSync, openSync, readFileSync } from 'node:fs';
+import { closeSync, constants, mkdirSync, openSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { test } from 'node:test';
 import { Site } from '@corvantile/stand-ins/kit/site';
 import { startUpdateFeed } from '@corvantile/stand-ins/update-feed/update-feed';
-import { folderFor } from '@corvantile/testing/windows/helpers';
+import { folderFor, holdFile, UV_FS_O_EXLOCK } from '@corvantile/testing/windows/helpers';
 import { isPidAlive } from './common/is-pid-alive';
 import { updaterFiles } from './update/files';
 import { runUpdate } from './update/run-update';
 import { mainProcess } from './watch/main-process';
 import { waitForSingleInstanceLock } from './watch/single-instance-lock';
-
-/** Node has no name for libuv's flag that opens a file without sharing. */
-const UV_FS_O_EXLOCK = 0x10000000;
 
 /** Starts a detached child as the app starts its watchdog, prints the child's id, and hangs. */
 const HUNG_APP = `
@@ -59,6 +56,8 @@ void test('the updater prepares an installer in the folders of Windows', async (
   const { installer } = feed.publish('1.1.0');
   const files = updaterFiles(env, process.execPath);
   mkdirSync(files.userData, { recursive: true });
+  writeFileSync(files.pending, '{}');
+  await holdFile(t, files.pending, 'readable');
 
   assert.equal(await runUpdate({ files, env, log: () => {} }), 0);
   const { path } = JSON.parse(

@@ -11,7 +11,8 @@ export async function bootstrap(context: StartContext): Promise<void> {
   const { registry, envTable, quitting } = context;
   const runtime = registry.resolve(CoreKey.Runtime);
   performance.mark('common:bootstrap');
-  await electronMigration({ runtime, system: registry.resolve(CoreKey.System), envTable });
+  const [system, clock] = [registry.resolve(CoreKey.System), registry.resolve(CoreKey.Clock)];
+  await electronMigration({ runtime, system, clock, envTable });
   quitting.throwIfAborted();
   await registerServices(context);
   quitting.throwIfAborted();

@@ -1,9 +1,10 @@
 import { createHash } from 'node:crypto';
-import { createReadStream, type Dirent, readdirSync, rmSync } from 'node:fs';
-import { rename, writeFile } from 'node:fs/promises';
+import { createReadStream, type Dirent, readdirSync, renameSync, rmSync } from 'node:fs';
+import { writeFile } from 'node:fs/promises';
 import { join, normalize, posix } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { messageOf } from '../common/failures';
+import { outwaitHolder } from '../common/held-files';
 import type { Log } from '../common/line-log';
 import type { Download } from './requests';
 
@@ -31,7 +32,7 @@ export async function storeInstaller(path: string, download: Download, log: Log)
         `Disk write corruption! Expected sha512 ${download.sha512}, but file on disk has ${onDisk}`,
       );
     }
-    await rename(unfinished, path);
+    outwaitHolder(() => renameSync(unfinished, path));
   } catch (error) {
     removeBrokenFile(unfinished, log);
     throw error;

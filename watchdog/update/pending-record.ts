@@ -10,6 +10,7 @@ import {
 } from 'node:fs';
 import { dirname } from 'node:path';
 import { messageOf } from '../common/failures';
+import { outwaitHolder } from '../common/held-files';
 import type { Log } from '../common/line-log';
 
 /** `pending-update.json`, the updater's only word to the app. */
@@ -34,7 +35,7 @@ export function writePendingMetaAtomic(file: string, record: PendingRecord, log:
   try {
     mkdirSync(dirname(file), { recursive: true });
     writeFlushed(temporary, JSON.stringify(record), log);
-    renameSync(temporary, file);
+    outwaitHolder(() => renameSync(temporary, file));
     return true;
   } catch (error) {
     log('cannot write pending file', messageOf(error));

@@ -1,5 +1,6 @@
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { ManualClock } from '@corvantile/platform/clock/manual-clock';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
 import { loggedText } from '@corvantile/testing/recorded-output';
@@ -38,7 +39,12 @@ function setUp(files: Record<string, unknown>) {
 
   /** Gives the notifications of this start. */
   async function start() {
-    await electronMigration({ runtime, system, envTable: { EXTENSION_ID: 'earlier' } });
+    await electronMigration({
+      runtime,
+      system,
+      clock: new ManualClock(),
+      envTable: { EXTENSION_ID: 'earlier' },
+    });
     return runtime.desktop.notifications.splice(0).map(({ body }) => body);
   }
   const database = () =>

@@ -1,10 +1,12 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import type { Timers } from '@corvantile/framework/time/waits';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { System } from '@corvantile/platform/system/system.types';
 import { showAppNotification } from '../core/app-notification';
 import { writeFileAtomic } from '../core/files/atomic-write';
 import { dirExists, fileExists } from '../core/files/files';
+import { outwaitHolder } from '../core/files/held-files';
 import { APP_SETTINGS_FILE, SECURE_STORE_FILE } from '../core/files/user-data-files';
 import { getLogger } from '../core/logger/logger';
 import { LoggingCategory } from '../core/logger/logging-category';
@@ -22,6 +24,7 @@ const logger = getLogger(LoggingCategory.Background);
 export interface MigrationContext {
   runtime: Runtime;
   system: System;
+  clock: Timers;
   envTable: EnvTable;
 }
 
@@ -64,14 +67,14 @@ async function migrateFrom(extension: string, context: MigrationContext): Promis
   if (isDone) {
     logger.info('app_settings found. Not first run. Exit');
     // Highlights that an earlier start could not take over get another chance.
-    await migrateHighlights(extension, userData);
+    await migrateHighlights(context.clock, extension, userData);
     return;
   }
   if (hasSettings) {
     logger.info('transfer app_settings');
-    await migrateAppSettings(settings.from, settings.to);
+    await migrateAppSettings(context.clock, settings.from, settings.to);
   }
-  await migrateHighlights(extension, userData);
+  await migrateHighlights(context.clock, extension, userData);
   if (!(await fileExists(data.to)) && (await fileExists(data.from))) {
     logger.info('transfer auth data');
     await migrateSignInData(data.from, data.to, context);
@@ -83,10 +86,10 @@ async function migrateFrom(extension: string, context: MigrationContext): Promis
 async function migrateSignInData(
   from: string,
   to: string,
-  { runtime, system }: MigrationContext,
+  { runtime, system, clock }: MigrationContext,
 ): Promise<void> {
-  const protectedBytes = Buffer.from(await readFile(from, 'utf8'), 'base64');
+  const protectedBytes = Buffer.from(await outwaitHolder(clock, () => readFile(from, 'utf8')), 'base64');
   const literal = system.native.dpapiUnprotectBuffer(protectedBytes).toString();
   const json = literal.slice(1, -1).replaceAll('\\"', '"').replaceAll('\\\\', '\\');
-  await writeFileAtomic(to, bytesToBase64(runtime.encryption.encrypt(json)));
+  await writeFileAtomic(clock, to, bytesToBase64(runtime.encryption.encrypt(json)));
 }

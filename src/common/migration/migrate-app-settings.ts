@@ -2,7 +2,9 @@ import { readFile } from 'node:fs/promises';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { Game } from '@corvantile/corv-shared/common/types/game';
 import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
+import type { Timers } from '@corvantile/framework/time/waits';
 import { writeFileAtomic } from '../core/files/atomic-write';
+import { outwaitHolder } from '../core/files/held-files';
 import { getLogger } from '../core/logger/logger';
 import { LoggingCategory } from '../core/logger/logging-category';
 
@@ -21,16 +23,17 @@ const TOKEN_ENTRY = new RegExp(
 const logger = getLogger(LoggingCategory.Background);
 
 /** A sign-in token is left behind in any case: the settings file is plain, and goes into the logs archive. */
-export async function migrateAppSettings(source: string, target: string): Promise<void> {
-  const content = await readFile(source);
+export async function migrateAppSettings(clock: Timers, source: string, target: string): Promise<void> {
+  const content = await outwaitHolder(clock, () => readFile(source));
   const flat = jsonParseSafe<object>(content.toString());
   if (flat) {
-    await writeFileAtomic(target, JSON.stringify(groupByGame(flat), null, 2));
+    await writeFileAtomic(clock, target, JSON.stringify(groupByGame(flat), null, 2));
     return;
   }
   logger.error('unable to parse app_settings, fallback to plain copy');
   // Latin-1 brings every byte back as it was.
   await writeFileAtomic(
+    clock,
     target,
     Buffer.from(content.toString('latin1').replace(TOKEN_ENTRY, '$1null'), 'latin1'),
   );

@@ -1,6 +1,7 @@
 import { readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
+import type { Timers } from '@corvantile/framework/time/waits';
 import { writeFileAtomic } from '../core/files/atomic-write';
 import { dirExists, fileExists, moveFolder } from '../core/files/files';
 import { HIGHLIGHTS_DB_FOLDER, HIGHLIGHTS_FOLDER } from '../core/files/user-data-files';
@@ -10,12 +11,12 @@ import { LoggingCategory } from '../core/logger/logging-category';
 const logger = getLogger(LoggingCategory.Background);
 
 /** `hls.json` is the list of what is left to do: it goes only when records and clips have all arrived. Never fails. */
-export async function migrateHighlights(extension: string, userData: string): Promise<void> {
+export async function migrateHighlights(clock: Timers, extension: string, userData: string): Promise<void> {
   const dump = join(extension, 'hls.json');
   const clips = join(extension, 'highlights');
   try {
     if (!(await fileExists(dump))) return;
-    const isAllStored = await migrateRecords(dump, join(userData, HIGHLIGHTS_DB_FOLDER));
+    const isAllStored = await migrateRecords(clock, dump, join(userData, HIGHLIGHTS_DB_FOLDER));
     logger.info('move highlights files');
     if (await dirExists(clips)) await moveFolder(clips, join(userData, HIGHLIGHTS_FOLDER));
     if (!isAllStored) return;
@@ -26,7 +27,7 @@ export async function migrateHighlights(extension: string, userData: string): Pr
   }
 }
 
-async function migrateRecords(dump: string, database: string): Promise<boolean> {
+async function migrateRecords(clock: Timers, dump: string, database: string): Promise<boolean> {
   const text = await readFile(dump, 'utf8');
   if (text === '') return true;
   logger.info('move highlights DB');
@@ -37,7 +38,7 @@ async function migrateRecords(dump: string, database: string): Promise<boolean> 
   }
   const missing = await storeRecords(records, database);
   // A later start must not put back what the user has changed or deleted since.
-  if (missing.length < records.length) await writeFileAtomic(dump, JSON.stringify(missing));
+  if (missing.length < records.length) await writeFileAtomic(clock, dump, JSON.stringify(missing));
   return missing.length === 0;
 }
 

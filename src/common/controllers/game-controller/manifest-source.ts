@@ -67,7 +67,7 @@ export class ManifestSource {
       logger.error('No valid manifests found in cloud response. Disk cache protected.');
       return undefined;
     }
-    await writeFileAtomic(this.#cacheFile, JSON.stringify(manifests));
+    await writeFileAtomic(this.#clock, this.#cacheFile, JSON.stringify(manifests));
     this.#lastAcceptedResponse = text;
     return manifests;
   }

@@ -1,9 +1,21 @@
-import { mkdirSync, readdirSync, readFileSync, rmdirSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, renameSync, rmdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { StoredRecord } from './stored-record';
+
+vi.mock('node:fs', { spy: true });
+
+/** As Windows does while another program has the file open. Gives the function that ends it. */
+function holdFiles(): () => void {
+  const rename = vi.mocked(renameSync).mockImplementation(() => {
+    throw Object.assign(new Error('held'), { code: 'EPERM' });
+  });
+  const release = () => void rename.mockReset();
+  onTestFinished(release);
+  return release;
+}
 
 function setUp(content?: string) {
   const folder = tempFolder();
@@ -107,13 +119,59 @@ test('an unusable file stays as it is when it cannot be copied', async () => {
   expect(readFileSync(path, 'utf8')).toBe('damaged');
 });
 
-test('a failed write is told, and made up for at the end', async () => {
-  const { record, path, onWriteFailed, files, end } = setUp();
-  mkdirSync(path);
-  record.entries.set('key', 1);
+test('a write waits for the program that holds the file, and a synchronous one leaves that to a later one', async () => {
+  const { record, clock, onWriteFailed, files } = setUp('{"age":"old"}');
+  await record.load();
+  const release = holdFiles();
+  record.entries.set('age', 'new');
   record.saveSync();
   expect(onWriteFailed).toHaveBeenCalledOnce();
+  await clock.advance(3000);
+  expect(files().state).toBe('{"age":"old"}');
+
+  release();
+  await clock.advance(1000);
+  await expect.poll(files).toEqual({ state: '{"age":"new"}' });
+  expect(onWriteFailed).toHaveBeenCalledOnce();
+});
+
+test('what a held file kept from the last write is written at the end, if it is let go in time', async () => {
+  const { clock, change, files, end } = setUp('{}');
+  const release = holdFiles();
+  change('last', 'word');
+  const ended = end();
+  await clock.advance(2000);
+  release();
+  await clock.advance(1000);
+  await ended;
+  expect(files()).toEqual({ state: '{"last":"word"}' });
+});
+
+test('a failed write is told once, and repeated until it succeeds', async () => {
+  const { path, clock, change, encode, onWriteFailed, files } = setUp();
+  mkdirSync(path);
+  change('key', 1);
+  const afterAWhile = <T>(look: () => T) =>
+    expect.poll(async () => {
+      await clock.advance(10_000);
+      return look();
+    });
+  await afterAWhile(() => encode.mock.calls.length).toBe(3);
+  expect(onWriteFailed).toHaveBeenCalledOnce();
   rmdirSync(path);
+  await afterAWhile(files).toEqual({ state: '{"key":1}' });
+});
+
+test('a file that was held throughout the start is added before it is replaced', async () => {
+  const { record, clock, change, files, end } = setUp('{"kept":1,"age":"old"}');
+  const read = vi.mocked(readFileSync).mockImplementation(() => {
+    throw Object.assign(new Error('held'), { code: 'EBUSY' });
+  });
+  const loading = expect(record.load()).rejects.toThrow('held');
+  await clock.advance(10_000);
+  await loading;
+  read.mockReset();
+  change('age', 'new');
   await end();
-  expect(files()).toEqual({ state: '{"key":1}' });
+  expect(files()).toEqual({ state: '{"age":"new","kept":1}' });
 });

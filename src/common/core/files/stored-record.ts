@@ -1,5 +1,4 @@
-import { constants, copyFileSync } from 'node:fs';
-import { readFile } from 'node:fs/promises';
+import { constants, copyFileSync, readFileSync } from 'node:fs';
 import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
@@ -8,10 +7,13 @@ import type { Clock } from '@corvantile/framework/time/clock';
 import { debounce, type Debounced } from '@corvantile/framework/time/debounce';
 import { writeFileAtomic, writeFileAtomicSync } from './atomic-write';
 import { hasErrorCode } from './files';
+import { isHeld, outwaitHolder } from './held-files';
 
 const WRITE_DELAY_MS = 300;
 /** Changes that never pause, as in a drag, are written this often. */
 const LONGEST_WRITE_DELAY_MS = 1000;
+/** After a write that failed, on a full disk say. */
+const RETRY_DELAY_MS = 10_000;
 
 /** Between the JSON text and the text of the file. */
 interface FileCodec {
@@ -23,6 +25,7 @@ export interface StoredRecordOptions {
   path: string;
   clock: Clock;
   codec?: FileCodec;
+  /** Hears the first failure of a row. The write is repeated until one succeeds. */
   onWriteFailed: (error: unknown) => void;
 }
 
@@ -35,30 +38,25 @@ export class StoredRecord implements AsyncDisposable {
   readonly entries = new Map<string, unknown>();
   readonly #options: StoredRecordOptions;
   readonly #delayedWrite: Debounced;
+  readonly #repeatedWrite: Debounced;
   readonly #writes = new SerialQueue();
   readonly #syncWrites = new Generation();
-  #isUnreadable = false;
+  #isUnread = false;
   #isUnwritten = false;
+  #isFailing = false;
   #isDisposed = false;
 
   constructor(options: StoredRecordOptions) {
     this.#options = options;
     const write = () => this.#writes.add(() => this.#write());
     this.#delayedWrite = debounce(options.clock, WRITE_DELAY_MS, write, LONGEST_WRITE_DELAY_MS);
+    this.#repeatedWrite = debounce(options.clock, RETRY_DELAY_MS, write);
   }
 
   /** A missing or empty file holds nothing. One that cannot be used fails, and is copied before it is replaced. */
   load(): Promise<void> {
-    return this.#writes.add(async () => {
-      try {
-        for (const [key, value] of await this.#read())
-          if (!this.entries.has(key)) this.entries.set(key, value);
-      } catch (error) {
-        if (hasErrorCode(error, 'ENOENT')) return;
-        this.#isUnreadable = true;
-        throw error;
-      }
-    });
+    this.#isUnread = true;
+    return this.#writes.add(() => outwaitHolder(this.#options.clock, async () => this.#read()));
   }
 
   save(): void {
@@ -68,59 +66,84 @@ export class StoredRecord implements AsyncDisposable {
     else this.#delayedWrite.schedule();
   }
 
+  /** When the file stays held for too long, the next write is one that can wait. */
   saveSync(): void {
     try {
       writeFileAtomicSync(this.#options.path, this.#takeContent());
       this.#syncWrites.next();
+      this.#isFailing = false;
     } catch (error) {
-      this.#failed(error);
+      this.#failed(error, this.#delayedWrite);
     }
   }
 
   async [Symbol.asyncDispose](): Promise<void> {
     this.#isDisposed = true;
     this.#delayedWrite[Symbol.dispose]();
+    this.#repeatedWrite[Symbol.dispose]();
     await this.#writes.idle();
-    if (this.#isUnwritten) this.saveSync();
+    await this.#write();
   }
 
-  async #read(): Promise<[string, unknown][]> {
+  /** What has been set since wins. */
+  #read(): void {
     const { path, codec } = this.#options;
-    const content = await readFile(path, 'utf8');
-    if (!content) return [];
-    const record = parseJson(codec ? codec.decode(content) : content);
+    const content = readIfPresent(path);
+    const record = content ? parseJson(codec ? codec.decode(content) : content) : {};
     if (!isPlainRecord(record)) throw new SyntaxError('not a JSON object');
-    return Object.entries(record);
+    for (const [key, value] of Object.entries(record))
+      if (!this.entries.has(key)) this.entries.set(key, value);
+    this.#isUnread = false;
   }
 
   async #write(): Promise<void> {
+    if (!this.#isUnwritten) return;
+    const { clock, path } = this.#options;
     try {
-      await writeFileAtomic(this.#options.path, this.#takeContent(), this.#syncWrites.current());
+      await writeFileAtomic(clock, path, this.#takeContent(), this.#syncWrites.current());
+      this.#isFailing = false;
     } catch (error) {
-      this.#failed(error);
+      this.#failed(error, this.#repeatedWrite);
     }
   }
 
   #takeContent(): string {
-    if (this.#isUnreadable) this.#copyAside();
+    if (this.#isUnread) this.#rescueOldContent();
     this.#isUnwritten = false;
     const json = JSON.stringify(Object.fromEntries(this.entries));
     return this.#options.codec?.encode(json) ?? json;
   }
 
+  /** A file that another program held throughout the start may be sound after all. */
+  #rescueOldContent(): void {
+    try {
+      this.#read();
+    } catch (error) {
+      if (isHeld(error)) throw error;
+      this.#copyAside();
+      this.#isUnread = false;
+    }
+  }
+
   /** A copy, not a rename: a missing file would pass for a first start. Without the copy nothing is written. */
   #copyAside(): void {
     const { path, clock } = this.#options;
-    try {
-      copyFileSync(path, `${path}.unreadable-${clock.now()}`, constants.COPYFILE_EXCL);
-    } catch (error) {
-      if (!hasErrorCode(error, 'ENOENT')) throw error;
-    }
-    this.#isUnreadable = false;
+    copyFileSync(path, `${path}.unreadable-${clock.now()}`, constants.COPYFILE_EXCL);
   }
 
-  #failed(error: unknown): void {
+  #failed(error: unknown, nextTry: Debounced): void {
     this.#isUnwritten = true;
-    this.#options.onWriteFailed(error);
+    if (!this.#isFailing) this.#options.onWriteFailed(error);
+    this.#isFailing = true;
+    if (!this.#isDisposed) nextTry.schedule();
+  }
+}
+
+function readIfPresent(path: string): string {
+  try {
+    return readFileSync(path, 'utf8');
+  } catch (error) {
+    if (hasErrorCode(error, 'ENOENT')) return '';
+    throw error;
   }
 }

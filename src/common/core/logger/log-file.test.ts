@@ -1,8 +1,11 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { rename } from 'node:fs/promises';
 import { join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test, vi } from 'vitest';
 import { LogFile } from './log-file';
+
+vi.mock('node:fs/promises', { spy: true });
 
 const open = (folder: string, maxTotalFiles = 10) =>
   new LogFile(folder, { baseName: 'LOL', maxSizeBytes: 100, maxTotalFiles });
@@ -34,6 +37,17 @@ test('a burst over many rotations loses no line and keeps their order', async ()
     .map((name) => readFileSync(join(folder, name), 'utf8'));
   expect(files.join('')).toBe(lines.join(''));
   expect(Math.max(...files.map(({ length }) => length))).toBeLessThan(100);
+});
+
+test('a file that another program keeps from being archived grows by another size before the next try', async () => {
+  const folder = tempFolder();
+  using _complaint = vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.mocked(rename).mockRejectedValueOnce(Object.assign(new Error('held'), { code: 'EBUSY' }));
+  const log = open(folder);
+  for (let line = 0; line < 21; line++) log.write('ten bytes\n');
+  await log.close();
+  const sizes = readdirSync(folder).map((name) => readFileSync(join(folder, name)).length);
+  expect(sizes.toSorted((a, b) => a - b)).toEqual([30, 180]);
 });
 
 test("prunes its own oldest archives and nobody else's files", async () => {

@@ -30,11 +30,14 @@ export class LogFile {
   #timer: NodeJS.Timeout | undefined;
   #file: { handle: FileHandle; size: number } | undefined;
   #lastArchivedAt = 0;
+  /** Above the usual size once a program that held the file has kept it from being archived. */
+  #nextRotationSize: number;
   #closed = false;
 
   constructor(folder: string, options: LogFileOptions) {
     this.#folder = folder;
     this.#options = options;
+    this.#nextRotationSize = options.maxSizeBytes;
     this.filePath = join(folder, `${options.baseName}.log`);
   }
 
@@ -68,11 +71,11 @@ export class LogFile {
 
     for (let next = 0; next < lines.length;) {
       let file = await this.#openFile();
-      if (file.size > 0 && file.size + Buffer.byteLength(lines[next]!) >= this.#options.maxSizeBytes) {
-        await this.#rotate();
+      if (file.size > 0 && file.size + Buffer.byteLength(lines[next]!) >= this.#nextRotationSize) {
+        await this.#rotate(file.size);
         file = await this.#openFile();
       }
-      const batch = takeBatch(lines, next, Math.min(MAX_WRITE, this.#options.maxSizeBytes - file.size));
+      const batch = takeBatch(lines, next, Math.min(MAX_WRITE, this.#nextRotationSize - file.size));
       await file.handle.appendFile(batch.text);
       file.size += batch.bytes;
       next = batch.end;
@@ -92,15 +95,17 @@ export class LogFile {
     await handle?.close().catch((error: unknown) => console.error('unable to end the stream', error));
   }
 
-  async #rotate(): Promise<void> {
-    const { baseName, maxTotalFiles } = this.#options;
+  async #rotate(size: number): Promise<void> {
+    const { baseName, maxSizeBytes, maxTotalFiles } = this.#options;
     await this.#closeFile();
     // Two archives of one millisecond would share a name.
     this.#lastArchivedAt = Math.max(Date.now(), this.#lastArchivedAt + 1);
     const archive = join(this.#folder, archiveName(baseName, this.#lastArchivedAt));
-    await rename(this.filePath, archive).catch((error: Error) =>
-      console.error(`Error renaming from ${this.filePath} to ${archive}`, error.message),
-    );
+    this.#nextRotationSize = maxSizeBytes;
+    await rename(this.filePath, archive).catch((error: Error) => {
+      this.#nextRotationSize += size;
+      console.error(`Error renaming from ${this.filePath} to ${archive}`, error.message);
+    });
     await pruneLogsByName(this.#folder, baseName, maxTotalFiles).catch((error: unknown) =>
       console.warn('Something went wrong while prune archive logs', error),
     );

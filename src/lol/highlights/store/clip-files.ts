@@ -74,7 +74,6 @@ export class PostGameHighlightsStore {
       await makeDir(constructHighlightGamePath(folder, record));
       logger.info(`highlights storage | move file ${raw} to ${video}`);
       await this.#converter.convertRAWSamplesToMP4(raw, video, getHighlighThumbnailPath(folder, record));
-      await rm(raw, { force: true });
       logger.info('highlights storage | highlight video successfully saved');
     } catch (error) {
       logger.error("highlights storage | can't save highlight", getErrorMessage(error));
@@ -82,6 +81,10 @@ export class PostGameHighlightsStore {
     } finally {
       this.#converting.delete(id);
     }
+    // A scanner may have it open. It goes with the match's other raw clips then.
+    await rm(raw, { force: true }).catch((error: unknown) =>
+      logger.warn("highlights storage | can't remove the raw clip yet", getErrorMessage(error)),
+    );
   }
 
   /** The match's folder goes with its last file. Fails only when that folder cannot be listed. */
@@ -191,10 +194,21 @@ export class PostGameHighlightsStore {
       logger.info('highlights storage | removeHighlightsFiles', files.length);
       await this.removeHighlightsFiles(files);
     }
-    if (records.length > 0) {
-      logger.info('highlights storage | removeHighlightsData', records.length);
-      await this.#db.removeHighlightsData(records);
+    const gone = await this.#recordsWithoutVideo(records);
+    if (gone.length > 0) {
+      logger.info('highlights storage | removeHighlightsData', gone.length);
+      await this.#db.removeHighlightsData(gone);
     }
+  }
+
+  /** Another program may keep a video from being deleted. Without its record, nobody would ever try again. */
+  async #recordsWithoutVideo(records: readonly HighlightEntry[]): Promise<HighlightEntry[]> {
+    const folder = this.#settings.getPostGameHighlightsStoragePath();
+    if (!folder) return [];
+    const hasVideo = await Promise.all(
+      records.map((record) => fileExists(getHighlighVideoPath(folder, record))),
+    );
+    return records.filter((_, index) => !hasVideo[index]);
   }
 }
 

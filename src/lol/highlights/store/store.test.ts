@@ -1,4 +1,5 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
@@ -9,6 +10,14 @@ import { constructHighlightTMPPath } from './clip-paths';
 
 const { LOL_HIGHLIGHTS_STORAGE_LIMIT: LIMIT, LOL_HIGHLIGHTS_STORAGE_PATH: FOLDER } = LolSettingsKey;
 const period = { startTime: 0, endTime: 1 };
+
+vi.mock('node:fs/promises', { spy: true });
+
+/** As Windows does with a file that a scanner or a video player has open. */
+const refuseDeletions = (count: number) => {
+  for (let refused = 0; refused < count; refused++)
+    vi.mocked(rm).mockRejectedValueOnce(Object.assign(new Error('held'), { code: 'EBUSY' }));
+};
 
 describe('the database', () => {
   test('keeps matches and kinds of records apart', async () => {
@@ -76,6 +85,15 @@ describe('saving a final clip', () => {
     ]);
   });
 
+  test('succeeds also while another program keeps the raw clip from being deleted', async () => {
+    const { files, raw, record } = await bedWithRawClip();
+    refuseDeletions(1);
+    await files.saveHighLightVideo(record);
+    expect(existsSync(raw)).toBe(true);
+    await files.removeRawHighlights(123);
+    expect(existsSync(raw)).toBe(false);
+  });
+
   test('a synchronization during the conversion spares its record', async () => {
     const { files, capture, db, record, storedIds } = await bedWithRawClip();
     capture.convertRAWSamplesToMP4.mockImplementationOnce(() => files.synchronize());
@@ -116,6 +134,16 @@ describe('the storage limit', () => {
       expect(await storedIds()).toEqual(['a']);
     },
   );
+
+  test('a clip that cannot be deleted yet keeps its record, and goes the next time', async () => {
+    const { service, files, storeClip, storedIds } = await highlightsBed();
+    const { video } = await storeClip('a');
+    refuseDeletions(2);
+    await service.highlightsStorageLimitChanged(0);
+    expect([await storedIds(), existsSync(video)]).toEqual([['a'], true]);
+    await files.synchronize();
+    expect([await storedIds(), existsSync(video)]).toEqual([[], false]);
+  });
 
   test('a clip whose video is gone loses its record and its reports', async () => {
     const { files, db, storeClip, storedIds } = await highlightsBed();

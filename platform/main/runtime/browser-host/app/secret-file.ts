@@ -19,7 +19,15 @@ export function readOrCreateSecret(file: string): Buffer {
     // A damaged file, or a file system without links.
     if (existing || !existsSync(file)) renameSync(draft, file);
   } finally {
-    rmSync(draft, { force: true });
+    removeDraft(draft);
   }
   return readFileSync(file);
+}
+
+function removeDraft(draft: string): void {
+  try {
+    rmSync(draft, { force: true });
+  } catch {
+    // Windows keeps what a virus scanner has open. That must not cost the start.
+  }
 }

@@ -1,0 +1,16 @@
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import type { Story } from './story';
+
+const PRELOAD = join(import.meta.dirname, '../programs/file-troubles.cjs');
+
+/** The `processEnv` of a story whose app can get trouble with its files. */
+export const FILE_TROUBLES = { NODE_OPTIONS: `--require ${JSON.stringify(PRELOAD)}` };
+
+/** Another program holds all files, or the disk is full. Gives the function that ends it. */
+export function troubleFiles({ processEnv }: Story, trouble: 'held' | 'full'): () => void {
+  const sign = join(processEnv.APPDATA!, trouble);
+  mkdirSync(dirname(sign), { recursive: true });
+  writeFileSync(sign, '');
+  return () => rmSync(sign);
+}
