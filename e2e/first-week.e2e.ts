@@ -39,3 +39,18 @@ test('behind a virus scanner that reads TLS, a player signs in and gets updates'
   await page.click('#check-for-update');
   await expect.poll(() => page.text('#update-state')).toMatch(/is ready$/);
 });
+
+test('a laptop taken off its monitor opens its window within the smaller screen', async () => {
+  const screens = { CORVANTILE_SCREENS: '{0,0 1920x1080}' };
+  const story = await beginStory({ processEnv: screens });
+  await story.start();
+  const { pageId } = await story.window();
+  await story.user('user.dragWindow', pageId, { x: 0, y: 0, width: 1920, height: 1080 });
+  await story.quit();
+
+  screens.CORVANTILE_SCREENS = '{0,0 1536x864 workAreaBottom=40}';
+  await story.start();
+  const page = await story.window();
+  expect((await page.state())?.bounds).toEqual({ x: 0, y: 0, width: 1536, height: 824 });
+  await expect.poll(() => page.evaluate('[outerWidth, outerHeight]')).toEqual([1536, 824]);
+});

@@ -76,7 +76,6 @@ export interface AppWindow extends EventSource<WindowEvents> {
   /** Members left out stay as they are. */
   setBounds(bounds: Partial<Rect>): void;
   setMinimumSize(size: Size): void;
-  center(): void;
 
   setAlwaysOnTop(onTop: boolean, level?: 'screen-saver'): Outcome;
   setFocusable(focusable: boolean): Outcome;

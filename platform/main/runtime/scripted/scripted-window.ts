@@ -113,10 +113,6 @@ export class ScriptedWindow extends Emitter<WindowEvents> implements AppWindow {
     this.setBounds(bounds);
   }
 
-  center(): void {
-    this.setBounds(centerIn(this.displays.matching(this.#normal).workArea, this.#normal));
-  }
-
   setMinimumSize(size: Size): void {
     this.#alive().minimumSize = size;
   }

@@ -10,7 +10,7 @@ import { PageGuard } from './page-guard';
 import { applyStoredBounds, findStoredBounds, keepBoundsStored, notePlacementByUser } from './stored-bounds';
 import { reportDisplayChanges, reportMaximizedChanges } from './window-reports';
 import type { WindowsContext } from './windows-context';
-import { smallestWorkArea } from './windows-manager-service.utils';
+import { fitOnScreen, smallestWorkArea } from './windows-manager-service.utils';
 
 export interface WindowRequest extends ResolvedWindowEntry {
   key: string;
@@ -22,7 +22,8 @@ export interface WindowRequest extends ResolvedWindowEntry {
 export function createWindow(context: WindowsContext, request: WindowRequest): AppWindow {
   const { runtime, store, app } = context;
   const { key, entry } = request;
-  const stored = findStoredBounds(context, key);
+  const left = findStoredBounds(context, key);
+  const stored = left && { ...left, ...fitOnScreen(runtime.displays, left) };
   const { width, height } = stored ?? getOptimalWindowSize(runtime.displays.primary(), key, entry.size);
   const window = runtime.windows.create({
     name: entry.type === DesktopWindowTypeElectron.LC ? key : undefined,

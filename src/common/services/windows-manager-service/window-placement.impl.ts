@@ -13,6 +13,7 @@ import { attempt, logger } from './windows-log';
 import type { Anchor, WindowPlacement } from './windows-manager-service.types';
 import {
   clampInto,
+  fitOnScreen,
   isSizeWithinDpiRoundingTolerance,
   positionAtAnchor,
   smallestWorkArea,
@@ -30,7 +31,7 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   constructor(context: WindowsContext) {
     this.#context = context;
     this.#displayWatches = (['added', 'removed'] as const).map((change) =>
-      context.runtime.displays.on(change, () => this.#applyMinSizeToOpenWindows()),
+      context.runtime.displays.on(change, () => this.#fitOpenWindows()),
     );
   }
 
@@ -159,9 +160,11 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
     return type === DesktopWindowTypeElectron.MAIN || type === DesktopWindowTypeElectron.LC;
   }
 
-  #applyMinSizeToOpenWindows(): void {
-    for (const key of this.#context.windows.all().keys())
+  #fitOpenWindows(): void {
+    for (const [key, window] of this.#context.windows.all()) {
       if (this.#showsWebApp(key)) this.applyWindowMinSize(key);
+      window.setBounds(fitOnScreen(this.#context.runtime.displays, window.getNormalBounds()));
+    }
   }
 
   #keepInWorkArea(window: AppWindow): void {

@@ -40,6 +40,27 @@ describe('stored bounds', () => {
     expect((await open(KEY)).getNormalBounds()).toEqual(CENTRED);
   });
 
+  test('larger than the screen of today are made to fit, also while the app runs', async () => {
+    const { open, runtime } = await windowsBed();
+    const window = await open(KEY);
+    window.dragTo({ x: 1920, y: 0, width: 1920, height: 1080 });
+    runtime.displays.replace([display(1, 0, 1536, 864)]);
+    const whole = { x: 0, y: 0, width: 1536, height: 824 };
+    expect(window.getBounds()).toEqual(whole);
+    window.dragTo({ x: 200, width: 1920, height: 1080 });
+    window.close();
+    expect((await open(KEY)).getBounds()).toEqual(whole);
+  });
+
+  test('keep a window that Windows has put at the side of the screen, its invisible edge outside', async () => {
+    const { open } = await windowsBed();
+    const window = await open('ABOUT_WINDOW');
+    const side = { x: -7, y: 0, width: 974, height: 1047 };
+    window.dragTo(side);
+    window.close();
+    expect((await open('ABOUT_WINDOW')).getBounds()).toEqual(side);
+  });
+
   test("place the main window under a key that is new to it, and leave each key's own record alone", async () => {
     const { open, store } = await windowsBed();
     const foundAt = async (key: string, leftAt: number) => {
@@ -184,6 +205,7 @@ test('fitting sizes and centres a window, and maximises one that stays too large
   expect([window.getBounds(), window.isMaximized()]).toEqual([{ ...CENTRED, x: 2110 }, false]);
 
   runtime.displays.replace([display(1, 1920, 1366, 768)]);
+  window.setBounds({ width: 1900 });
   vi.spyOn(manager, 'changeSize').mockImplementation(() => {});
   fitWindowToDisplay(KEY, manager);
   expect(window.isMaximized()).toBe(true);

@@ -234,8 +234,6 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     const window = createWindow(this.#context, request);
     this.#active.noteUse(request.key);
     startLoading(window.page, this.#firstPageOf(request));
-    // A maximised window is always on a display, but the place that it returns to may be gone.
-    if (!this.isVisibleOnAnyDisplay(window.getNormalBounds())) window.center();
     show(window, focus);
     if (!focus) window.blur();
   }

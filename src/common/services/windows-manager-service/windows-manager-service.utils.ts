@@ -1,11 +1,12 @@
 import { clamp } from '@corvantile/corv-shared/common/utils/math';
-import { centerIn, type Point, type Rect, type Size } from '@corvantile/framework/geometry';
+import { centerIn, overlapArea, type Point, type Rect, type Size } from '@corvantile/framework/geometry';
 import type { Displays } from '@corvantile/platform/runtime/displays.types';
-import { getOptimalWindowSize } from '../../utils/window';
+import { atMost, getOptimalWindowSize } from '../../utils/window';
 import type { Anchor, WindowsManagerService } from './windows-manager-service.types';
 
 /** How far a size may drift on its way through physical pixels and back. */
 export const DPI_ROUNDING_TOLERANCE_DIP = 2;
+const INVISIBLE_EDGE = 8;
 
 export function isSizeWithinDpiRoundingTolerance(actual: Size, expected: Size): boolean {
   return (
@@ -35,6 +36,26 @@ export function clampInto(area: Rect, { x, y, width, height }: Rect): Point {
     x: clamp(x, area.x, area.x + area.width - width),
     y: clamp(y, area.y, area.y + area.height - height),
   };
+}
+
+/**
+ * The whole window within the work area of its display, which may be smaller than when the window was last there.
+ * One whose display is gone comes to the middle of the nearest.
+ */
+export function fitOnScreen(displays: Displays, wanted: Rect): Rect {
+  const { bounds, workArea } = displays.matching(wanted);
+  if (overlapArea(withInvisibleEdge(workArea), wanted) === wanted.width * wanted.height) return wanted;
+  const size = atMost(wanted, workArea);
+  const isOnScreen = overlapArea(bounds, wanted) > 0;
+  return {
+    ...size,
+    ...(isOnScreen ? clampInto(workArea, { ...wanted, ...size }) : centerIn(workArea, size)),
+  };
+}
+
+/** By which the user resizes a window. Of one at the side of the screen, Windows puts it outside. */
+function withInvisibleEdge({ x, y, width, height }: Rect): Rect {
+  return { x: x - INVISIBLE_EDGE, y, width: width + 2 * INVISIBLE_EDGE, height: height + INVISIBLE_EDGE };
 }
 
 /** Gives the window the best size for its display and centres it there. False without a window. */

@@ -122,7 +122,6 @@ export class BrowserOffscreenWindow extends HostEmitter<WindowEvents> implements
   maximize(): void {}
   unmaximize(): void {}
   restore(): void {}
-  center(): void {}
   setMinimumSize(): void {}
 
   #setShown(isShown: boolean): void {

@@ -146,10 +146,6 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
     this.#alive().#minSize = size;
   }
 
-  center(): void {
-    this.setBounds(centerIn(this.#workArea(this.#normal), this.#normal));
-  }
-
   setBackgroundColor(color: string): void {
     this.#alive().#view.update({ background: color });
   }
