@@ -1,12 +1,15 @@
-import { writeFileSync } from 'node:fs';
+import { existsSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { TlsReader } from '@corvantile/stand-ins/kit/tls-reader';
 import { answerConsent } from '@corvantile/stand-ins/sign-in/consent';
 import { PLAYER } from '@corvantile/stand-ins/sign-in/sign-in-server';
+import { brokenInstaller, INSTALLER_WORK } from '@corvantile/stand-ins/update-feed/stand-in-installer';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, onTestFinished, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
+import { installerFolder, receipt } from './harness/installers';
 import { addressOpenedBy, deliverAnswer } from './harness/sign-in';
+import { until } from './harness/until';
 
 /** The system trusts this root, and nothing that comes with Node does. */
 function trustedBySystem(rootCertificate: string): Record<string, string> {
@@ -53,4 +56,33 @@ test('a laptop taken off its monitor opens its window within the smaller screen'
   const page = await story.window();
   expect((await page.state())?.bounds).toEqual({ x: 0, y: 0, width: 1536, height: 824 });
   await expect.poll(() => page.evaluate('[outerWidth, outerHeight]')).toEqual([1536, 824]);
+});
+
+test('an installer that is slow and then fails costs one start, and is only offered from then on', async () => {
+  const story = await beginStory({ isPackaged: true, version: '1.0.0' });
+  const { updateFeed } = story.standIns;
+  updateFeed.publish('1.1.0', { installer: brokenInstaller('1.1.0') });
+  expect(await story.launch('--updater').exited).toBe(0);
+  await expect.poll(() => story.log('updater')).toContain('pending-update.json written');
+
+  const work = join(installerFolder(story), INSTALLER_WORK);
+  expect(await story.launch().exited).toBe(0);
+  await until('the installer at work', () => existsSync(work));
+  // An impatient second click.
+  story.launch();
+  await expect.poll(() => story.log('bootstrap')).toContain('its installer is still at work');
+  expect(story.startCount()).toBe(0);
+  rmSync(work);
+  await until('its end', () => story.processes().length === 0);
+
+  await story.start();
+  await story.quit();
+  await story.start();
+  const page = await story.window();
+  await page.ready();
+  await page.click('#check-for-update');
+  await expect.poll(() => page.text('#update-state')).toMatch(/is ready$/);
+  await page.click('#install-update');
+  await expect.poll(() => receipt(story)).toBe('1.1.0 /S --updated\n1.1.0 --updated\n');
+  expect(updateFeed.downloads()).toHaveLength(1);
 });

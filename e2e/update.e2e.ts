@@ -3,19 +3,14 @@ import { once } from 'node:events';
 import { existsSync, globSync, readFileSync, rmSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { SCRIPT_MODE_ENV } from '@corvantile/platform/system/programs/script-mode';
-import { INSTALLER_RECEIPT, standInInstaller } from '@corvantile/stand-ins/update-feed/stand-in-installer';
+import { standInInstaller } from '@corvantile/stand-ins/update-feed/stand-in-installer';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
+import { installerFolder, receipt } from './harness/installers';
 import type { Story } from './harness/story';
 
 const installed = () => beginStory({ isPackaged: true, version: '1.0.0' });
 const pendingFile = (story: Story) => join(story.userData, 'pending-update.json');
-const installerFolder = (story: Story) => join(story.root, 'local', 'corvantile-desktop-updater', 'pending');
-
-function receipt(story: Story): string {
-  const file = join(installerFolder(story), INSTALLER_RECEIPT);
-  return existsSync(file) ? readFileSync(file, 'utf8') : '';
-}
 
 /** Turns the installed 1.0.0 into 1.1.0, then leaves the usual receipt. */
 function realInstaller({ appFolder }: Story): Buffer {
@@ -47,7 +42,7 @@ test('a newer version is downloaded, offered in the web app and installed by the
 
   expect(await story.launch().exited).toBe(0);
   await expect.poll(() => receipt(story)).toBe('1.1.0 /S --updated\n');
-  expect([story.startCount(), existsSync(pendingFile(story))]).toEqual([1, false]);
+  expect(story.startCount()).toBe(1);
 
   const updated = await openWebApp(story);
   expect(await updated.text('#version')).toBe('1.1.0');

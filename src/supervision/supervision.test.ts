@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { getLogger } from '@corvantile/common/core/logger/logger';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
@@ -29,17 +29,20 @@ describe('a pending update', () => {
     const file = join(bed.app.paths.userData, 'pending-update.json');
     mkdirSync(bed.app.paths.userData);
     writeFileSync(file, typeof content === 'string' ? content : JSON.stringify(content));
-    return { ...bed, isKept: () => existsSync(file) };
+    return { ...bed, record: () => readFileSync(file, 'utf8') };
   }
 
   test.each([due, { ...due, version: undefined }])('is installed silently, and once: %j', async (record) => {
-    const { context, programs, isKept } = withRecord(record);
-    expect(await updateIfAvailable(context)).toBe(true);
+    const { context, programs, clock } = withRecord(record);
+    const isInstalling = () => updateIfAvailable(context);
+    expect([await isInstalling(), await isInstalling()]).toEqual([true, true]);
     expect(programs.history).toMatchObject([
       { file: due.path, args: ['/S', '--updated'], options: { detached: true } },
     ]);
-    expect(isKept()).toBe(false);
-    expect(await updateIfAvailable(context)).toBe(false);
+    // A hung installer does not keep the app shut.
+    await clock.advance(5 * 60_000);
+    expect(await isInstalling()).toBe(false);
+    expect(programs.history).toHaveLength(1);
   });
 
   test.each([
@@ -49,14 +52,15 @@ describe('a pending update', () => {
     'null',
     '{"ver',
   ])('is left alone when its record is %j', async (record) => {
-    const { context, programs, isKept } = withRecord(record);
-    expect([await updateIfAvailable(context), programs.history, isKept()]).toEqual([false, [], true]);
+    const { context, programs, record: kept } = withRecord(record);
+    const before = kept();
+    expect([await updateIfAvailable(context), programs.history, kept()]).toEqual([false, [], before]);
   });
 
   test('stays for the next start when its installer does not start', async () => {
-    const { context, programs, isKept } = withRecord(due);
+    const { context, programs, record } = withRecord(due);
     programs.answer('setup', { error: new Error('EACCES') });
-    expect([await updateIfAvailable(context), isKept()]).toEqual([false, true]);
+    expect([await updateIfAvailable(context), record()]).toEqual([false, JSON.stringify(due)]);
     expect(loggedText()).toContain('EACCES');
   });
 });

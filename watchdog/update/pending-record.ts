@@ -19,6 +19,8 @@ export interface PendingRecord {
   appVersion: string;
   path: string;
   version: string;
+  /** The app's own note of the installer that it has started last, so that it starts none twice. */
+  silentInstall?: unknown;
 }
 
 export function readPendingMeta(file: string, log: Log): Partial<PendingRecord> | null {

@@ -45,9 +45,11 @@ test('a newer installer is stored and recorded once, and older ones go', async (
   expect(record()).toBe(JSON.stringify({ appVersion: '1.0.0', path, version: '1.2.0' }));
   expect(stored()).toEqual([release.path, 'notes.txt']);
 
+  const silentInstall = { version: '1.2.0' };
+  write(files.pending, JSON.stringify({ ...JSON.parse(record()), silentInstall }));
   env.APP_VERSION = '1.1.0';
   await run();
-  expect(JSON.parse(record())).toEqual({ appVersion: '1.1.0', path, version: '1.2.0' });
+  expect(JSON.parse(record())).toEqual({ appVersion: '1.1.0', path, version: '1.2.0', silentInstall });
   expect(feed.downloads().map(({ headers }) => headers['user-agent'])).toEqual(['corvantile-ow-electron']);
 });
 

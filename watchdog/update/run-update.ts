@@ -94,7 +94,9 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
   else await downloadFile(release, path, run).catch(abortAs('installer download failed'));
 
   if (!isPrepared || record.appVersion !== appVersion) {
-    const isWritten = writePendingMetaAtomic(files.pending, { appVersion, path, version }, log);
+    const { silentInstall } = record ?? {};
+    const next = { appVersion, path, version, silentInstall };
+    const isWritten = writePendingMetaAtomic(files.pending, next, log);
     log(`pending-update.json ${isWritten ? 'written' : 'FAILED'}`);
   }
   deleteOldInstallers(files.installers, path, log);

@@ -1,4 +1,5 @@
 import { type ChildProcess, spawn, type SpawnOptions } from 'node:child_process';
+import { readFileSync } from 'node:fs';
 import { Socket } from 'node:net';
 import { createInterface } from 'node:readline';
 import type { Readable } from 'node:stream';
@@ -23,6 +24,7 @@ export const childPrograms: Programs = {
       ...options,
       env: { ...options?.env, ...SCRIPT_MODE_ENV },
     }),
+  isRunning,
   killTree,
 };
 
@@ -71,6 +73,18 @@ function start(file: string, args: readonly string[], options: StartOptions = {}
     kill,
     [Symbol.dispose]: kill,
   };
+}
+
+function isRunning(pid: number): boolean {
+  // The id 0 would mean ourselves.
+  if (!(pid > 0)) return false;
+  try {
+    process.kill(pid, 0);
+    // Where nobody clears up after a program, as in a container, its id outlives it.
+    return process.platform !== 'linux' || readFileSync(`/proc/${pid}/cmdline`, 'utf8') !== '';
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === 'EPERM';
+  }
 }
 
 function killTree(pid: number): void {

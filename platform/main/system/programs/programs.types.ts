@@ -57,6 +57,8 @@ export interface Programs {
   start(file: string, args: readonly string[], options?: StartOptions): RunningProgram;
   /** Starts one of our scripts in the app's own executable, in plain script mode. */
   startScript(script: string, args: readonly string[], options?: StartOptions): RunningProgram;
+  /** Also for a program that an earlier run of the app has started. */
+  isRunning(pid: number): boolean;
   /** Ends a detached program with its descendants, without waiting; works in an exit handler. */
   killTree(pid: number): void;
 }

@@ -116,6 +116,10 @@ export class ScriptedPrograms implements Programs {
     return this.start(script, args, options);
   }
 
+  isRunning(pid: number): boolean {
+    return this.history.some((program) => program.pid === pid && program.running);
+  }
+
   killTree(pid: number): void {
     this.killedTrees.push(pid);
     this.history.find((program) => program.pid === pid)?.kill();

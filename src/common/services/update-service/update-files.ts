@@ -11,13 +11,27 @@ export interface PendingRecord {
   appVersion: string;
   path: string;
   version: string;
+  /** The last one that a start of the app has begun. The updater keeps it when it prepares another installer. */
+  silentInstall?: SilentInstall;
 }
 
-/** A field that is missing is empty. Fails when the file is missing or broken. */
+export interface SilentInstall {
+  version: string;
+  startedAt: number;
+  /** The installer's process; 0 until it is known. */
+  pid: number;
+}
+
+/** A text that is missing is empty. Fails when the file is missing or broken. */
 export async function readPendingRecord(file: string): Promise<PendingRecord> {
-  const fields = parseJson(await readFile(file, 'utf8')) as Record<string, unknown> | null;
-  const text = (name: keyof PendingRecord) => String(fields?.[name] ?? '');
-  return { appVersion: text('appVersion'), path: text('path'), version: text('version') };
+  const fields = parseJson(await readFile(file, 'utf8')) as Partial<PendingRecord> | null;
+  const text = (name: 'appVersion' | 'path' | 'version') => String(fields?.[name] ?? '');
+  return {
+    appVersion: text('appVersion'),
+    path: text('path'),
+    version: text('version'),
+    silentInstall: fields?.silentInstall,
+  };
 }
 
 /** Only Windows runs a downloaded file as it is. */
