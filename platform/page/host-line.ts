@@ -26,9 +26,12 @@ export class HostLine {
   readonly #receive: (message: RuntimeMessage) => void;
   /**
    * Messages arrive even while the page stands still in a debugger. They wait: no callback would reach the
-   * page's world, and a hung page that is paused for its call stack must not answer pings.
+   * page's world, and a hung page that is paused for its call stack must not answer pings. Each is then told in
+   * a turn of its own, as without a pause, so that what awaits an answer has seen it before the next event. The
+   * first stays here while it is told, since its listener may cause the next pause.
    */
   readonly #held: string[] = [];
+  readonly #turns = new MessageChannel();
   readonly #pauseProbe = new EventTarget();
   readonly #kept = new Map<number, object>();
   #mayRequest = true;
@@ -36,6 +39,7 @@ export class HostLine {
   constructor(receive: (message: RuntimeMessage) => void) {
     this.#receive = receive;
     this.#pauseProbe.addEventListener('probe', (event) => event.preventDefault());
+    this.#turns.port1.onmessage = () => this.#tellHeld();
     world[RECEIVER] = (text) => this.#deliver(text);
   }
 
@@ -70,10 +74,16 @@ export class HostLine {
 
   #deliver(text: string): void {
     if (this.#held.length === 0 && !this.#isPaused()) return this.#read(text);
-    if (this.#held.push(text) > 1) return;
-    setTimeout(() => {
-      for (const held of this.#held.splice(0)) this.#deliver(held);
-    });
+    if (this.#held.push(text) === 1) this.#turns.port2.postMessage(null);
+  }
+
+  #tellHeld(): void {
+    try {
+      this.#read(this.#held[0]!);
+    } finally {
+      this.#held.shift();
+      if (this.#held.length > 0) this.#turns.port2.postMessage(null);
+    }
   }
 
   #read(text: string): void {

@@ -1,6 +1,7 @@
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { published } from '@corvantile/framework/bridge/published';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
 import { next, startHost } from './testing/host.fixture';
@@ -96,6 +97,39 @@ test('a broadcast reaches every live page, also one that is waiting for a synchr
         ['second', 1],
       ]);
   }
+});
+
+test('a strict page whose listener asks at every event of a burst hears all of them, in order', async () => {
+  const { messages, site, open } = await startHost();
+  site.routes['/strict'] = strictPolicy('');
+  const { page } = await open('/strict');
+  await page.evaluate(`seen = [], void host.on('burst', ({ number }, record) => {
+    host.sendSync('greeting');
+    seen.push([number, record.name]);
+  })`);
+  const records = Array.from({ length: 4 }, (_, index) => published({ name: `record ${index}` }));
+  for (let number = 0; number < 40; number++) {
+    messages.send([page], 'burst', { number }, records[number % 4]);
+    if (number % 10 === 9) await page.evaluate('null');
+  }
+  const expected = Array.from({ length: 40 }, (_, number) => [number, `record ${number % 4}`]);
+  await expect.poll(() => page.evaluate('seen')).toEqual(expected);
+});
+
+test('an answer that came during a pause settles before the event that came after it is told', async () => {
+  const { messages, site, open } = await startHost();
+  site.routes['/strict'] = strictPolicy('');
+  const { page } = await open('/strict');
+  messages.handle('state', () => 'old');
+  messages.handleSync('pause', (sender) => void setImmediate(() => messages.send([sender], 'state', 'new')));
+  const states = await page.evaluate(`new Promise((resolve) => {
+    const states = [];
+    const show = (state) => states.push(state) === 2 && resolve(states);
+    host.on('state', show);
+    host.invoke('state').then(async (state) => state).then(show);
+    host.sendSync('pause');
+  })`);
+  expect(states).toEqual(['old', 'new']);
 });
 
 test('a page gets its synchronous answer while a navigation is under way', async () => {
