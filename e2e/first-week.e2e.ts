@@ -1,5 +1,6 @@
 import { existsSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { SECOND } from '@corvantile/corv-shared/common/consts/time';
 import { TlsReader } from '@corvantile/stand-ins/kit/tls-reader';
 import { answerConsent } from '@corvantile/stand-ins/sign-in/consent';
 import { PLAYER } from '@corvantile/stand-ins/sign-in/sign-in-server';
@@ -8,7 +9,7 @@ import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, onTestFinished, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { installerFolder, receipt } from './harness/installers';
-import { addressOpenedBy, deliverAnswer } from './harness/sign-in';
+import { addressOpenedBy, deliverAnswer, signIn } from './harness/sign-in';
 import { until } from './harness/until';
 
 /** The system trusts this root, and nothing that comes with Node does. */
@@ -30,14 +31,14 @@ test('behind a virus scanner that reads TLS, a player signs in and gets updates'
     }),
     processEnv: trustedBySystem(scanner.root.certificate),
   });
-  const { signIn, updateFeed } = story.standIns;
+  const { signIn: server, updateFeed } = story.standIns;
   updateFeed.publish('1.1.0');
   await story.start();
   const page = await story.window();
   await page.ready();
 
   const { pathname, search } = new URL(await addressOpenedBy(story, () => page.click('#sign-in')));
-  await deliverAnswer(story, await answerConsent(signIn.site.origin + pathname + search));
+  await deliverAnswer(story, await answerConsent(server.site.origin + pathname + search));
   await expect.poll(() => page.text('#account-login')).toContain(PLAYER.login);
   await page.click('#check-for-update');
   await expect.poll(() => page.text('#update-state')).toMatch(/is ready$/);
@@ -85,4 +86,19 @@ test('an installer that is slow and then fails costs one start, and is only offe
   await page.click('#install-update');
   await expect.poll(() => receipt(story)).toBe('1.1.0 /S --updated\n1.1.0 --updated\n');
   expect(updateFeed.downloads()).toHaveLength(1);
+});
+
+test('notifications come again after a connection that was lost in silence', async () => {
+  const story = await beginStory();
+  const { documentStore, notifications } = story.standIns;
+  await story.start();
+  await signIn(story);
+  const page = await story.window();
+  await expect.poll(() => documentStore.watches.watchCount).toBe(2);
+
+  documentStore.watches.freeze();
+  notifications.notify('Sent after a sleep');
+  // In steps, as pings go out.
+  for (let ping = 0; ping < 3; ping++) await story.jump(30 * SECOND);
+  await expect.poll(() => page.text('#last-notification')).toBe('Sent after a sleep');
 });

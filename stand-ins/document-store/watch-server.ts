@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { type AddressInfo, createServer, type Socket } from 'node:net';
 import { join } from 'node:path';
+import { type Duplex, duplexPair } from 'node:stream';
 import {
   Server,
   ServerCredentials,
@@ -33,7 +34,8 @@ export class WatchServer implements AsyncDisposable {
   readonly #grpc = new Server();
   readonly #door = createServer((socket) => this.#admit(socket));
   readonly #injector = this.#grpc.createConnectionInjector(ServerCredentials.createInsecure());
-  readonly #sockets = new Set<Socket>();
+  /** With what lies between each and the gRPC server, so that it can fall silent. */
+  readonly #sockets = new Map<Socket, Duplex>();
   readonly #documents = new Map<string, object>();
   #watches: Watch[] = [];
   #fault: Fault | undefined;
@@ -74,11 +76,20 @@ export class WatchServer implements AsyncDisposable {
   /** Cuts the running watches, so that their clients meet the fault when they come back. */
   misbehave(fault: Fault): void {
     this.#fault = fault;
-    for (const socket of this.#sockets) socket.destroy();
+    for (const socket of this.#sockets.keys()) socket.destroy();
   }
 
   behave(): void {
     this.#fault = undefined;
+  }
+
+  /** The running connections are lost without a word, as by a sleep or a router's reconnect. New ones work. */
+  freeze(): void {
+    for (const [socket, line] of this.#sockets) {
+      line.unpipe(socket);
+      socket.unpipe(line).resume();
+    }
+    this.#watches = [];
   }
 
   async [Symbol.asyncDispose](): Promise<void> {
@@ -89,10 +100,18 @@ export class WatchServer implements AsyncDisposable {
 
   #admit(socket: Socket): void {
     this.connectionAttempts++;
-    this.#sockets.add(socket.on('error', () => {}).on('close', () => this.#sockets.delete(socket)));
-    if (this.#fault === 'hang-up') socket.resetAndDestroy();
-    else if (this.#fault === 'garbage') socket.resume().end('<html>{"not json');
-    else this.#injector.injectConnection(socket);
+    const [line, server] = duplexPair();
+    this.#sockets.set(socket, line);
+    socket
+      .on('error', () => {})
+      .on('close', () => {
+        this.#sockets.delete(socket);
+        server.destroy();
+      });
+    if (this.#fault === 'hang-up') return void socket.resetAndDestroy();
+    if (this.#fault === 'garbage') return void socket.resume().end('<html>{"not json');
+    socket.pipe(line).pipe(socket);
+    this.#injector.injectConnection(server);
   }
 
   #serve(stream: Stream): void {

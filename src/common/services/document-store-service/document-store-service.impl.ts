@@ -1,12 +1,14 @@
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
-import { toDisposable } from '@corvantile/framework/disposable';
-import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
+import { dispose, toDisposable } from '@corvantile/framework/disposable';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { EnvService } from '../env-service/env-service.types';
 import type { DocumentData, DocumentStoreService, FirestoreDocStatus } from './document-store-service.types';
 import type { Project } from './firebase-project';
+import { endSilentConnections } from './silent-connections';
 import { type ConnectionDetails, decodeConnectionDetails, readStatus } from './watched-document';
 
 const logger = getLogger(LoggingCategory.UserDeliveryService);
@@ -16,12 +18,13 @@ const SIGN_IN_LIMIT_MS = 30_000;
 
 export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisposable {
   readonly #env: EnvService;
-  readonly #clock: Timers;
+  readonly #clock: Clock;
   readonly #projects = new Map<string, Project>();
   /** Keeps two watches from opening or replacing the same project at once. */
   readonly #projectChanges = new SerialQueue();
+  #keepalive: Disposable | undefined;
 
-  constructor(env: EnvService, clock: Timers) {
+  constructor(env: EnvService, clock: Clock) {
     this.#env = env;
     this.#clock = clock;
   }
@@ -70,6 +73,7 @@ export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisp
     await this.#projectChanges.idle();
     await Promise.all(this.#projects.values().map((project) => project.close()));
     this.#projects.clear();
+    dispose(this.#keepalive);
   }
 
   async #projectOf(details: ConnectionDetails): Promise<Project> {
@@ -79,6 +83,7 @@ export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisp
     this.#projects.delete(name);
     await known?.close();
     const { openProject } = await import('./firebase-project');
+    this.#keepalive ??= endSilentConnections(this.#clock);
     const project = openProject(name, details, this.#env.getConfig());
     this.#projects.set(name, project);
     return project;

@@ -40,6 +40,18 @@ test('a watch reports every change until it is ended, through a failing handler 
   expect(loggedSecrets()).toEqual([]);
 });
 
+test('a watch outlasts a connection that was lost in silence', async () => {
+  const { service, store, clock } = await setUp();
+  const reports: unknown[] = [];
+  await service.firestoreConnectAndListenToDoc(store.connectionDetails('doc'), (data) => reports.push(data));
+  await expect.poll(() => reports, PATIENT).toHaveLength(1);
+
+  store.watches.freeze();
+  store.write('doc', { Status: 1 });
+  await clock.advance(3 * 30_000);
+  await expect.poll(() => reports, PATIENT).toEqual([undefined, { Status: 1 }]);
+});
+
 test.each<Fault>(['refuse', 'stall', 'garbage', { lateMs: 50 }])(
   'a watch outlasts a store that does %j',
   async (fault) => {
