@@ -1,12 +1,13 @@
 import { once } from 'node:events';
-import { writeFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { join } from 'node:path';
-import { DAY, HOUR } from '@corvantile/corv-shared/common/consts/time';
+import { DAY, HOUR, SECOND } from '@corvantile/corv-shared/common/consts/time';
 import { answerConsent } from '@corvantile/stand-ins/sign-in/consent';
 import { PLAYER, TOKEN_PATH } from '@corvantile/stand-ins/sign-in/sign-in-server';
 import { expect, onTestFinished, test } from 'vitest';
-import { beginTalkativeStory } from './harness/begin-story';
+import { beginStory, beginTalkativeStory } from './harness/begin-story';
+import { FILE_TROUBLES, troubleFiles } from './harness/file-troubles';
 import type { PageDriver } from './harness/page-driver';
 import { placesWithSecrets } from './harness/secrets';
 import { addressOpenedBy, deliverAnswer, signIn } from './harness/sign-in';
@@ -145,4 +146,51 @@ test('signing out is for good, also in the middle of a refresh', async () => {
   await page.screenshot('signed-out');
   await story.quit();
   expect(placesWithSecrets(story)).toEqual([]);
+});
+
+test('a session whose refresh is refused ends visibly, while the app runs and at its next start', async () => {
+  const story = await beginStory();
+  const { standIns } = story;
+  const openedTabs = () => standIns.desk.notices('desktop.opened').length;
+  const refuseRefreshes = () => {
+    for (const secret of standIns.signIn.tokens.secrets) standIns.signIn.tokens.spend('refresh', secret);
+  };
+  // So short that every use of the token begins with a refresh.
+  standIns.signIn.tokenLifeMs = HOUR;
+
+  for (const lapses of ['while the app runs', 'between two starts']) {
+    const page = await startAs(story, 'nobody');
+    await signIn(story);
+    await shows(page, '#account-login', PLAYER.login);
+    const tabs = openedTabs();
+    if (lapses === 'between two starts') await story.quit();
+    refuseRefreshes();
+    if (lapses === 'between two starts') await startAs(story, 'nobody');
+    else expect(await story.callService('auth-service', 'isAuthorized')).toBe(false);
+    await shows(await story.window(), '#account-login', 'nobody');
+    expect(openedTabs()).toBe(tabs);
+    await story.quit();
+  }
+});
+
+test('a sign-in that was refreshed on a full disk is written once there is room, and survives a kill', async () => {
+  const story = await beginStory({ processEnv: FILE_TROUBLES });
+  const { secrets } = story.standIns.signIn.tokens;
+  const grants = () => [...secrets].filter((secret) => secret.startsWith('access-')).length;
+  const app = await story.start();
+  await signIn(story);
+  const before = readFileSync(join(story.userData, 'data'), 'utf8');
+  const makeRoom = troubleFiles(story, 'full');
+  await story.jump(DAY + HOUR);
+  await expect.poll(() => story.log('common')).toContain("can't flush settings");
+  makeRoom();
+  await story.jump(10 * SECOND);
+  await expect.poll(() => readFileSync(join(story.userData, 'data'), 'utf8')).not.toBe(before);
+
+  process.kill(app.pid, 'SIGKILL');
+  await until('the end of all processes', () => story.processes().length === 0);
+  // The old refresh token has been spent, so this tells whether the new one was kept.
+  await story.start();
+  await story.jump(DAY + HOUR);
+  await expect.poll(grants).toBe(3);
 });

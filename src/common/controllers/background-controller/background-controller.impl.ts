@@ -107,8 +107,8 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
         bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, pathToNavigate || AppPath.ONBOARDING_ROOT);
         account.setData(null);
         localStore.set(CMP_SETTINGS_ACCEPTED_STORE_KEY, false);
-        // A session also lapses by itself, which must not take the player out of a match.
-        if (!games.hasRunningGame()) this.#bringToFront();
+        // A session also lapses by itself, which must neither take the player out of a match nor open a window.
+        if (!games.hasRunningGame() && windows.isOpened(windows.getActiveWindow())) this.#bringToFront();
       }),
     );
   }

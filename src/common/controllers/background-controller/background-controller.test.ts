@@ -40,6 +40,7 @@ function setUp() {
     env: testEnv({ SUPPORT_URL: 'https://support.example' }),
     windows: {
       getActiveWindow: () => ACTIVE,
+      isOpened: vi.fn(() => true),
       restore: recorded('restore'),
       bringToFront: recorded('bringToFront'),
       changeActiveWindowByGame: recorded('changeActiveWindowByGame'),
@@ -121,6 +122,14 @@ test('signing in reloads the web app; signing out forgets game, account and ad c
     ['bringToFront', ACTIVE, true],
   ]);
   expect(stored.get('CMP_SETTINGS_ACCEPTED')).toBe(false);
+});
+
+test('a session that lapses while no window is open opens none', async () => {
+  const { start, windows, bus, calls } = setUp();
+  await start();
+  windows.isOpened.mockReturnValue(false);
+  bus.dispatchEvent(CommonEventBusKeys.SIGN_OUT);
+  expect(calls.map(([name]) => name)).toEqual(['changeActiveWindowByGame', ON_NAVIGATE, 'setData']);
 });
 
 test("neither the watchdog's restart nor a sign-out brings a window over a game", async () => {

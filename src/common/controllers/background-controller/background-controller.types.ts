@@ -31,7 +31,7 @@ export interface BackgroundServices {
   env: EnvService;
   windows: Pick<
     WindowsManagerService,
-    'getActiveWindow' | 'restore' | 'bringToFront' | 'changeActiveWindowByGame'
+    'getActiveWindow' | 'isOpened' | 'restore' | 'bringToFront' | 'changeActiveWindowByGame'
   >;
   games: Pick<GameManagerService, 'hasRunningGame'>;
   bus: BaseEventBus;

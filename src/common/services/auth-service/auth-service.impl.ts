@@ -64,8 +64,9 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     this.#runtime = runtime;
     this.#system = system;
     this.#clock = clock;
-    // The sign-out page opens in the user's browser, which would take the focus from a game.
-    const onLapsed = async () => (games.hasRunningGame() ? this.#forgetUser() : this.signOut());
+    // The sign-out page opens in the user's browser. That would take the focus from a game, and surprise at a start.
+    const onLapsed = (noticed: string) =>
+      noticed === 'at use' || games.hasRunningGame() ? this.#forgetUser() : void this.signOut();
     this.#session = new AuthSession({ store, config, bus, clock, onLapsed });
     this.#flows = new AuthFlows(clock);
     this.#server = new LoopbackServer(clock, generateFinalRedirectAuthUrl(config.authWebUrl), (url) =>

@@ -32,11 +32,14 @@ describe('a token that is asked for', () => {
     expect([await auth.isAuthorized(), signOuts]).toEqual([true, []]);
   });
 
-  test('is null for good once the server has refused its refresh token', async () => {
-    const { auth, clock, store, tokenRequests } = await authBed();
-    store.set('AUTH', JSON.stringify({ accessToken: 'old', refreshToken: 'spent', expiresAt: clock.now() }));
-    for (let call = 0; call < 3; call++) expect(await auth.getCurrentAuthCredentials()).toBeNull();
-    expect([tokenRequests(), store.has('AUTH')]).toEqual([1, false]);
+  test('ends the session once, and without a page in the browser, when its refresh token is refused', async () => {
+    const { auth, clock, store, tokenRequests, signOuts, runtime } = await authBed();
+    const expiresAt = clock.now() + 47 * HOUR;
+    store.set('AUTH', JSON.stringify({ accessToken: 'old', refreshToken: 'spent', expiresAt }));
+    for (let round = 0; round < 2; round++)
+      expect(await Promise.all([auth.isAuthorized(), auth.isAuthorized()])).toEqual([false, false]);
+    expect([tokenRequests(), store.has('AUTH'), signOuts]).toEqual([1, false, [undefined]]);
+    expect(runtime.desktop.openedUrls).toEqual([]);
   });
 
   test('is on disk as soon as it is refreshed, and gone from it at sign-out', async () => {
@@ -126,6 +129,20 @@ describe('the daily refresh', () => {
     await logged('TokenRefreshScheduler: success');
 
     expect([refreshes.length, signOuts]).toEqual([1, []]);
+  });
+
+  test('that is refused ends the session only when the token counts as expired', async () => {
+    const { auth, signIn, clock, server, store, signOuts } = await authBed();
+    const token = await signIn(4 * DAY);
+    // Its answer was lost on the way.
+    server.tokens.spend('refresh', JSON.parse(store.get<string>('AUTH')).refreshToken);
+    await clock.advance(FIRST_DUE_CHECK);
+    await logged('TokenRefreshScheduler: fail');
+    expect([await auth.getCurrentAuthCredentials(), signOuts]).toEqual([token, []]);
+
+    const aWhileLater = async () => (await clock.advance(6 * HOUR), signOuts);
+    await expect.poll(aWhileLater, { timeout: 10_000 }).toEqual([undefined]);
+    expect([await auth.isAuthorized(), store.has('AUTH')]).toEqual([false, false]);
   });
 
   test('that signs the user out during a game opens no page over it', async () => {

@@ -29,8 +29,8 @@ const REFRESH_AT_USE_FAILED =
   'User has auth credential, but we was unable to refresh his token on app startup';
 
 /**
- * `refused`: the server will never take this refresh token, and the credentials are gone. `overtaken`: the user
- * signed out or in anew meanwhile, so the answer concerns nobody.
+ * `refused`: the server will never take this refresh token. `overtaken`: the user signed out or in anew meanwhile,
+ * so the answer concerns nobody.
  */
 type RefreshOutcome = 'refreshed' | 'failed' | 'refused' | 'overtaken';
 
@@ -39,8 +39,8 @@ interface Collaborators {
   config: EnvConfig;
   bus: BaseEventBus;
   clock: Clock;
-  /** The credentials have expired and the daily refresh could not renew them. */
-  onLapsed: () => unknown;
+  /** The credentials have expired and could not be renewed. Must forget them before it returns. */
+  onLapsed: (noticed: 'at use' | 'by the daily refresh') => unknown;
 }
 
 /** The stored credentials, and all that keeps them fresh. */
@@ -128,6 +128,7 @@ export class AuthSession implements Disposable {
         times,
       );
     }
+    if (outcome === 'refused') this.#lapse(credentials, 'at use');
     return outcome;
   }
 
@@ -142,14 +143,20 @@ export class AuthSession implements Disposable {
     const outcome = await this.#refresh(credentials);
     const isRefreshed = outcome === 'refreshed';
     logger.debug(`TokenRefreshScheduler: ${isRefreshed ? 'success' : 'fail'}`);
-    const hasRunOut = !isRefreshed && this.#isStored(credentials) && this.#isExpired(credentials);
-    if (hasRunOut || outcome === 'refused') {
-      logger.debug('TokenRefreshScheduler: auth credentials expired');
-      this.#cycle.stop();
-      logger.debug('TokenRefreshScheduler: onboarding page redirect');
-      await this.#with.onLapsed();
-    }
+    if (!isRefreshed) this.#lapse(credentials, 'by the daily refresh');
     return isRefreshed;
+  }
+
+  /**
+   * Ends the session unless its token has time left. Until then even a refusal ends nothing: when the answer to a
+   * refresh was lost on its way, the server has spent the refresh token and refuses it ever after.
+   */
+  #lapse(credentials: AuthCredentials, noticed: 'at use' | 'by the daily refresh'): void {
+    if (!this.#isExpired(credentials) || !this.#isStored(credentials)) return;
+    logger.debug('TokenRefreshScheduler: auth credentials expired');
+    this.#cycle.stop();
+    logger.debug('TokenRefreshScheduler: onboarding page redirect');
+    this.#with.onLapsed(noticed);
   }
 
   /** A refresh token is good for one use, so all who want it refreshed share one request. Never rejects. */
@@ -173,8 +180,7 @@ export class AuthSession implements Disposable {
     });
     if (!isWanted()) return 'overtaken';
     if (answer === ERROR.BAD_REQUEST) {
-      logger.warn('BAD_REQUEST received remove credentials');
-      this.forget();
+      logger.warn('BAD_REQUEST received');
       return 'refused';
     }
     const tokens = validateTokenResponse(answer);
