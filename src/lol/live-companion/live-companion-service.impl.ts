@@ -1,9 +1,10 @@
 import { FirestoreDocStatus } from '@corvantile/common/services/document-store-service/document-store-service.types';
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
-import { withTimeLimit } from '@corvantile/framework/time/waits';
+import { TimeoutError, withTimeLimit } from '@corvantile/framework/time/waits';
 import { isGameStared, type LcuState, summarizeState } from '@corvantile/game-lol/client/lcu-state';
 import { isSupportedLOLQueue } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys, type LolProfileUpdate } from '@corvantile/game-lol/events';
@@ -129,8 +130,10 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService {
     try {
       await withTimeLimit(this.#clock, SPELLS_WAIT_MS, load);
       connectSummonerSpellIds([...client.allies, ...client.enemies], spells.getSummonerSpellsBySlug());
-    } catch {
-      logger.warn('LC STATE: going on without the summoner spells');
+    } catch (error) {
+      logger.warn('LC STATE: going on without the summoner spells', getErrorMessage(error));
+      // After any other failure the same would fail again, and again.
+      if (!(error instanceof TimeoutError)) return;
       session.areSpellsLate = true;
       void load.then(() => {
         session.areSpellsLate = false;

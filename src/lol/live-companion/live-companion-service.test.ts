@@ -111,6 +111,31 @@ describe('publishing and resetting', () => {
     expect(companion.getState().enemiesTeam[0]?.summoner?.spells).toEqual([4, 14]);
   });
 
+  test.each([[{}], [{ valueOf: 1, toString: 1 }]])(
+    'a summoner spell with the id %j is left out, and costs no other',
+    async (riotId) => {
+      const { convert, answerWith } = await companionBed();
+      const spell = (slug: string, id: unknown) => ({
+        flatData: { slug, riotId: id, name: slug, description: '', tooltip: '', stats: [] },
+      });
+      answerWith('LolLcStaticDataSummonerSpells', {
+        summonerSpells: [spell('SummonerFlash', riotId), spell('SummonerDot', 14), spell('SummonerHeal', 7)],
+      });
+      const allies = [
+        named(OWN_PLAYER, 'MID', { spellSlugs: ['SummonerFlash', 'SummonerDot', 'SummonerHeal'] }),
+      ];
+      const state = await convert(clientState({ flowPhase: 'InProgress', allies }));
+      expect(state.alliesTeam[0]?.summoner?.spells).toEqual([14, 7]);
+    },
+  );
+
+  test('a record of the client whose spells cannot be read is converted once, without them', async () => {
+    const { convert } = await companionBed();
+    const allies = [named(OWN_PLAYER, 'MID', { spellSlugs: 4 as never })];
+    const state = await convert(clientState({ flowPhase: 'InProgress', allies }));
+    expect(state.alliesTeam).toMatchObject([{ summoner: { gameName: OWN_PLAYER.gameName } }]);
+  });
+
   test("other services' changes are published, unless they change nothing", async () => {
     const { companion, publications } = await companionBed();
     companion.applyChange(() => null);

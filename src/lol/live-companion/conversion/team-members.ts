@@ -1,7 +1,7 @@
 // Carries the client's view of a team over into our records, which also hold what was loaded for each member.
 
 import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { type Nullable, toText } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { ChampionDataFragment } from '@corvantile/game-lol/api/static/operations.generated';
@@ -171,7 +171,7 @@ export function connectSummonerSpellIds(
   for (const member of clientTeam) {
     if (member.spells.length > 0 || !member.spellSlugs) continue;
     member.spells = member.spellSlugs.flatMap((slug) => {
-      const id = Number(spellsBySlug[slug]?.riotId);
+      const id = Number(toText(spellsBySlug[slug]?.riotId));
       if (!id) logger.error(`Summoner spell with slug ${slug} not found`);
       return id || [];
     });
