@@ -69,8 +69,15 @@ export function getGoldToNextItem(shopper: Shopper): Recommendation {
   return { readyToBuyItems, queuedItems: [], extraGoldNeeded: 0 };
 }
 
+/** More than fit into one slot. A page could ask for a billion, and this runs every second. */
+const MOST_OF_ONE_ITEM = 10;
+
 function expandBlockItems(block: Nullable<ItemSetBlock>): string[] {
-  return block?.items.flatMap(({ id, count = 1 }) => Array.from({ length: count }, () => id)) ?? [];
+  return (
+    block?.items.flatMap(({ id, count = 1 }) =>
+      Array.from({ length: Math.min(count, MOST_OF_ONE_ITEM) }, () => id),
+    ) ?? []
+  );
 }
 
 function isNeedless(id: string, shopper: Shopper): boolean {
