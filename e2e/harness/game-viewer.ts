@@ -1,6 +1,5 @@
 import type { Rect } from '@corvantile/framework/geometry';
 import { Browser, type Target } from '@corvantile/platform/runtime/browser-host/browser/browser';
-import { findBrowser } from '@corvantile/platform/runtime/browser-host/browser/find-browser';
 import { headlessScreensOf } from '@corvantile/platform/runtime/browser-host/browser/launch-arguments';
 import type { Session } from '@corvantile/platform/runtime/browser-host/devtools/session';
 import type { StandIns } from '@corvantile/stand-ins/deployment';
@@ -18,7 +17,6 @@ export class GameViewer implements AsyncDisposable {
   static async open(standIns: StandIns, profileFolder: string, env: NodeJS.ProcessEnv): Promise<GameViewer> {
     const headlessScreens = headlessScreensOf(process.platform, env);
     const browser = await Browser.launch({
-      executable: findBrowser(env)!,
       env,
       profileFolder,
       headlessScreens,

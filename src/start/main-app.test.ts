@@ -18,13 +18,16 @@ import { readRestartAttempt } from './start-options';
 
 vi.mock('../supervision/start-watchdog', () => ({ startWatchdog: async () => {} }));
 
-async function start(startServices: (registry: Registry) => unknown = () => {}) {
-  const runtime = new ScriptedRuntime(tempFolder());
+async function start(
+  startServices: (registry: Registry) => unknown = () => {},
+  runtime = new ScriptedRuntime(tempFolder()),
+) {
   const clock = new ManualClock();
+  const system = new ScriptedSystem();
   const platform = {
     runtime,
     clock,
-    system: new ScriptedSystem(),
+    system,
     overlay: new ScriptedOverlayPlatform(runtime),
     capture: new ScriptedCapturePlatform(tempFolder()),
     control: undefined,
@@ -39,7 +42,7 @@ async function start(startServices: (registry: Registry) => unknown = () => {}) 
     flushReports: async () => {},
     loadServices: async () => ({ startServices: async (registry) => void startServices(registry) }),
   });
-  return { runtime, clock, logged: () => readFileSync(join(logs.path, 'bootstrap.log'), 'utf8') };
+  return { runtime, clock, system, logged: () => readFileSync(join(logs.path, 'bootstrap.log'), 'utf8') };
 }
 
 test.each([
@@ -67,6 +70,19 @@ test.each<[string, GoneReason[], number, { reloads: number; destroyed: boolean }
     await clock.advance(pause);
   }
   expect(page).toMatchObject(outcome);
+});
+
+test.each([
+  [[], 1],
+  [['--restart-attempt=1'], 0],
+])('without a browser, a start with %j ends after %d words to the player', async (argv, count) => {
+  const runtime = new ScriptedRuntime(tempFolder());
+  runtime.app.argv = argv;
+  vi.spyOn(runtime.app, 'start').mockRejectedValue(new Error('no browser'));
+  const { system, logged } = await start(undefined, runtime);
+  expect(system.native.messageBoxes).toHaveLength(count);
+  await expect.poll(() => runtime.app.exitCode).toBe(0);
+  expect(logged()).toContain('fatal Error: no browser');
 });
 
 test('a service that stalls or fails at quit costs the others nothing', async () => {

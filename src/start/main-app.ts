@@ -80,15 +80,33 @@ function quitBecause(reason: string, { platform, log }: MainStart): void {
   platform.runtime.app.quit();
 }
 
+/** It shows its pages in a browser of the player's, and without one has only the system to speak through. */
+async function startRuntime({ runtime: { app }, system }: Platform, quitting: AbortSignal): Promise<void> {
+  try {
+    await app.start(startOptions(app));
+  } catch (error) {
+    // After a crash, the app may be coming back in the middle of a match.
+    const mayTell = !quitting.aborted && readRestartAttempt(app.argv) === 0;
+    // Elsewhere than on Windows, the log has to do.
+    if (mayTell) await system.native.MessageBoxW(noBrowserText(app.name), app.name).catch(() => {});
+    throw error;
+  }
+}
+
+const noBrowserText = (appName: string) =>
+  `${appName} needs Microsoft Edge, Google Chrome or Chromium to show its windows, and could start none of them.
+
+Install or repair one of them, then start ${appName} again.`;
+
 async function runReadySteps(
   { platform, envTable, logs, log, loadServices }: MainStart,
   registry: Registry,
   quitting: AbortSignal,
   earlyStarts: readonly string[][],
 ): Promise<void> {
-  const { app, web } = platform.runtime;
+  const { web } = platform.runtime;
   openCategoryLogs(logs, envTable);
-  const [, { startServices }] = await Promise.all([app.start(startOptions(app)), loadServices()]);
+  const [, { startServices }] = await Promise.all([startRuntime(platform, quitting), loadServices()]);
   quitting.throwIfAborted();
   performance.mark('bootstrap:app_ready');
   platform.control?.connect();

@@ -12,7 +12,6 @@ import type {
 import type { Outcome } from '../../outcome';
 import type { BrowserDisplays } from '../browser-displays';
 import type { BrowserSupervisor } from '../browser/browser-supervisor';
-import { BROWSER_VARIABLE, findBrowser } from '../browser/find-browser';
 import { HostEmitter } from '../host-emitter';
 import { isolated } from '../isolated';
 import type { OffscreenBrowser } from '../offscreen/offscreen-browser';
@@ -92,15 +91,11 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
 
   async start(options: StartOptions): Promise<void> {
     const { supervisor, displays, ownProcess, headlessScreens } = this.#parts;
-    const executable = findBrowser(ownProcess.env);
-    if (!executable)
-      throw new Error(`no Edge, Chrome or Chromium found: install one, or name it in ${BROWSER_VARIABLE}`);
-
     for (const each of this.#supervisors)
       each.on('launched', ({ root }) => trustCertificatesOf(root, options.trustedCertificateOrigins));
     supervisor.on('launched', ({ root }) => displays.follow(root));
     const profileFolder = join(this.paths.userData, 'Browser');
-    const settings = { ...options, executable, env: ownProcess.env, profileFolder, headlessScreens };
+    const settings = { ...options, env: ownProcess.env, profileFolder, headlessScreens };
     const launch = supervisor.start(settings);
     this.#parts.offscreenBrowser.configure(settings);
     for (const signal of QUIT_SIGNALS) ownProcess.on(signal, () => this.quit());

@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { existsSync } from 'node:fs';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Rect, Size } from '@corvantile/framework/geometry';
@@ -8,6 +9,7 @@ import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
 import { type BrowserEnd, BrowserProcess } from './browser-process';
 import { Downloads } from './downloads';
+import { requireBrowser } from './find-browser';
 import { BLANK_PAGE, launchArguments, type LaunchSettings, profileArguments } from './launch-arguments';
 import { PopupBlocker } from './popup-blocker';
 import { OwnUserAgent } from './user-agent';
@@ -20,9 +22,13 @@ const PROFILE_RETRY_MS = 200;
 const PROFILE_IN_USE_CODES = [0, 21];
 
 export interface BrowserSettings extends LaunchSettings {
-  executable: string;
   env: NodeJS.ProcessEnv;
   userAgentSuffix: string;
+}
+
+/** Looked for at each launch, since an update may move the browser. */
+export interface FoundBrowser extends BrowserSettings {
+  executable: string;
 }
 
 /** A page that waits to be set up; `Runtime.runIfWaitingForDebugger` lets it go. */
@@ -31,7 +37,7 @@ export interface Target {
   readonly session: Session;
 }
 
-async function startProcess(settings: BrowserSettings, userAgent: string | undefined) {
+async function startProcess(settings: FoundBrowser, userAgent: string | undefined) {
   const args = [...launchArguments(settings), ...(userAgent ? [`--user-agent=${userAgent}`] : [])];
   const giveUpAt = realTime.monotonic() + PROFILE_WAIT_MS;
   for (;;) {
@@ -58,7 +64,7 @@ export class Browser {
   readonly downloads: Downloads;
   readonly popupBlocker: PopupBlocker;
   readonly #process: BrowserProcess;
-  readonly #settings: BrowserSettings;
+  readonly #settings: FoundBrowser;
   readonly #openings = new SerialQueue();
   /** Without a screen, the page that the browser started with; it opens all others. */
   readonly #opener = Promise.withResolvers<Target>();
@@ -67,7 +73,8 @@ export class Browser {
   #awaited: { isIt(info: Protocol.Target.TargetInfo): boolean; take(target: Target): void } | undefined;
 
   /** The app's very first start, and the first after an update of the browser, cost one more for the User-Agent. */
-  static async launch(settings: BrowserSettings): Promise<Browser> {
+  static async launch(wanted: BrowserSettings): Promise<Browser> {
+    const settings = { ...wanted, executable: requireBrowser(wanted.env) };
     const userAgent = new OwnUserAgent(settings);
     if (userAgent.mustBeAsked) {
       const { process, version } = await startProcess({ ...settings, isOffscreen: true }, undefined);
@@ -83,7 +90,7 @@ export class Browser {
 
   private constructor(
     process: BrowserProcess,
-    settings: BrowserSettings,
+    settings: FoundBrowser,
     version: Protocol.Browser.GetVersionResponse,
   ) {
     this.#process = process;
@@ -177,7 +184,8 @@ export class Browser {
   #openAppWindow(): Promise<void> {
     const { executable, env, profileFolder } = this.#settings;
     return new Promise((resolve, reject) => {
-      const messenger = spawn(executable, [...profileArguments(profileFolder), `--app=${BLANK_PAGE}`], {
+      const present = existsSync(executable) ? executable : requireBrowser(env);
+      const messenger = spawn(present, [...profileArguments(profileFolder), `--app=${BLANK_PAGE}`], {
         env,
         stdio: 'ignore',
         timeout: OPEN_LIMIT_MS,

@@ -1,7 +1,7 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import type { Protocol } from 'devtools-protocol';
-import type { BrowserSettings } from './browser';
+import type { FoundBrowser } from './browser';
 
 type Version = Protocol.Browser.GetVersionResponse;
 
@@ -23,10 +23,10 @@ const majorVersionOf = ({ product }: Version) => /\d+/.exec(product)?.[0] ?? '';
  */
 export class OwnUserAgent {
   readonly #file: string;
-  readonly #settings: BrowserSettings;
+  readonly #settings: FoundBrowser;
   #known: Known | undefined;
 
-  constructor(settings: BrowserSettings) {
+  constructor(settings: FoundBrowser) {
     this.#file = join(dirname(settings.profileFolder), USER_AGENT_FILE);
     this.#settings = settings;
     try {

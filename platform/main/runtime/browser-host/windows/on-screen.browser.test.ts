@@ -1,7 +1,11 @@
+import { renameSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { tempFolder } from '@corvantile/testing/temp-folder';
 import { beforeAll, describe, expect, test, vi } from 'vitest';
 import { createSystem } from '../../../system/create-system';
 import { ScriptedNativeCalls } from '../../../system/scripted/scripted-native-calls';
 import type { Page } from '../../page.types';
+import { findBrowser } from '../browser/find-browser';
 import { next, record, startHost } from '../testing/host.fixture';
 import { installScreen, startScreen } from '../testing/screen.fixture';
 
@@ -80,6 +84,18 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
       true,
       { x: left, y: 100, width: 600, height: 400 },
     ]);
+  });
+
+  test('a window opens though the browser has moved since the start', async () => {
+    const [before, after] = [tempFolder(), tempFolder()].map((folder) => join(folder, 'chromium'));
+    writeFileSync(before!, `#!/bin/sh\nexec "${findBrowser()}" "$@"\n`, { mode: 0o755 });
+    const PATH = [before!, after!].map(dirname).join(':');
+    const env = { ...(await startScreen()), CORVANTILE_BROWSER: '', PATH: `${PATH}:${process.env.PATH}` };
+    const { open } = await startHost({ env });
+    (await open()).window.close();
+
+    renameSync(before!, after!);
+    expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
   });
 
   test('the app lives on without a window, and can use the clipboard and open the next', async () => {
