@@ -1,5 +1,6 @@
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { LolServiceKey as Key } from '../service-keys';
 import { LolLcImportsServiceImpl } from './build-import/imports-service';
@@ -12,7 +13,16 @@ export const companionActionsTopic: GameTopic = {
     const { LolEventBus: Bus, LolLiveCompanionService: Companion, LolLcImportsService: Imports } = Key;
     const { GameManagerService: Games, GqlApiService: Gql } = Common;
     const { Clock, System } = CoreKey;
-    registry.add(Imports, LolLcImportsServiceImpl, Companion, Key.LcuApiService, Games, System, Clock);
+    registry.add(
+      Imports,
+      LolLcImportsServiceImpl,
+      Companion,
+      Key.LcuApiService,
+      Games,
+      System,
+      Clock,
+      Common.LocalStoreService,
+    );
     registry.add(Key.LolChallengeController, LolChallengeControllerImpl, Bus, Gql, Companion, Clock);
     registry.add(
       Key.LolLcStatusService,
@@ -36,7 +46,12 @@ export const companionActionsTopic: GameTopic = {
     const status = registry.resolve(Key.LolLcStatusService);
     const imports = registry.resolve(Key.LolLcImportsService);
     registry.resolve(Key.ClientFollowers).add({
-      onClientStarted: (whileRunning) => status.start(whileRunning),
+      onClientStarted(whileRunning) {
+        status.start(whileRunning);
+        whileRunning.listen(LolEventBusKeys.LOL_LCU_STATE_CHANGED, ({ flowPhase }) =>
+          imports.removeLeftOver(flowPhase),
+        );
+      },
       async onPhaseEntered(phase) {
         status.processLcuState(phase);
         // In a lobby the user is surely signed in, and no import has to wait.

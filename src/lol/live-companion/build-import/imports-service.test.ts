@@ -1,4 +1,5 @@
 import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type {
@@ -45,16 +46,28 @@ async function setUp(gameFolder?: string) {
   await match.begin('ranked');
   await match.advanceTo('locked-in');
   const statuses: LcImportStatus[] = [];
-  const service = new LolLcImportsServiceImpl(
-    { processInGameBuildImport: (status) => statuses.push(status) },
-    bed.api,
-    { getGameRunningInfo: (id) => processes.get(id) as GameLaunchedEvent | undefined },
-    bed,
-    bed.clock,
-  );
+  const stored = new Map<string, unknown>();
+  const store = {
+    get: <Value>(key: string, initial?: Value) => (stored.get(key) ?? initial) as Value,
+    setSync: (key: string, value: unknown) => void stored.set(key, value),
+  };
+  /** As a start of the app does. The earlier one's services were killed, not ended. */
+  const start = () =>
+    bed.own(
+      new LolLcImportsServiceImpl(
+        { processInGameBuildImport: (status) => statuses.push(status) },
+        bed.api,
+        { getGameRunningInfo: (id) => processes.get(id) as GameLaunchedEvent | undefined },
+        bed,
+        bed.clock,
+        store,
+      ),
+    );
+  const service = start();
   return {
     ...bed,
     service,
+    start,
     statuses,
     itemSets: () => readdirSync(folder.locate(SETS)),
     /** The current one has a star. */
@@ -185,6 +198,26 @@ test.each<[object, Partial<LcImportStatus>]>([
   };
   expect(statuses.at(-1)).toEqual({ buildId: 9, ...skipped, ...status });
   expect(client.server.site.requests().filter(({ method }) => method !== 'GET')).toEqual([]);
+});
+
+test('an item set outlasts a kill as long as its match, whoever is there to see the end', async () => {
+  const { service, start, client, clock, itemSets } = await setUp();
+  await service.importBuild(BUILD);
+  const second = start();
+  for (const phase of [null, 'ChampSelect', 'InProgress', 'Reconnect'] as const)
+    await second.removeLeftOver(phase);
+  await clock.advance(MINUTE);
+  expect(itemSets()).toHaveLength(1);
+  await second.removeLeftOver('Lobby');
+  expect(itemSets()).toEqual([]);
+
+  await second.importBuild(BUILD);
+  await second.removeLeftOver('Lobby');
+  expect(itemSets()).toHaveLength(1);
+  await client.quit();
+  start();
+  await clock.advance(MINUTE);
+  await expect.poll(itemSets).toEqual([]);
 });
 
 test('the item set takes the first name that can be written, if there is one and a client runs', async () => {

@@ -1,5 +1,9 @@
+import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import { dispose } from '@corvantile/framework/disposable';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type {
   InGameBuildImportRequest,
@@ -11,26 +15,38 @@ import {
   LcuRunesImportStatus as Runes,
   LcuSpellsImportStatus as Spells,
 } from '@corvantile/game-lol/types/build-import';
+import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import type { System } from '@corvantile/platform/system/system.types';
 import type { LolLiveCompanionService } from '../live-companion-service.types';
 import { DisplacedPages } from './displaced-pages';
-import { ItemSetFile, type RunningGames } from './item-set-file';
+import { ItemSetFile, type Store } from './item-set-file';
 import { importRunePages, type RunesApi } from './rune-pages';
 import { importLolSpells, type SpellsApi } from './summoner-spells';
 
 type Companion = Pick<LolLiveCompanionService, 'processInGameBuildImport'>;
 
+/** By then the platform has told of every game that ran before the app. */
+const GAMES_KNOWN_MS = MINUTE;
+/** Between the import and the end of the match. */
+const PHASES_WITH_ITEM_SET = new Set<LcuFlowSessionPhase>([
+  'ChampSelect',
+  'GameStart',
+  'InProgress',
+  'Reconnect',
+]);
+
 /**
  * Writes a build into the game: rune page, summoner spells and item set, each with an outcome of its own.
  * Imports run one after another, since each counts and deletes the client's rune pages.
  */
-export class LolLcImportsServiceImpl {
+export class LolLcImportsServiceImpl implements Disposable {
   readonly #companion: Companion;
   readonly #api: RunesApi & SpellsApi;
-  readonly #clock: Pick<Clock, 'now'>;
+  readonly #clock: Clock;
   readonly #itemSet: ItemSetFile;
   readonly #displaced: DisplacedPages;
   readonly #imports = new SerialQueue();
+  readonly #firstLook: Disposable;
   #currentBuild: InGameBuildImportRequest | null = null;
 
   constructor(
@@ -38,13 +54,18 @@ export class LolLcImportsServiceImpl {
     api: RunesApi & SpellsApi,
     games: RunningGames,
     system: Pick<System, 'gameFiles'>,
-    clock: Pick<Clock, 'now'>,
+    clock: Clock,
+    store: Store,
   ) {
     this.#companion = companion;
     this.#api = api;
     this.#clock = clock;
-    this.#itemSet = new ItemSetFile(games, system.gameFiles);
+    this.#itemSet = new ItemSetFile(games, system.gameFiles, store);
     this.#displaced = new DisplacedPages(api);
+    this.#firstLook = clock.after(GAMES_KNOWN_MS, () => {
+      const hasClient = games.getGameRunningInfo(OwGameId.LCU_Launcher) || isMatchRunning(games);
+      if (!hasClient) void this.#imports.add(() => this.#itemSet.deleteLeftOver());
+    });
   }
 
   /** The live companion's state shows the statuses too: first pending, then final. */
@@ -67,6 +88,12 @@ export class LolLcImportsServiceImpl {
     return this.#imports.add(() => this.#itemSet.delete());
   }
 
+  /** The same for one that outlasted a kill of the app, unless its match is still to come or under way. */
+  async removeLeftOver(phase: Nullable<LcuFlowSessionPhase>): Promise<void> {
+    if (phase && !PHASES_WITH_ITEM_SET.has(phase))
+      await this.#imports.add(() => this.#itemSet.deleteLeftOver());
+  }
+
   /** The last request, whatever came of it. */
   getCurrentImportedBuild(): InGameBuildImportRequest | null {
     return this.#currentBuild;
@@ -74,6 +101,10 @@ export class LolLcImportsServiceImpl {
 
   reset(): void {
     this.#currentBuild = null;
+  }
+
+  [Symbol.dispose](): void {
+    dispose(this.#firstLook);
   }
 
   async #import(request: InGameBuildImportRequest): Promise<LcImportStatus> {

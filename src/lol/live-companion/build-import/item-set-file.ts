@@ -1,6 +1,7 @@
 import { rm, writeFile } from 'node:fs/promises';
 import { makeDir } from '@corvantile/common/core/files/files';
-import type { GameManagerService } from '@corvantile/common/services/game-manager-service/game-manager-service.types';
+import type { RunningGames } from '@corvantile/common/game-controllers/running-match';
+import type { StoreService } from '@corvantile/common/services/store-service/store-service.types';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import type { GameItemsImportData } from '@corvantile/game-lol/live-companion/build-import-request';
@@ -14,17 +15,23 @@ const logger = getLogger(LolLoggingCategory.LolLcImportsService);
 /** For folder and name together; with a slash and the extension it stays below Windows' 260. */
 const MAX_PATH_LENGTH = 250;
 
-export type RunningGames = Pick<GameManagerService, 'getGameRunningInfo'>;
+/** In the local store: the paths of the item sets that are still to be deleted, so that a kill leaves none for good. */
+const WRITTEN_FILES = 'lol-item-set-files';
+
+export type Store = Pick<StoreService, 'get' | 'setSync'>;
 
 /** The app's one item set, a file that the game reads when a match begins. */
 export class ItemSetFile {
   readonly #games: RunningGames;
   readonly #gameFiles: GameFiles;
-  #lastPath: string | undefined;
+  readonly #store: Store;
+  /** Whether this run has written one that is still there. */
+  #isInUse = false;
 
-  constructor(games: RunningGames, gameFiles: GameFiles) {
+  constructor(games: RunningGames, gameFiles: GameFiles, store: Store) {
     this.#games = games;
     this.#gameFiles = gameFiles;
+    this.#store = store;
   }
 
   /** Into the folder of the client that runs, which need not be the stored game folder. */
@@ -44,13 +51,28 @@ export class ItemSetFile {
 
   /** After a failure, the next call tries again. */
   async delete(): Promise<void> {
-    if (!this.#lastPath) return;
-    try {
-      await rm(this.#gameFiles.locate(this.#lastPath), { force: true });
-      this.#lastPath = undefined;
-    } catch (error) {
-      logger.error('Unable to delete last build:', error);
+    this.#isInUse = false;
+    for (const path of this.#written) {
+      try {
+        await rm(this.#gameFiles.locate(path), { force: true });
+        this.#written = this.#written.filter((other) => other !== path);
+      } catch (error) {
+        logger.error('Unable to delete last build:', error);
+      }
     }
+  }
+
+  /** The same for what an earlier run has left. */
+  async deleteLeftOver(): Promise<void> {
+    if (!this.#isInUse) await this.delete();
+  }
+
+  get #written(): readonly string[] {
+    return this.#store.get<string[]>(WRITTEN_FILES, []);
+  }
+
+  set #written(paths: readonly string[]) {
+    this.#store.setSync(WRITTEN_FILES, paths);
   }
 
   async #writeInto(folder: string, text: string): Promise<boolean> {
@@ -65,7 +87,8 @@ export class ItemSetFile {
         logger.info('Unable to write the item set', getErrorMessage(error));
         continue;
       }
-      this.#lastPath = path;
+      this.#isInUse = true;
+      if (!this.#written.includes(path)) this.#written = [...this.#written, path];
       logger.debug('Item set written', { path });
       return true;
     }
