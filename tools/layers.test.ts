@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { cpSync, symlinkSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdirSync, symlinkSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
@@ -22,4 +22,18 @@ test('a library that reaches up, or for Node, does not compile', () => {
   });
   expect(stdout).toMatch(/forbidden\.ts\(1,.*TS6307/);
   expect(stdout).toMatch(/forbidden\.ts\(2,.*node:fs/);
+});
+
+test('a new folder that no project holds is refused', () => {
+  const copy = tempFolder();
+  const write = (file: string, content: unknown) => writeFileSync(join(copy, file), JSON.stringify(content));
+  mkdirSync(join(copy, 'src/new-game/client'), { recursive: true });
+  write('tsconfig.json', { references: [{ path: 'src' }] });
+  write('src/tsconfig.json', { include: ['*.ts', 'start'] });
+  write('src/games.ts', '');
+  const check = () =>
+    spawnSync(process.execPath, [fromRoot('tools/check-layers.ts')], { cwd: copy, encoding: 'utf8' });
+  expect(check()).toMatchObject({ status: 0, stderr: '' });
+  write('src/new-game/client/socket.ts', '');
+  expect(check()).toMatchObject({ status: 1, stderr: expect.stringContaining('src/new-game belongs') });
 });

@@ -30,7 +30,8 @@ function plant(files: Record<string, string>): string {
   }
   symlinkSync(fromRoot('node_modules'), join(project, 'node_modules'), 'junction');
   mkdirSync(join(project, 'pages/planted'), { recursive: true });
-  const pages = { ...readJson<object>(fromRoot('pages/tsconfig.json')), references: [] };
+  const settings = readJson<object>(fromRoot('pages/tsconfig.json'));
+  const pages = { ...settings, include: ['planted'], references: [] };
   writeFileSync(join(project, 'pages/tsconfig.json'), JSON.stringify(pages));
   for (const [name, text] of Object.entries(files)) writeFileSync(join(project, 'pages/planted', name), text);
   return project;
