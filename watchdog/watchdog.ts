@@ -12,7 +12,7 @@ import { scheduleUpdaterRuns } from './watch/updater-runs';
 const options = readOptions(process.argv, process.env);
 const { exe, restartAttempt, singleInstanceLock } = options;
 const scriptFolder = import.meta.dirname;
-// Read once: on some systems it changes when the parent ends.
+// Read once: Linux gives a process whose parent has ended another one.
 const parentPid = process.ppid;
 
 ignoringFailure(() => process.chdir(dirname(exe)));

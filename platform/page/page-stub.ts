@@ -57,7 +57,7 @@ function hideBrowserMenu(): void {
 
 /** What the host runs in the page's own world, ahead of the bridge script and of the page. */
 export function pageStubSource(): string {
-  // Some compilers wrap every named function in a helper of this name.
+  // Under tsx, esbuild's `keepNames` wraps every named function in a helper of this name.
   return `{
     const __name = (fn) => fn;
     (${joinBridge})(${linkWorlds}, ${JSON.stringify(JOIN_EVENT)});

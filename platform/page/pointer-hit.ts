@@ -35,6 +35,6 @@ function takesPointer(x: number, y: number): boolean {
 
 /** An expression that tells whether the page has something at a point, in its own pixels, that takes the pointer. */
 export function pointerHitSource(x: number, y: number): string {
-  // Some compilers wrap every named function in a helper of this name.
+  // Under tsx, esbuild's `keepNames` wraps every named function in a helper of this name.
   return `{ const __name = (fn) => fn; (${takesPointer})(${x}, ${y}) }`;
 }

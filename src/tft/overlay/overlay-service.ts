@@ -23,7 +23,7 @@ const logger = getLogger(TftLoggingCategory.TftOverlayServiceIn);
 
 const TFT_LIVE_COMPANION_WIDGET_WIDTH = 1274 + WIDGET_CLOSE_BUTTON_OFFSET;
 const TFT_LIVE_COMPANION_WIDGET_HEIGHT = 844 + WIDGET_CLOSE_BUTTON_OFFSET + WIDGET_SHADOW_OFFSET;
-/** Of the game, left free on each of its four sides. */
+/** The widget keeps this far from each edge of the game. */
 const TFT_LIVE_COMPANION_WIDGET_SIDE_GAP = 80;
 
 const LIVE_COMPANION_SIZE = {

@@ -24,7 +24,7 @@ export interface TftDataService {
   fetchCommunityCompositions(): Promise<void>;
 
   getGameSet(): GameSet | null;
-  /** Its first two parts. */
+  /** Only the version's first two parts, such as "16.24". */
   getGameVersion(): string | null;
   /** Frozen, and the same object until `TFT_DYNAMIC_DATA_CHANGED` or `clear`. */
   getDynamicData(): TftDynamicData;

@@ -129,7 +129,7 @@ export class TftDynamicDataServiceImpl {
   }
 }
 
-/** Of the compositions that their authors have exported to the overlay. */
+/** Asks for the compositions that their authors have exported to the overlay. */
 function firstPageOf(set: string) {
   return { filter: { set: [set], isExported: true }, size: GAME_OVERLAY_TEAM_COMPS_NUMBER, cursor: null };
 }

@@ -105,7 +105,7 @@ function decompress(part: string): string | null {
   try {
     return LZString.decompressFromBase64(part) || null;
   } catch {
-    // The library trips over some texts that it has not written.
+    // lz-string 1.5 throws on a text that breaks off, such as "z".
     return null;
   }
 }

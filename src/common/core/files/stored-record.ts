@@ -61,7 +61,7 @@ export class StoredRecord implements AsyncDisposable {
 
   save(): void {
     this.#isUnwritten = true;
-    // Something that ends after its store may still have a last word.
+    // A quit gives each service three seconds. One that took longer may save when its store has already ended.
     if (this.#isDisposed) this.saveSync();
     else this.#delayedWrite.schedule();
   }

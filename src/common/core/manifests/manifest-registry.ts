@@ -35,7 +35,7 @@ export class ManifestRegistry {
     return typeof value === 'string' && this.getWindowConfigByKey(value) !== undefined;
   }
 
-  /** Of a game; the root window is none. */
+  /** Whether it is the key of a game's main window. The root window belongs to no game. */
   isMainWindow(value: unknown): boolean {
     return this.#byGame.values().some(({ mainWindow }) => mainWindow === value);
   }

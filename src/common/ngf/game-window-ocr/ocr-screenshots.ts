@@ -18,7 +18,7 @@ export const SAMPLE_UPLOAD_TIMEOUT_MS = 20_000;
 
 export interface ScreenshotContext {
   readonly game: string;
-  /** Of the samples; empty when the deployment takes none. */
+  /** Where pictures go as samples for the text recognition; empty when the deployment takes none. */
   readonly endpoint: string;
   readonly auth: Pick<AuthService, 'getCurrentAuthCredentials'>;
   readonly runtime: Runtime;

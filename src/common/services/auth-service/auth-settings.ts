@@ -15,7 +15,7 @@ export const DESKTOP_AUTH_REFRESH_PERIOD = DAY;
 /** An access token with less to live counts as expired already. */
 export const DESKTOP_AUTH_REFRESH_TOKEN_MIN_LIVE_TIME = 2 * DESKTOP_AUTH_REFRESH_PERIOD;
 
-/** Of one try. */
+/** The limit of a single try; a request has several. */
 export const AuthAccessTokenRequestTimeout = 60 * SECOND;
 /**
  * How long a window or a match waits for a refresh, which a silent server can draw out to three minutes.

@@ -126,7 +126,7 @@ export class FeatureFlagsServiceImpl implements FeatureFlagsService, Disposable 
   }
 }
 
-/** The client wraps an error in a record, whose JSON in the log would say nothing. */
+/** unleash-proxy-client wraps an error in a record, whose JSON in the log would say nothing. */
 function causeOf(report: unknown): unknown {
   return (report as { error?: unknown } | undefined)?.error ?? report;
 }

@@ -32,7 +32,7 @@ export function createFlagClient(config: EnvConfig, clock: Timers, ended: AbortS
   });
 }
 
-/** The client would take any JSON for its toggles, lose the good ones and fail at every later question. */
+/** unleash-proxy-client 3.8 takes any JSON for its toggles, loses the good ones and fails at every later question. */
 function assertToggles(text: string): void {
   const { toggles } = (parseJson(text) ?? {}) as { toggles?: (Partial<IToggle> | null)[] };
   if (!Array.isArray(toggles) || toggles.some((toggle) => typeof toggle?.name !== 'string')) {

@@ -138,7 +138,7 @@ export class EventQueue {
   }
 }
 
-/** Of what the caller gave. An event without a JSON form could be neither sent nor stored. */
+/** Measures only what the caller gave. An event without a JSON form could be neither sent nor stored. */
 function sizeOf({ eventName, finalProps }: QueuedAnalyticsEvent): number {
   try {
     return JSON.stringify([eventName, finalProps]).length;

@@ -41,7 +41,7 @@ export class PageGuard {
       event.preventDefault();
       this.#turnBack(url);
     });
-    // What the browser takes from a prefetch or a service worker arrives without a request that could be refused.
+    // Chromium (156) lets the host refuse no request that a prefetch or a service worker has answered.
     page.on('navigated', (url) => {
       if (!this.#isOwn(url)) this.#turnBack(url);
     });
@@ -53,7 +53,7 @@ export class PageGuard {
     });
   }
 
-  /** Like the page's `load`, but one that is led elsewhere settles with its way back. */
+  /** The page's `load`. If the address leads out of the app, the entry is loaded instead, and this settles with that. */
   load(url: string): Promise<void> {
     return this.#page.load(url).catch((error: unknown) => this.#wayBack ?? Promise.reject(error));
   }

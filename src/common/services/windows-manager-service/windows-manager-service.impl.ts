@@ -259,7 +259,7 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
   }
 }
 
-/** A page that is on its way counts as shown: the one that goes would have it loaded a second time. */
+/** The address that is being loaded comes first: judged by the one that it replaces, it would be loaded twice. */
 function destinationOf(page: Page): string {
   return page.getPendingUrl() ?? page.getUrl();
 }

@@ -36,7 +36,7 @@ export interface MatchFacts {
   playerName: string;
   playerSide: TeamSide;
   activePlayerData: LivePlayer;
-  /** With the player. */
+  /** The player's own name is among them. */
   alliesTeam: string[];
   enemyTeam: string[];
   gameNameToPidMap: ReadonlyMap<string, number>;

@@ -42,7 +42,7 @@ const STATE_LOG_PAUSE_MS = 60_000;
 /** All that is forgotten when the next match loads. */
 class Game {
   raw: LolLiveData | undefined;
-  /** Of `raw`, with these items. Dropped when the record or the client state changes. */
+  /** What was made of `raw` with these items. Dropped when the record or the client state changes. */
   normalized: { gameItems: ItemsById; data: LiveGameNormalizedData } | undefined;
   /** The newest record that was not behind the one before it. */
   accepted: LiveGameNormalizedData | undefined;

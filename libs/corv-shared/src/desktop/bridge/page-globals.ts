@@ -32,7 +32,7 @@ export interface PageEventBus extends Pick<
   addEventListener<Key extends EventKey>(type: Key, listener: Listener<Key['__args']>): void;
 }
 
-/** Without a game, that of the page's address. */
+/** The settings of `game`: unless given, the game of a local page, or that which the web app's path names. */
 export interface SettingsAccessor {
   get<Value>(key: SettingKey<Value>, game?: string | null): Promise<Value>;
   set<Value>(key: SettingKey<Value>, value: NoInfer<Value>, game?: string | null): Promise<void>;

@@ -27,7 +27,7 @@ interface Command {
 export async function showRelayedDevTools(target: PageTarget, onScreen: Browser): Promise<void> {
   const inspected = await target.browser.attach(target.id);
   try {
-    // The browser crashes when the front end is loaded into a window without tabs.
+    // Chromium (156) crashes when its developer tools work in a window without tabs.
     const { id: targetId, session: tools } = await onScreen.openTabbedWindow(DEV_TOOLS_BOUNDS);
     const closed = new Promise<void>((resolve) => tools.onClose(resolve));
     const close = () => onScreen.root.post('Target.closeTarget', { targetId });

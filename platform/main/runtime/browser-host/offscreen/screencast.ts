@@ -33,7 +33,8 @@ export class Screencast implements Disposable {
     this.#frames = session.on('Page.screencastFrame', ({ data, sessionId }) => {
       if (data !== this.#last) this.#take(data);
       this.#resumedAt = undefined;
-      // After a stop, so that no further frame is encoded, but never late: an older browser drops frames meanwhile.
+      // After a stop, so that no further frame is encoded, but never late: meanwhile a browser that does not yet
+      // know `sendLastFrame` drops frames.
       session.post('Page.screencastFrameAck', { sessionId });
       this.#release();
     });

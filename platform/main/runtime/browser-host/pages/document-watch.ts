@@ -70,7 +70,7 @@ export class DocumentWatch {
 
   async #onSilence(): Promise<void> {
     const timer = this.#timer;
-    // Not every navigation that comes to nothing says so, but its page takes commands again.
+    // Chromium 156 reports each navigation that comes to nothing. Should a browser not, its page takes commands again.
     const wasDropped = this.isAwaitingServer && (await this.#takesCommands());
     if (this.#timer !== timer) return;
     if (wasDropped) return this.stop();

@@ -102,7 +102,7 @@ export class Navigation {
 
   /**
    * Whether a download of the main frame may stem from a prevented navigation, which any frame can have begun:
-   * for `blob:` and `data:` the order to stop can come too late.
+   * Chromium pauses no request for `blob:` and `data:`, and the order to stop can come too late.
    */
   mayHaveRefused(downloadUrl: string): boolean {
     return (
