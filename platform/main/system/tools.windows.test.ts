@@ -22,6 +22,13 @@ void test('registry values are written, read back whole and deleted', async (t) 
   assert.equal(await registry.getRegistryValue('HKCU', key, 'Install Path'), 'C:\\Riot Games\\');
   assert.equal(await registry.getRegistryValue('HKCU', key, 'URL Protocol'), null);
 
+  const foreign = 'D:\\Игры  大\\Riot Games';
+  await registry.setRegistryValue('HKCU', key, 'Install Path', foreign);
+  assert.equal(registry.readText('HKCU', key, 'Install Path'), foreign);
+  assert.equal(registry.readText('HKCU', key, 'URL Protocol'), null);
+  assert.equal(registry.readText('HKCU', key, 'Missing'), null);
+  assert.equal(registry.readBytes('HKCU', key, 'Install Path'), null);
+
   await registry.deleteRegistryValue('HKCU', key, 'Install Path');
   assert.equal(await registry.getRegistryValue('HKCU', key, 'Install Path'), null);
   await assert.rejects(registry.deleteRegistryValue('HKCU', key, 'Install Path'), { exitCode: 1 });

@@ -1,11 +1,12 @@
 import { ProgramError } from '../programs/program-error';
 import type { Programs } from '../programs/programs.types';
 import type { RegistryHive, WindowsRegistry } from './registry.types';
+import { readBytes, readText } from './stored-values';
 
 const REG_TIMEOUT_MS = 10_000;
 const NOT_FOUND = 1;
 
-/** The registry through REG.EXE. */
+/** The registry through REG.EXE, and where every letter counts through its own calls. */
 export function createWindowsRegistry(programs: Programs): WindowsRegistry {
   const reg = (...args: string[]) =>
     programs.run('REG', args, { timeoutMs: REG_TIMEOUT_MS, encoding: 'console' });
@@ -21,6 +22,8 @@ export function createWindowsRegistry(programs: Programs): WindowsRegistry {
         throw error;
       }
     },
+    readText,
+    readBytes,
     async setRegistryValue(hive, key, name, value) {
       await reg('ADD', ...address(hive, key, name), '/t', 'REG_SZ', '/d', value, '/f');
     },
@@ -33,6 +36,8 @@ export function createWindowsRegistry(programs: Programs): WindowsRegistry {
 /** The registry on every system but Windows. */
 export const absentRegistry: WindowsRegistry = {
   getRegistryValue: async () => null,
+  readText: () => null,
+  readBytes: () => null,
   setRegistryValue: refuse,
   deleteRegistryValue: refuse,
 };

@@ -6,7 +6,17 @@ export class ScriptedRegistry implements WindowsRegistry {
   readonly #values = new Map<string, string>();
 
   async getRegistryValue(hive: RegistryHive, key: string, name: string): Promise<string | null> {
+    return this.readText(hive, key, name);
+  }
+
+  readText(hive: RegistryHive, key: string, name: string): string | null {
     return this.#values.get(this.#reach(hive, key, name)) || null;
+  }
+
+  /** Of a value that was written in hexadecimal. */
+  readBytes(hive: RegistryHive, key: string, name: string): Uint8Array | null {
+    const value = this.readText(hive, key, name);
+    return value === null ? null : Buffer.from(value, 'hex');
   }
 
   async setRegistryValue(hive: RegistryHive, key: string, name: string, value: string): Promise<void> {

@@ -12,9 +12,9 @@ function commandLineOf({ path, args }: LoginItem): string {
 }
 
 export async function willLaunchAtLogin({ registry }: System, item: LoginItem): Promise<boolean> {
-  if ((await registry.getRegistryValue('HKCU', RUN_KEY, item.name)) !== commandLineOf(item)) return false;
-  const approval = await registry.getRegistryValue('HKCU', APPROVED_KEY, item.name);
-  return approval === null || Number.parseInt(approval.slice(0, 2), 16) % 2 !== 1;
+  if (registry.readText('HKCU', RUN_KEY, item.name) !== commandLineOf(item)) return false;
+  const [approval = 0] = registry.readBytes('HKCU', APPROVED_KEY, item.name) ?? [];
+  return approval % 2 === 0;
 }
 
 export async function setLoginItem(
@@ -23,12 +23,10 @@ export async function setLoginItem(
   openAtLogin: boolean,
 ): Promise<Outcome> {
   if (platform !== 'win32') return 'unsupported';
-  const removeFrom = async (key: string) => {
-    if ((await registry.getRegistryValue('HKCU', key, item.name)) === null) return;
-    await registry.deleteRegistryValue('HKCU', key, item.name);
-  };
   if (openAtLogin) await registry.setRegistryValue('HKCU', RUN_KEY, item.name, commandLineOf(item));
-  else await removeFrom(RUN_KEY);
-  await removeFrom(APPROVED_KEY);
+  else if (registry.readText('HKCU', RUN_KEY, item.name) !== null)
+    await registry.deleteRegistryValue('HKCU', RUN_KEY, item.name);
+  if (registry.readBytes('HKCU', APPROVED_KEY, item.name) !== null)
+    await registry.deleteRegistryValue('HKCU', APPROVED_KEY, item.name);
   return 'done';
 }

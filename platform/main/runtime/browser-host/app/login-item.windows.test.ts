@@ -8,7 +8,11 @@ const APPROVED = 'HKCU\\Software\\Microsoft\\Windows\\CurrentVersion\\Explorer\\
 
 void test('an item that the user switched off in Windows reads as off, and can be switched on again', async (t) => {
   const system = createSystem();
-  const item = { name: `Corvantile ${randomUUID()}`, path: 'C:\\Corvantile.exe', args: ['--autostart'] };
+  const item = {
+    name: `Corvantile ${randomUUID()}`,
+    path: 'C:\\Users\\Łuka 大\\Corvantile.exe',
+    args: ['--autostart'],
+  };
   const mark = (bytes: string) =>
     system.programs.run('REG', ['ADD', APPROVED, '/v', item.name, '/t', 'REG_BINARY', '/d', bytes, '/f'], {
       timeoutMs: 30_000,
