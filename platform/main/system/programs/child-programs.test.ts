@@ -1,8 +1,11 @@
+import { spawn } from 'node:child_process';
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { childPrograms as programs } from './child-programs';
+
+vi.mock('node:child_process', { spy: true });
 
 const NODE = process.execPath;
 const limit = { timeoutMs: 20_000 };
@@ -29,6 +32,13 @@ test.each([
   ['has no valid name', 'a\0b', '', { exitCode: null, cause: { code: 'ERR_INVALID_ARG_VALUE' } }],
 ])('a run fails when the program %s', async (_case, file, code, failure) => {
   await expect(programs.run(file, ['-e', code], limit)).rejects.toMatchObject(failure);
+});
+
+test('a start that the system refuses once is tried again', async () => {
+  vi.mocked(spawn).mockImplementationOnce(() => {
+    throw new Error('spawn UNKNOWN');
+  });
+  expect(await programs.run(NODE, ['-p', '1'], limit)).toMatchObject({ stdout: '1\n' });
 });
 
 test('the limit holds against a program that ignores signals and shares its output', async () => {

@@ -107,12 +107,9 @@ function launch(
   manner: SpawnOptions,
 ): { child?: ChildProcess; ended: Promise<ProgramEnd> } {
   try {
-    const child = spawn(file, args, {
-      ...manner,
-      cwd,
-      env: { ...process.env, ...env },
-      windowsHide: !visible,
-    });
+    const start = () =>
+      spawn(file, args, { ...manner, cwd, env: { ...process.env, ...env }, windowsHide: !visible });
+    const child = startOrRetry(start);
     const ended = new Promise<ProgramEnd>((resolve) => {
       child.on('error', (error) => resolve({ exitCode: null, error }));
       child.on('close', (exitCode) => resolve({ exitCode }));
@@ -120,6 +117,15 @@ function launch(
     return { child, ended };
   } catch (error) {
     return { ended: Promise.resolve({ exitCode: null, error: error as Error }) };
+  }
+}
+
+/** Now and then Windows refuses a start for no lasting reason; Node throws only such rare failures. */
+function startOrRetry(start: () => ChildProcess): ChildProcess {
+  try {
+    return start();
+  } catch {
+    return start();
   }
 }
 

@@ -1,6 +1,8 @@
-import { existsSync } from 'node:fs';
+import { existsSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
+import { findBrowser } from '../browser/find-browser';
 import { createHost, next, record, startHost } from '../testing/host.fixture';
 
 test('a second start hands its arguments to the holder of the lock, until that lets go', async () => {
@@ -45,6 +47,16 @@ test('a start waits for the browser of the run before to leave the profile', asy
   first.app.quit();
 
   expect(await (await (await second).open()).page.evaluate('host.greeting')).toBe('welcome');
+});
+
+test('a browser that fails at once is started once more', async () => {
+  const folder = tempFolder();
+  const browser = join(folder, 'browser');
+  const lines = ['#!/bin/sh', `mkdir '${folder}/tried' && exit 3`, `exec '${findBrowser()}' "$@"`];
+  writeFileSync(browser, lines.join('\n'), { mode: 0o755 });
+  const { app } = await startHost({ env: { CORVANTILE_BROWSER: browser } });
+  expect(existsSync(join(folder, 'tried'))).toBe(true);
+  expect(app.host.version).not.toBe('');
 });
 
 test.each([

@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Rect, Size } from '@corvantile/framework/geometry';
-import { sleep, withTimeLimit } from '@corvantile/framework/time/waits';
+import { sleep, TimeoutError, withTimeLimit } from '@corvantile/framework/time/waits';
 import type { Protocol } from 'devtools-protocol';
 import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
@@ -18,7 +18,7 @@ const START_LIMIT_MS = 60_000;
 const OPEN_LIMIT_MS = 30_000;
 /** The browser of a run that was killed holds the profile for about two more seconds. */
 const PROFILE_WAIT_MS = 15_000;
-const PROFILE_RETRY_MS = 200;
+const RETRY_MS = 200;
 const PROFILE_IN_USE_CODES = [0, 21];
 
 export interface BrowserSettings extends LaunchSettings {
@@ -40,18 +40,29 @@ export interface Target {
 async function startProcess(settings: FoundBrowser, userAgent: string | undefined) {
   const args = [...launchArguments(settings), ...(userAgent ? [`--user-agent=${userAgent}`] : [])];
   const giveUpAt = realTime.monotonic() + PROFILE_WAIT_MS;
-  for (;;) {
-    const process = new BrowserProcess(settings.executable, args, settings.env);
-    const asked = process.root.send('Browser.getVersion');
-    const version = await withTimeLimit(realTime, START_LIMIT_MS, asked).catch(() => undefined);
-    if (version) return { process, version };
-
-    await process.close();
-    const { exitCode, signal, output } = await process.ended;
-    if (!PROFILE_IN_USE_CODES.includes(exitCode ?? -1) || realTime.monotonic() > giveUpAt) {
+  for (let failures = 0; ; await sleep(realTime, RETRY_MS)) {
+    const start = await tryToStart(settings, args);
+    if (!start.end) return start;
+    const { exitCode, signal, output } = start.end;
+    const mayRetry = PROFILE_IN_USE_CODES.includes(exitCode ?? -1)
+      ? realTime.monotonic() < giveUpAt
+      : // Now and then Windows refuses a start for no lasting reason.
+        !start.wasHung && failures++ === 0;
+    if (!mayRetry)
       throw new Error(`${settings.executable} did not start (${signal ?? exitCode}): ${output.trim()}`);
-    }
-    await sleep(realTime, PROFILE_RETRY_MS);
+  }
+}
+
+async function tryToStart({ executable, env }: BrowserSettings, args: string[]) {
+  let process: BrowserProcess | undefined;
+  try {
+    process = new BrowserProcess(executable, args, env);
+    const asked = process.root.send('Browser.getVersion');
+    return { process, version: await withTimeLimit(realTime, START_LIMIT_MS, asked) };
+  } catch (error) {
+    await process?.close();
+    const end: BrowserEnd = (await process?.ended) ?? { exitCode: null, signal: null, output: String(error) };
+    return { end, wasHung: error instanceof TimeoutError };
   }
 }
 
@@ -117,7 +128,9 @@ export class Browser {
   /** A window without tabs or address bar. With a screen it is still to be placed. */
   openWindow(bounds: Rect): Promise<Target> {
     if (this.#settings.isOffscreen) return this.openTabbedWindow(bounds);
-    return this.#awaitTarget(() => (this.isHeadless ? this.#openPopup(bounds) : this.#openAppWindow()));
+    return this.#awaitTarget(() =>
+      this.isHeadless ? this.#openPopup(bounds) : this.#openAppWindow().catch(() => this.#openAppWindow()),
+    );
   }
 
   /** An ordinary window of the browser, wherever that puts it. */
