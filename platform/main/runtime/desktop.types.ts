@@ -6,6 +6,8 @@ export type TrayMenuItem = { label: string; enabled?: boolean; onClick?: () => u
 
 export interface TrayEvents {
   click: [];
+  /** The user logs off or shuts the PC down, and whatever still runs in a few seconds is killed. */
+  'session-end': [];
   /** The icon could not be shown, or has gone for good. */
   failed: [error: Error];
 }

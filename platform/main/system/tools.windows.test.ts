@@ -1,9 +1,7 @@
 import assert from 'node:assert/strict';
 import { randomUUID } from 'node:crypto';
-import { copyFileSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { test } from 'node:test';
-import { folderFor, until } from '@corvantile/testing/windows/helpers';
+import { until } from '@corvantile/testing/windows/helpers';
 import { createSystem } from './create-system';
 
 const { registry, programs } = createSystem();
@@ -39,21 +37,21 @@ void test('a program that overruns its limit is killed', async () => {
   await assert.rejects(run, { name: 'ProgramError', timedOut: true });
 });
 
-// Wine's taskkill does not know /T, so a Node under its name records what it is told.
-void test('a process tree is handed to taskkill', async (t) => {
-  const folder = folderFor(t);
-  const [recorder, record] = [join(folder, 'recorder.cjs'), join(folder, 'arguments.json')];
-  copyFileSync(process.execPath, join(folder, 'taskkill.exe'));
-  writeFileSync(
-    recorder,
-    `const { commandLine } = process.report.getReport().header;
-     require('fs').writeFileSync(${JSON.stringify(record)}, JSON.stringify(commandLine.slice(1)));
-     process.exit();`,
-  );
-  const { PATH } = process.env;
-  Object.assign(process.env, { PATH: folder, NODE_OPTIONS: `--require ${JSON.stringify(recorder)}` });
-  programs.killTree(1234567);
-  Object.assign(process.env, { PATH, NODE_OPTIONS: '' });
-  await until(() => existsSync(record) && readFileSync(record).length);
-  assert.deepEqual(JSON.parse(readFileSync(record, 'utf8')), ['/PID', '1234567', '/T', '/F']);
+void test('a process tree is killed whole, and nothing else', async (t) => {
+  const endless = 'setInterval(() => {}, 1000)';
+  const code = `
+    const child = require('child_process').spawn(process.execPath, ['-e', '${endless}'], { detached: true });
+    require('fs').writeSync(1, child.pid + '\\n');
+    ${endless}`;
+  const { promise: childPid, resolve } = Promise.withResolvers<number>();
+  const parent = programs.start(process.execPath, ['-e', code], { onLine: (line) => resolve(Number(line)) });
+  const other = programs.start(process.execPath, ['-e', endless]);
+  t.after(() => other.kill());
+  const child = await childPid;
+  assert.ok(programs.isRunning(child));
+
+  programs.killTree(parent.pid!);
+  await parent.ended;
+  await until(() => !programs.isRunning(child));
+  assert.ok(programs.isRunning(other.pid!));
 });

@@ -46,7 +46,7 @@ test.each([
   vi.useFakeTimers();
   timers.defer(() => vi.useRealTimers());
   vi.mocked(listProcesses).mockReturnValue(
-    pids.map((pid) => ({ pid, createTime: 1n, executable: 'LeagueClientUx.exe' })),
+    pids.map((pid) => ({ pid, parentPid: 0, createTime: 1n, executable: 'LeagueClientUx.exe' })),
   );
   const told: GameNews['kind'][] = [];
   new GameWatch(({ kind }) => told.push(kind), [{ classId: 10902, pid: 7 }]).start();

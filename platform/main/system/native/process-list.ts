@@ -8,10 +8,12 @@ const PROCESS_QUERY_LIMITED_INFORMATION = 0x1000;
 const [TOKEN_QUERY, TOKEN_ELEVATION] = [0x8, 20];
 const MAX_TEXT_LENGTH = 32_768;
 /** Where the members lie in an entry of the list. */
-const ENTRY = { next: 0, createTime: 32, imageName: 56, pid: 80, sessionId: 100 };
+const ENTRY = { next: 0, createTime: 32, imageName: 56, pid: 80, parentPid: 88, sessionId: 100 };
 
 export interface ListedProcess {
   pid: number;
+  /** It may have ended, and its id may be another's by now. */
+  parentPid: number;
   /** Tells it from an earlier process with the same id. */
   createTime: bigint;
   executable: string;
@@ -33,6 +35,7 @@ export function listProcesses(): ListedProcess[] {
   for (let at = 0, step = -1; step !== 0; at += step) {
     all.push({
       pid: list.readUInt32LE(at + ENTRY.pid),
+      parentPid: list.readUInt32LE(at + ENTRY.parentPid),
       createTime: list.readBigUInt64LE(at + ENTRY.createTime),
       executable: textIn(list, listAddress, at + ENTRY.imageName),
       sessionId: list.readUInt32LE(at + ENTRY.sessionId),

@@ -4,6 +4,7 @@ import { Socket } from 'node:net';
 import { createInterface } from 'node:readline';
 import type { Readable } from 'node:stream';
 import { decodeConsoleText } from '../native/console-text';
+import { killProcessTree } from '../native/kill-process-tree';
 import { ProgramError } from './program-error';
 import type {
   ProgramEnd,
@@ -89,7 +90,7 @@ function isRunning(pid: number): boolean {
 
 function killTree(pid: number): void {
   if (process.platform === 'win32') {
-    start('taskkill', ['/PID', String(pid), '/T', '/F'], { detached: true });
+    killProcessTree(pid);
     return;
   }
   try {
@@ -107,9 +108,8 @@ function launch(
   manner: SpawnOptions,
 ): { child?: ChildProcess; ended: Promise<ProgramEnd> } {
   try {
-    const start = () =>
-      spawn(file, args, { ...manner, cwd, env: { ...process.env, ...env }, windowsHide: !visible });
-    const child = startOrRetry(start);
+    const settings = { ...manner, cwd, env: { ...process.env, ...env }, windowsHide: !visible };
+    const child = startOrRetry(() => spawn(file, args, settings));
     const ended = new Promise<ProgramEnd>((resolve) => {
       child.on('error', (error) => resolve({ exitCode: null, error }));
       child.on('close', (exitCode) => resolve({ exitCode }));

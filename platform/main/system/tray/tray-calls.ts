@@ -20,6 +20,9 @@ function openLibraries() {
     ...taskbarCalls(user32),
     ...menuCalls(user32),
     WaitForSingleObject: kernel32<[Handle, number], number>('uint32_t WaitForSingleObject(HANDLE, uint32_t)'),
+    SetProcessShutdownParameters: kernel32<[number, number], Bool>(
+      'int SetProcessShutdownParameters(uint32_t, uint32_t)',
+    ),
     GetSystemMetrics: user32<[number], number>('int GetSystemMetrics(int)'),
     LoadIconW: user32<[Handle, number], Handle>('HANDLE LoadIconW(HANDLE, uintptr_t)'),
     LoadImageW: user32<[Handle, string, number, number, number, number], Handle>(

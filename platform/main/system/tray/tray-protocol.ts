@@ -6,6 +6,8 @@ export type TrayNotice =
   | { kind: 'menu-wanted' }
   /** The index counts in the last answer. */
   | { kind: 'chosen'; index: number }
+  /** The user logs off or shuts the PC down; there are a few seconds left. */
+  | { kind: 'session-end' }
   | { kind: 'failed'; reason: string };
 
 export type MenuEntry = { label: string; enabled?: boolean } | 'separator';

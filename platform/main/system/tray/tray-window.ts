@@ -7,12 +7,17 @@ import { showPopupMenu } from './popup-menu';
 import { trayCalls } from './tray-calls';
 import { type MenuEntry, type TrayNotice, WM_CLOSE } from './tray-protocol';
 
-const [WM_CONTEXTMENU, WM_TIMER, NIN_SELECT, NIN_KEYSELECT] = [0x007b, 0x0113, 0x0400, 0x0401];
+const [WM_ENDSESSION, WM_CONTEXTMENU, WM_TIMER] = [0x0016, 0x007b, 0x0113];
+const [NIN_SELECT, NIN_KEYSELECT] = [0x0400, 0x0401];
 const ICON_MESSAGE = 0x8001;
 const MSGFLT_ALLOW = 1;
 const [INFINITE, ASFW_ANY] = [0xffffffff, 0xffffffff];
 const [WAIT_OBJECT_0, QS_ALLINPUT, MWMO_INPUTAVAILABLE, PM_REMOVE] = [0, 0x04ff, 0x0004, 1];
 
+/** The end of a session reaches the highest first, and all others, the browser among them, have a lower one. */
+const FIRST_TO_END = 0x2ff;
+/** Windows waits for five seconds, and then shows who holds it up. */
+const SESSION_END_LIMIT_MS = 4500;
 /** At log-in the taskbar can be too busy to take an icon, and it gives no sign when that is over. */
 const RETRY_TIMER = { id: 1, ms: 2000 };
 /** An open menu runs Windows' own loop, which does not wait for the app's end. */
@@ -41,6 +46,7 @@ export class TrayWindow {
     this.#appProcess = win32().OpenProcess(SYNCHRONIZE, 0, app.pid);
     if (this.#appProcess === 0) throw new Error('OpenProcess failed');
 
+    calls.SetProcessShutdownParameters(FIRST_TO_END, 0);
     this.#window = createOwnWindow(WS_EX_TOOLWINDOW, calls.toCallback(this.#onMessage));
     this.#icon = new NotifyIcon(this.#window, ICON_MESSAGE, options);
     // An app that runs as administrator would not hear the taskbar, which does not.
@@ -77,6 +83,7 @@ export class TrayWindow {
     else if (message === WM_TIMER && wParam === RETRY_TIMER.id) this.#showIcon();
     else if (message === WM_TIMER && wParam === APP_CHECK_TIMER.id) this.#closeIfAppHasEnded();
     else if (message === WM_CLOSE) this.#close();
+    else if (message === WM_ENDSESSION && wParam !== 0) this.#endWithSession();
     else return this.#calls.DefWindowProcW(window, message, wParam, lParam);
     return 0;
   };
@@ -110,6 +117,12 @@ export class TrayWindow {
   #handOver(notice: TrayNotice): void {
     this.#calls.AllowSetForegroundWindow(ASFW_ANY);
     this.#app.tell(notice);
+  }
+
+  /** As long as this takes, Windows ends nobody else: the app can close its browser before Windows does. */
+  #endWithSession(): void {
+    this.#app.tell({ kind: 'session-end' });
+    this.#calls.WaitForSingleObject(this.#appProcess, SESSION_END_LIMIT_MS);
   }
 
   #closeIfAppHasEnded(): void {

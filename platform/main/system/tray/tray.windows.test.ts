@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { describe, test, type TestContext } from 'node:test';
 import { until } from '@corvantile/testing/windows/helpers';
 import { createSystem } from '../create-system';
-import { win32 } from '../native/win32';
+import { declareIn, loadKoffi, win32 } from '../native/win32';
 import type { TaskbarRequest } from './taskbar.windows.fixture';
 import { trayCalls } from './tray-calls';
 import { WindowsTray } from './windows-tray';
@@ -16,7 +16,12 @@ const OPTIONS = { icon: beside('../../assets/icon-multisize.ico'), tooltip: 'Cor
 
 const [WM_CONTEXTMENU, WM_KEYDOWN, WM_MOUSEMOVE, NIN_SELECT] = [0x7b, 0x100, 0x200, 0x400];
 const [VK_RETURN, VK_ESCAPE, VK_DOWN] = [0x0d, 0x1b, 0x28];
+const [WM_QUERYENDSESSION, WM_ENDSESSION] = [0x11, 0x16];
 const HWND_BROADCAST = 0xffff;
+/** Waits for the answer as long as that takes, as Windows does at the end of a session. */
+const sendAndWait = declareIn(loadKoffi().load('user32.dll'))<[number, number, number, number], number>(
+  'intptr_t SendMessageW(HANDLE, uint32_t, uintptr_t, intptr_t)',
+);
 
 async function startTaskbar(t: TestContext, { refusals = 0 } = {}) {
   const requests: TaskbarRequest[] = [];
@@ -56,7 +61,7 @@ function userAt({ window, message }: TaskbarRequest) {
       for (const key of keys) win32().PostMessageW(window, WM_KEYDOWN, key, 0);
       await until(() => !menuWindow());
     },
-    seesProcessEnd: () => until(() => !isRunning(pid[0])),
+    seesProcessEnd: () => until(() => !programs.isRunning(pid[0])),
   };
 }
 
@@ -66,14 +71,6 @@ function isAppIcon({ pixels }: TaskbarRequest): boolean {
   const bitmap = Buffer.from(pixels, 'hex');
   assert.ok(bitmap.length >= 16 * rowBytes);
   return readFileSync(OPTIONS.icon).includes(bitmap.subarray(-8 * rowBytes, -7 * rowBytes));
-}
-
-function isRunning(pid: number): boolean {
-  try {
-    return process.kill(pid, 0);
-  } catch {
-    return false;
-  }
 }
 
 // The taskbar's double speaks Wine's format, and on a real Windows it would catch other programs' icons.
@@ -152,6 +149,21 @@ void describe('the tray', { skip: !process.env.WINEPREFIX }, () => {
       await user.seesProcessEnd();
     });
   }
+
+  void test('holds the end of the session up until the app has ended', async (t) => {
+    const taskbar = await startTaskbar(t);
+    const args = [SCRIPT, OPTIONS.icon, OPTIONS.tooltip];
+    const app = programs.startScript(beside('tray-app.windows.fixture.mjs'), args, { input: true });
+    t.after(() => app.kill());
+    const { window } = await taskbar.got('add');
+
+    assert.equal(sendAndWait(window, WM_QUERYENDSESSION, 0, 0), 1);
+    // Another program has kept the session from ending.
+    sendAndWait(window, WM_ENDSESSION, 0, 0);
+    assert.ok(programs.isRunning(app.pid!));
+    sendAndWait(window, WM_ENDSESSION, 1, 0);
+    assert.ok(!programs.isRunning(app.pid!));
+  });
 
   void test('goes when it is disposed before it has come up', async (t) => {
     const taskbar = await startTaskbar(t);

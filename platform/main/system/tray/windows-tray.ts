@@ -50,7 +50,8 @@ export class WindowsTray extends Emitter<TrayEvents> implements Tray {
         if (this.#isDisposed) this.#close();
         break;
       case 'click':
-        this.emit('click');
+      case 'session-end':
+        this.emit(notice.kind);
         break;
       case 'menu-wanted':
         this.#shownMenu = this.#menu;

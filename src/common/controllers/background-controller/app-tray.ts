@@ -35,6 +35,7 @@ export class AppTray implements Disposable {
     } else {
       this.#tray = owned.use(tray);
       owned.use(tray.on('click', () => this.#showApp()));
+      owned.use(tray.on('session-end', () => services.runtime.app.quit()));
       owned.use(tray.on('failed', (error) => logger.error('unable to setup tray', error)));
       tray.setMenu(this.#menu());
     }

@@ -146,6 +146,13 @@ test("neither the watchdog's restart nor a sign-out brings a window over a game"
 });
 
 describe('tray', () => {
+  test('the end of the session ends the app in order', async () => {
+    const { start, desktop, app } = setUp();
+    await start();
+    desktop.tray?.emit('session-end');
+    await expect.poll(() => app.exitCode).toBe(0);
+  });
+
   test('offers its entries, and each does what it says', async () => {
     const { start, desktop, stored, calls, app, analytics } = setUp();
     stored.set('devtools-enabled-electron', true);

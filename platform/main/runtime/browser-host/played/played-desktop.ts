@@ -17,6 +17,7 @@ class PlayedTray extends ScriptedTray {
     if (real === 'unsupported') return;
     this.#real = real;
     real.on('click', () => this.emit('click'));
+    real.on('session-end', () => this.emit('session-end'));
     real.on('failed', (error) => this.emit('failed', error));
   }
 
