@@ -53,7 +53,7 @@ async function startProcess(settings: FoundBrowser, userAgent: string | undefine
   }
 }
 
-async function tryToStart({ executable, env }: BrowserSettings, args: string[]) {
+async function tryToStart({ executable, env }: FoundBrowser, args: string[]) {
   let process: BrowserProcess | undefined;
   try {
     process = new BrowserProcess(executable, args, env);
