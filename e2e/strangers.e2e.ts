@@ -1,10 +1,12 @@
-import { existsSync, readdirSync } from 'node:fs';
-import { join } from 'node:path';
+import { chmodSync, existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { stagedPath } from '@corvantile/corv-shared/desktop/types/staged-drives';
 import { html, Site } from '@corvantile/stand-ins/kit/site';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { describe, expect, onTestFinished, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
+import { openLolPage } from './harness/lol';
 import { GAME_PLACES } from './harness/overlay';
 import type { PageDriver } from './harness/page-driver';
 import { until } from './harness/until';
@@ -202,4 +204,36 @@ describe.each(Object.keys(ENTRIES) as Place[])('%s', (place) => {
       .toEqual(['https://own.example/', `${scene.strangerOrigins[1]}/clicked`]);
     expect(scene.savedFiles()).toEqual(['own.txt']);
   });
+});
+
+test("the web app's scripts cannot choose the program that they may start as the game's client", async () => {
+  const story = await beginStory();
+  const { folder } = story.standIns.lol;
+  const plant = (windowsPath: string, mark: string) => {
+    const program = stagedPath(folder.drives, `${windowsPath}\\LeagueClient.exe`);
+    mkdirSync(dirname(program), { recursive: true });
+    writeFileSync(program, `#!/bin/sh\n: > '${join(story.root, mark)}'\n`);
+    chmodSync(program, 0o755);
+  };
+  const share = String.raw`\\evil\share`;
+  plant(share, 'stolen');
+  plant(folder.path, 'started');
+  await story.start();
+  const page = await openLolPage(story);
+
+  const attempts = await page.evaluate(`(async () => {
+    const [key, share] = ['lol-game-folder-path', ${JSON.stringify(share)}];
+    const { settingsV2, getGameBridge } = __DESKTOP__BRIDGE__;
+    const { settingsService } = getGameBridge('tft');
+    const attempts = await Promise.allSettled([
+      settingsV2().set(key, share),
+      settingsService.set(key, share),
+      settingsService.connectDefaultSettings({ [key]: share }),
+    ]);
+    void getGameBridge('lol').launchClient();
+    return attempts.map(({ status }) => status);
+  })()`);
+  expect(attempts).toEqual(['rejected', 'rejected', 'rejected']);
+  await until("the client's program", () => existsSync(join(story.root, 'started')));
+  expect(existsSync(join(story.root, 'stolen'))).toBe(false);
 });

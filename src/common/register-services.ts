@@ -56,7 +56,7 @@ function registerGround({ registry, envTable, games }: StartContext): void {
   registry.resolve(CoreKey.MainEventBus).registerEventBus(registry, bus, DesktopEventBusKeys);
   registry.addInstance(env, new EnvServiceImpl(envTable, app.version));
   registry.addInstance(manifests, new ManifestRegistry(games.map((game) => game.manifest)));
-  registry.addFactory(CoreKey.GameSettings, () => games.map((game) => game.settings));
+  registry.addFactory(CoreKey.GameSettings, () => games);
 }
 
 /** Done when the settings and both stores have been read. */

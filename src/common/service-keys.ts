@@ -1,4 +1,3 @@
-import type { SettingsTable } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -14,7 +13,10 @@ import type { MainEventBus } from './core/event-bus/main-event-bus';
 import type { ManifestRegistry } from './core/manifests/manifest-registry';
 import type { Registry } from './core/registry/registry';
 import type { AccountService } from './services/account-service/account-service.types';
-import type { AppSettingsService } from './services/app-settings-service/app-settings-service.types';
+import type {
+  AppSettingsService,
+  GameSettings,
+} from './services/app-settings-service/app-settings-service.types';
 import type { AuthService } from './services/auth-service/auth-service.types';
 import type { DesktopBridgeService } from './services/desktop-bridge-service/desktop-bridge-service.types';
 import type { DisplaysService } from './services/displays-service/displays-service.types';
@@ -49,7 +51,7 @@ export const CoreKey = {
   Registry: service<Registry>('registry'),
   Manifests: service<ManifestRegistry>('manifest-registry'),
   /** The defaults of each built-in game's settings. */
-  GameSettings: service<readonly SettingsTable[]>('game-settings'),
+  GameSettings: service<readonly GameSettings[]>('game-settings'),
   /** The common bus with what only the start of a game module needs. */
   MainEventBus: service<MainEventBus>('main-event-bus'),
 } as const;

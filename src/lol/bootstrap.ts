@@ -55,6 +55,7 @@ const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {
 export const lolModule: GameModule = {
   manifest: lolManifest,
   settings: defaultsByStoredKey(LolSettingsKey, LolSettingsDefaultValues),
+  settingsClosedToPages: [LolSettingsKey.LOL_GAME_FOLDER_PATH],
   events: LolEventBusKeys,
   pageEvents: [
     LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_ENABLED,

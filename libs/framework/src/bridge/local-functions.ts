@@ -1,5 +1,5 @@
 import { type Copy, copyDeep, type FunctionReference, getAllProperties, IPC_ID } from './bridge-value';
-import { isIgnored, withheldMembersOf } from './markers';
+import { isIgnored, pageCheckOf, withheldMembersOf } from './markers';
 import { isPublished } from './published';
 
 export interface LocalFunction {
@@ -43,7 +43,9 @@ export class LocalFunctions {
     if (isIgnored(service)) return undefined;
     const methods = getAllProperties(service).flatMap((name) => {
       const member = storedMember(service, name);
-      return typeof member === 'function' ? [[name, this.#method(member as Callable, service)] as const] : [];
+      return typeof member === 'function'
+        ? [[name, this.#method(member as Callable, name, service)] as const]
+        : [];
     });
     return Object.fromEntries(methods);
   }
@@ -60,7 +62,7 @@ export class LocalFunctions {
   }
 
   #copyWithReferences(value: object, copy: Copy): unknown {
-    if (typeof value === 'function') return this.#add(value as Callable, undefined, false);
+    if (typeof value === 'function') return this.#add(value as Callable, false);
     if (isIgnored(value)) return undefined;
     const withheld = withheldMembersOf(value);
     const members = getAllProperties(value)
@@ -69,23 +71,36 @@ export class LocalFunctions {
         const member: unknown = Reflect.get(value, name);
         return [
           name,
-          typeof member === 'function' ? this.#add(member as Callable, value, false) : copy(member),
+          typeof member === 'function'
+            ? this.#add(checked(member as Callable, name, value), false)
+            : copy(member),
         ];
       });
     return Object.fromEntries(members);
   }
 
-  #method(method: Callable, receiver: object): FunctionReference {
+  #method(method: Callable, name: string, receiver: object): FunctionReference {
     const known = this.#methods.get(receiver) ?? new Map<Callable, FunctionReference>();
-    const reference = known.get(method) ?? this.#add(method, receiver, true);
+    const reference = known.get(method) ?? this.#add(checked(method, name, receiver), true);
     this.#methods.set(receiver, known.set(method, reference));
     return reference;
   }
 
-  #add(code: Callable, receiver: object | undefined, lasting: boolean): FunctionReference {
-    this.#byNumber.set(nextNumber, { run: code.bind(receiver), lasting });
+  #add(run: Callable, lasting: boolean): FunctionReference {
+    this.#byNumber.set(nextNumber, { run, lasting });
     return { [IPC_ID]: nextNumber++ };
   }
+}
+
+/** A member as its object runs it, after the check that pages have to pass. */
+function checked(method: Callable, name: string, receiver: object): Callable {
+  const run = method.bind(receiver);
+  const check = pageCheckOf(receiver, name);
+  if (!check) return run;
+  return (...args) => {
+    check(...args);
+    return run(...args);
+  };
 }
 
 /** Reads a member without running an accessor. */

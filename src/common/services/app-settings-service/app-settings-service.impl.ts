@@ -4,10 +4,11 @@ import {
   CommonSettingsKey,
   defaultsByStoredKey,
 } from '@corvantile/corv-shared/common/types/desktop/settings.types';
-import { isPlainRecord, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isPlainRecord, type Nullable, toText } from '@corvantile/corv-shared/common/types/lang';
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
 import type { SettingsTable, ValueOfSetting } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { checkCallsOfPages } from '@corvantile/framework/bridge/markers';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
@@ -17,7 +18,7 @@ import { APP_SETTINGS_FILE } from '../../core/files/user-data-files';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { EnvService } from '../env-service/env-service.types';
-import type { AppSettingsService } from './app-settings-service.types';
+import type { AppSettingsService, GameSettings } from './app-settings-service.types';
 import { DefaultSettings } from './default-settings';
 
 const logger = getLogger(LoggingCategory.AppSettingsServiceImpl);
@@ -41,20 +42,26 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     env: EnvService,
     { app }: Pick<Runtime, 'app'>,
     clock: Clock,
-    gameSettings: readonly SettingsTable[],
+    games: readonly GameSettings[],
   ) {
     this.#bus = bus;
     this.#env = env;
     this.#folder = app.paths.userData;
     this.#builtIn = createDict(
       defaultsByStoredKey(CommonSettingsKey, CommonSettingsDefaultValues),
-      ...gameSettings,
+      ...games.map(({ settings }) => settings),
     );
     this.#commonDefaults = new DefaultSettings(this.#builtIn);
     this.#overrides = new StoredRecord({
       path: join(this.#folder, APP_SETTINGS_FILE),
       clock,
       onWriteFailed: (error) => logger.error("Can't flush settings - ", error),
+    });
+    const closed = new Set(games.flatMap(({ settingsClosedToPages = [] }) => settingsClosedToPages));
+    checkCallsOfPages<AppSettingsService>(this, {
+      // A game's keys lie below its name, and any text passes for one.
+      set: (key, _value, game) => refuseClosed([key, game], closed),
+      connectDefaultSettings: (defaults) => refuseClosed(Object.keys(Object(defaults)), closed),
     });
   }
 
@@ -169,6 +176,11 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     this.#overrides.save();
     this.#bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key, data, game });
   }
+}
+
+function refuseClosed(keys: readonly unknown[], closed: ReadonlySet<unknown>): void {
+  const refused = keys.find((key) => closed.has(key));
+  if (refused) throw new Error(`no page may write the setting "${toText(refused)}"`);
 }
 
 /** Pages call this service, with anything. A name that is no text would make every later write of the file fail. */

@@ -2,6 +2,8 @@ import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { IPC_ID } from '@corvantile/framework/bridge/bridge-value';
+import { LocalFunctions } from '@corvantile/framework/bridge/local-functions';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
 import { tempFolder } from '@corvantile/testing/temp-folder';
@@ -11,6 +13,8 @@ import { expect, test } from 'vitest';
 import { AppSettingsServiceImpl } from './app-settings-service.impl';
 
 const UNREADABLE = Symbol('a folder in the place of the file');
+
+const GAMES = [{ settings: { 'tft-lock-drag': false, folder: null }, settingsClosedToPages: ['folder'] }];
 
 async function start(content?: string | typeof UNREADABLE, level = 'info') {
   const runtime = new ScriptedRuntime(tempFolder());
@@ -22,7 +26,7 @@ async function start(content?: string | typeof UNREADABLE, level = 'info') {
   const events: unknown[] = [];
   own(bus.addEventListener(CommonEventBusKeys.APP_SETTINGS_SET, (event) => events.push(event)));
   const env = testEnv({ APP_LOGGING_LEVEL: level });
-  const settings = own(new AppSettingsServiceImpl(bus, env, runtime, clock, [{ 'tft-lock-drag': false }]));
+  const settings = own(new AppSettingsServiceImpl(bus, env, runtime, clock, GAMES));
   await settings.init();
   const written = async () => {
     await settings[Symbol.asyncDispose]();
@@ -161,4 +165,21 @@ test('with an unreadable file the defaults answer, and nothing is written unaske
   expect(sentReports()).toMatchObject([{ message: "Couldn't init AppSettingsService:" }]);
   expect(loggedText()).toContain("can't get the field language - store hasn't been initialized yet");
   expect(clock.pendingTimers).toBe(0);
+});
+
+test('what is closed to pages is written by the app alone', async () => {
+  const { settings } = await start();
+  const functions = new LocalFunctions();
+  const references = functions.cloneFunctions(settings)!;
+  const fromPage = (member: string, ...args: unknown[]) =>
+    functions.get(references[member]![IPC_ID])!.run(...args);
+  for (const call of [
+    () => fromPage('set', 'folder', 'evil'),
+    () => fromPage('set', 'any', 'evil', 'folder'),
+    () => fromPage('connectDefaultSettings', { folder: 'evil' }),
+  ])
+    expect(call).toThrow('no page may write the setting "folder"');
+  fromPage('set', 'tft-lock-drag', true);
+  settings.set('folder', 'chosen');
+  expect([settings.get('tft-lock-drag'), fromPage('get', 'folder')]).toEqual([true, 'chosen']);
 });

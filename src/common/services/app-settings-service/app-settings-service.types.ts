@@ -1,4 +1,8 @@
 import type { SettingsAccess, SettingsTable } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import type { GameModule } from '../../game-controllers/game-module';
+
+/** What a built-in game brings along. */
+export type GameSettings = Pick<GameModule, 'settings' | 'settingsClosedToPages'>;
 
 /** The user's settings: defaults overlaid by what the user chose. Answers from memory. */
 export interface AppSettingsService extends SettingsAccess {
