@@ -9,6 +9,7 @@ import { fromRoot, readJson } from './project.ts';
 const SETTINGS = [
   '.oxlintrc.json',
   'package.json',
+  'testing/fresh-process.ts',
   'testing/views-setup.ts',
   'tools/project.ts',
   'tsconfig.base.json',

@@ -102,7 +102,7 @@ test('a service that stalls or fails at quit costs the others nothing', async ()
   await settle();
   expect(runtime.app.exitCode).toBeUndefined();
   await clock.advance(3000);
-  await expect.poll(() => runtime.app.exitCode, { timeout: 10_000 }).toBe(0);
+  await expect.poll(() => runtime.app.exitCode).toBe(0);
   expect(saved).toHaveBeenCalledOnce();
   expect(logged().match(/quit step failed/g)).toHaveLength(2);
 });

@@ -28,5 +28,5 @@ test('one updater runs at a time, and one that overruns its limit makes way for 
   expect(starts()).toBe(2);
   process.kill(await said.promise);
   vi.useRealTimers();
-  await expect.poll(() => isPidAlive(first), { timeout: 10_000 }).toBe(false);
+  await expect.poll(() => isPidAlive(first)).toBe(false);
 });

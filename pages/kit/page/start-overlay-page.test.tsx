@@ -48,9 +48,9 @@ test('errors cross the bridge filtered and tagged', async () => {
       Object.assign(new Error(message), { stack: `Error\n    at draw (file:///app/page.js:1:1)` }),
     );
   }
-  await vi.waitFor(() =>
-    expect(reports.map((report) => report.exception?.values?.[0]?.value)).toEqual(['broken 1', 'last']),
-  );
+  await expect
+    .poll(() => reports.map((report) => report.exception?.values?.[0]?.value))
+    .toEqual(['broken 1', 'last']);
   expect(reports[0]?.tags).toEqual({ renderer_version: 'renderer@N/A', window_key: 'overlay' });
 });
 

@@ -326,7 +326,7 @@ test('a held answer comes when it is let go, and holds up no other operation', a
   const arrived = vi.fn();
 
   const perks = content.fetchPerks(store).then(arrived);
-  await vi.waitFor(() => expect(backends.requests('LolPerks')).toHaveLength(1));
+  await expect.poll(() => backends.requests('LolPerks')).toHaveLength(1);
   expect(await content.fetchGameItems(store)).not.toBeNull();
   expect(arrived).not.toHaveBeenCalled();
   release();

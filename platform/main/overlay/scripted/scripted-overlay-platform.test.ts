@@ -177,7 +177,7 @@ describe('the presenter', () => {
 
     screen.emit('died', 'killed');
     expect([screen.isOpen, states]).toEqual([false, ['pressed', 'released']]);
-    await vi.waitUntil(() => screen.isOpen, { timeout: 10_000 });
+    await vi.waitUntil(() => screen.isOpen, 20_000);
     expect(screen.layers(ON_FIRST_DISPLAY, 0)).toMatchObject([{ isVisible: true, png: 'AQID' }]);
     expect(screen.chords).toMatchObject([{ keyCode: KEY.G }]);
   });

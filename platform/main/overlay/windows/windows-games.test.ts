@@ -34,7 +34,7 @@ test('a watch that fails is replaced, and its game counts as unfocused until the
   expect(await failure.promise).toMatchObject({ message: 'no process list' });
   expect(games.find(5426)?.window?.focused).toBe(false);
   await clock.advance(5000);
-  await expect.poll(() => games.find(5426)?.window?.focused, { timeout: 20_000 }).toBe(true);
+  await expect.poll(() => games.find(5426)?.window?.focused).toBe(true);
 });
 
 test.each([

@@ -66,7 +66,7 @@ test('writes a short line by itself, and a folder that cannot be made blocks nob
   const folder = tempFolder();
   const log = open(folder);
   log.write('soon\n');
-  await expect.poll(() => readFileSync(log.filePath, 'utf8'), { timeout: 10_000 }).toBe('soon\n');
+  await expect.poll(() => readFileSync(log.filePath, 'utf8')).toBe('soon\n');
   await log.close();
 
   using complaint = vi.spyOn(console, 'error').mockImplementation(() => {});

@@ -9,7 +9,7 @@ import { OcrError, type OcrFrame } from '@corvantile/corv-shared/desktop/types/o
 import { Site } from '@corvantile/stand-ins/kit/site';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { trackedEvents } from '@corvantile/testing/tracked-events';
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { platformWithPlugin } from '../../core/corvcap/capture-plugin.fixture';
 import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
 import type { EnvTable } from '../../utils/env';
@@ -23,7 +23,7 @@ const frameOf = (text: string, x = 1, timestamp = AT): OcrFrame => {
   const line = { text, x, y: 2, w: 3, h: 4, confidence: 0.9 };
   return { timestamp, width: 8, height: 6, lines: [line] };
 };
-const logs = (text: string) => vi.waitUntil(() => loggedText().includes(text));
+const logs = (text: string) => expect.poll(loggedText).toContain(text);
 
 async function setUp(feature: NGFFeatureConfig = {}, { game = 'deadlock', envTable = {} as EnvTable } = {}) {
   const bed = await ngfBed(envTable);

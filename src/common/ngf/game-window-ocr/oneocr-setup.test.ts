@@ -4,7 +4,7 @@ import { HOUR } from '@corvantile/corv-shared/common/consts/time';
 import { ScriptedCapturePlatform } from '@corvantile/platform/capture/scripted-capture-platform';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { tempFolder } from '@corvantile/testing/temp-folder';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { getLogger } from '../../core/logger/logger';
 import { ENGINE_FILES, ensureOneOcrEngine } from './oneocr-setup';
 
@@ -45,7 +45,7 @@ test('copies the engine once for callers at the same time, and anew after the Sn
 
   install('Tool_2');
   expect([await ensure(23), await ensure(25)]).toEqual([engine, engine]);
-  await vi.waitUntil(() => loggedText().includes('Snipping Tool updated'));
+  await expect.poll(loggedText).toContain('Snipping Tool updated');
   expect([helpers.programs.history.length, read('oneocr.dll')]).toEqual([2, 'oneocr.dll of Tool_1']);
   expect(Number(read('.checked'))).toBeGreaterThan(Date.now() + 24 * HOUR);
   expect([await ensure(), read('.version'), read('oneocr.dll')]).toEqual([

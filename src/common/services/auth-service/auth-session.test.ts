@@ -5,7 +5,7 @@ import { SecureStoreServiceImpl } from '../store-service/secure-store-service.im
 import { authBed } from './auth-service.fixture';
 
 const FIRST_DUE_CHECK = DAY + 30 * MINUTE;
-const logged = (text: string) => expect.poll(loggedText, { timeout: 10_000 }).toContain(text);
+const logged = (text: string) => expect.poll(loggedText).toContain(text);
 
 describe('a token that is asked for', () => {
   test('is given as it is with 49 hours left, and refreshed once for ten callers with 47', async () => {
@@ -69,7 +69,7 @@ describe('a token that is asked for', () => {
     expect(await asking).toBe(life === HOUR ? old : null);
 
     release();
-    await expect.poll(() => refreshes, { timeout: 10_000 }).toHaveLength(1);
+    await expect.poll(() => refreshes).toHaveLength(1);
   });
 
   test('starts the daily refresh also when it is the old one of an earlier run', async () => {

@@ -6,13 +6,11 @@ import { getApps } from 'firebase/app';
 import { expect, test } from 'vitest';
 import { DocumentStoreServiceImpl } from './document-store-service.impl';
 
-const PATIENT = { timeout: 15_000 };
-
 async function setUp() {
   const { own, env, clock, standIns } = await onlineBed();
   const service = own(new DocumentStoreServiceImpl(env, clock));
   const { documentStore: store, signIn } = standIns;
-  const watching = (count: number) => expect.poll(() => store.watches.watchCount, PATIENT).toBe(count);
+  const watching = (count: number) => expect.poll(() => store.watches.watchCount).toBe(count);
   const loggedSecrets = () => [...signIn.tokens.secrets].filter((secret) => loggedText().includes(secret));
   return { clock, service, store, watching, loggedSecrets };
 }
@@ -20,7 +18,7 @@ async function setUp() {
 test('a watch reports every change until it is ended, through a failing handler and a lost connection', async () => {
   const { service, store, watching, loggedSecrets } = await setUp();
   const reports: unknown[] = [];
-  const reported = (count: number) => expect.poll(() => reports, PATIENT).toHaveLength(count);
+  const reported = (count: number) => expect.poll(() => reports).toHaveLength(count);
 
   const watch = await service.firestoreConnectAndListenToDoc(store.connectionDetails('doc'), (data) => {
     if (reports.push(data) === 1) throw new Error('a fault of the handler');
@@ -44,12 +42,12 @@ test('a watch outlasts a connection that was lost in silence', async () => {
   const { service, store, clock } = await setUp();
   const reports: unknown[] = [];
   await service.firestoreConnectAndListenToDoc(store.connectionDetails('doc'), (data) => reports.push(data));
-  await expect.poll(() => reports, PATIENT).toHaveLength(1);
+  await expect.poll(() => reports).toHaveLength(1);
 
   store.watches.freeze();
   store.write('doc', { Status: 1 });
   await clock.advance(3 * 30_000);
-  await expect.poll(() => reports, PATIENT).toEqual([undefined, { Status: 1 }]);
+  await expect.poll(() => reports).toEqual([undefined, { Status: 1 }]);
 });
 
 test.each<Fault>(['refuse', 'stall', 'garbage', { lateMs: 50 }])(
@@ -60,7 +58,7 @@ test.each<Fault>(['refuse', 'stall', 'garbage', { lateMs: 50 }])(
     store.watches.misbehave(fault);
 
     const status = service.firestoreWaitForDocStatusChange(store.connectionDetails('doc'));
-    await expect.poll(() => store.watches.connectionAttempts, PATIENT).toBeGreaterThan(0);
+    await expect.poll(() => store.watches.connectionAttempts).toBeGreaterThan(0);
     if (typeof fault === 'string') store.watches.misbehave({ lateMs: 0 });
 
     expect(await status).toBe(0);
@@ -83,7 +81,7 @@ test('the wait passes over an invalid status, ends with the first valid one, and
   store.write('doc', { Status: 7 });
 
   const status = service.firestoreWaitForDocStatusChange(store.connectionDetails('doc'));
-  await expect.poll(loggedText, PATIENT).toContain('firestore - invalid status');
+  await expect.poll(loggedText).toContain('firestore - invalid status');
   store.write('doc', { Status: 2 });
 
   expect(await status).toBe(2);
@@ -108,7 +106,7 @@ test.each(['refuse', 'stall'] as const)('a sign-in that meets "%s" fails the wat
   const failure = service
     .firestoreConnectAndListenToDoc(store.connectionDetails('doc'), () => {})
     .catch((error: unknown) => error);
-  await expect.poll(() => store.site.requests(), PATIENT).toHaveLength(1);
+  await expect.poll(() => store.site.requests()).toHaveLength(1);
   if (fault === 'stall') await clock.advance(30_000);
 
   expect(await failure).toBeInstanceOf(Error);

@@ -8,8 +8,6 @@ import { FeatureFlagsServiceImpl } from './feature-flags-service.impl';
 import { toFeatureVariant } from './features';
 
 const { AdProvider, HighlightsInstreamAd, TftGameWindowOCR, ElectronMigration } = FeatureKey;
-const PATIENT = { timeout: 10_000 };
-
 async function setUp(env?: Record<string, string>) {
   const bed = await onlineBed(env);
   const analytics = { superPropsSet: vi.fn(), superPropsUnset: vi.fn() };
@@ -24,7 +22,7 @@ async function setUp(env?: Record<string, string>) {
     analytics,
     service,
     readies,
-    becomeReady: () => service.init().then(() => expect.poll(() => readies, PATIENT).toHaveLength(1)),
+    becomeReady: () => service.init().then(() => expect.poll(() => readies).toHaveLength(1)),
     setUser: (uid: string | null) =>
       bed.bus.dispatchEvent(CommonEventBusKeys.ACCOUNT_DATA_CHANGED, uid ? { uid } : null),
   };
@@ -54,9 +52,9 @@ test('the flags follow the account', async () => {
   const updates = heard(CommonEventBusKeys.FEATURE_FLAG_UPDATED_ELECTRON);
 
   setUser('player-1');
-  await expect.poll(() => service.isEnabled(HighlightsInstreamAd), PATIENT).toBe(true);
+  await expect.poll(() => service.isEnabled(HighlightsInstreamAd)).toBe(true);
   setUser(null);
-  await expect.poll(() => service.isEnabled(HighlightsInstreamAd), PATIENT).toBe(false);
+  await expect.poll(() => service.isEnabled(HighlightsInstreamAd)).toBe(false);
 
   expect([updates.length, readies.length]).toEqual([2, 1]);
 });
@@ -66,10 +64,10 @@ test('a silent proxy holds nothing up: every flag is off, and the request is giv
   site.misbehave('stall');
 
   await service.init();
-  await expect.poll(() => site.requests(), PATIENT).toHaveLength(1);
+  await expect.poll(() => site.requests()).toHaveLength(1);
   await clock.advance(15_000);
 
-  await expect.poll(loggedText, PATIENT).toContain('Unleash error: TimeoutError');
+  await expect.poll(loggedText).toContain('Unleash error: TimeoutError');
   expect([service.isEnabled(AdProvider), service.getFeatureState(AdProvider), readies]).toEqual([
     false,
     undefined,
@@ -87,7 +85,7 @@ test.each(['<html>', '{}', '{"toggles":[null]}'])(
 
     setUser('player-1');
 
-    await expect.poll(loggedText, PATIENT).toContain('Unleash error:');
+    await expect.poll(loggedText).toContain('Unleash error:');
     expect(service.isEnabled(AdProvider)).toBe(true);
   },
 );

@@ -43,7 +43,7 @@ test.each(['refuse', 'garbage', 'hang-up', 'stall'] as const)(
     const failure = transport
       .sendBatch([{ event: 'Event', properties: {} }])
       .catch((error: unknown) => error);
-    await expect.poll(() => collector.site.requests(), { timeout: 10_000 }).toHaveLength(1);
+    await expect.poll(() => collector.site.requests()).toHaveLength(1);
     if (fault === 'stall') await clock.advance(30_000);
 
     expect(await failure).toBeInstanceOf(Error);

@@ -94,7 +94,7 @@ describe('whether it records', () => {
   test('a slow environment test lets the start go on, and a capture waits for it', async () => {
     const { service, helpers, clock, start } = setUp({ ...CAN_RECORD, keepsRunning: true });
     const started = service.start();
-    const environmentTest = await vi.waitUntil(() => helpers.programs.history[0]);
+    const environmentTest = await vi.waitUntil(() => helpers.programs.history[0], 20_000);
     await clock.advance(START_WAIT_MS);
     await started;
     const stopped = start();

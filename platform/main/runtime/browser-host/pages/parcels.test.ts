@@ -46,7 +46,7 @@ test('a document forgets what the main process has dropped', async () => {
   const { kept, send } = openDocument();
   const lasting = published({ name: 'static data' });
   for (let match = 0; match < 10; match++) send(lasting, published({ match }));
-  await expect.poll(() => (collectGarbage(), [...kept.values()]), { timeout: 20_000 }).toEqual([lasting]);
+  await expect.poll(() => (collectGarbage(), [...kept.values()])).toEqual([lasting]);
   expect(send(lasting)).not.toContain('keep');
 });
 
