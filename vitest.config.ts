@@ -10,7 +10,7 @@ export default defineConfig({
   test: {
     maxWorkers: 4,
     // On a busy machine a test is late, not wrong.
-    testTimeout: 120_000,
+    testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 20_000 } },
     projects: [
@@ -37,11 +37,22 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: { name: 'browser', include: ['**/*.browser.test.ts'], exclude, setupFiles },
+        test: {
+          name: 'browser',
+          include: ['**/*.browser.test.ts'],
+          exclude,
+          setupFiles,
+          testTimeout: 120_000,
+        },
       },
       {
         extends: true,
-        test: { name: 'wine-screen', include: ['**/*.wine-screen.test.ts'], exclude },
+        test: {
+          name: 'wine-screen',
+          include: ['**/*.wine-screen.test.ts'],
+          exclude,
+          testTimeout: 120_000,
+        },
       },
       {
         extends: true,

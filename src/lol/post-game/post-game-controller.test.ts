@@ -1,12 +1,11 @@
-import { gzip } from 'node:zlib';
+import zlib from 'node:zlib';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { loggedText } from '@corvantile/testing/recorded-output';
-import { describe, expect, test, vi } from 'vitest';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
+import { describe, expect, test } from 'vitest';
 import { eventually } from '../client/client-link.fixture';
 import { endOfGameBlock, endOfGamePlayer, postGameBed, unpack } from './post-game.fixture';
-
-vi.mock('node:zlib', { spy: true });
 
 type Bed = Awaited<ReturnType<typeof postGameBed>>;
 
@@ -159,7 +158,7 @@ test.for<[string, (bed: Bed) => unknown, object]>([
 
 test('a record that cannot be compressed is uploaded as plain text', async () => {
   const bed = await postGameBed();
-  vi.mocked(gzip).mockImplementationOnce(() => {
+  spyOnNode(zlib, 'gzip').mockImplementationOnce(() => {
     throw new Error('out of memory');
   });
   bed.play(7);

@@ -1,11 +1,10 @@
-import { spawn } from 'node:child_process';
+import childProcess from 'node:child_process';
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { childPrograms as programs } from './child-programs';
-
-vi.mock('node:child_process', { spy: true });
 
 const NODE = process.execPath;
 const limit = { timeoutMs: 20_000 };
@@ -35,7 +34,7 @@ test.each([
 });
 
 test('a start that the system refuses once is tried again', async () => {
-  vi.mocked(spawn).mockImplementationOnce(() => {
+  spyOnNode(childProcess, 'spawn').mockImplementationOnce(() => {
     throw new Error('spawn UNKNOWN');
   });
   expect(await programs.run(NODE, ['-p', '1'], limit)).toMatchObject({ stdout: '1\n' });

@@ -1,20 +1,17 @@
-import { mkdirSync, readdirSync, readFileSync, renameSync, rmdirSync, writeFileSync } from 'node:fs';
+import fs, { mkdirSync, readdirSync, readFileSync, rmdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { StoredRecord } from './stored-record';
-
-vi.mock('node:fs', { spy: true });
 
 /** As Windows does while another program has the file open. Gives the function that ends it. */
 function holdFiles(): () => void {
-  const rename = vi.mocked(renameSync).mockImplementation(() => {
+  const rename = spyOnNode(fs, 'renameSync').mockImplementation(() => {
     throw Object.assign(new Error('held'), { code: 'EPERM' });
   });
-  const release = () => void rename.mockReset();
-  onTestFinished(release);
-  return release;
+  return () => void rename.mockReset();
 }
 
 function setUp(content?: string) {
@@ -164,7 +161,7 @@ test('a failed write is told once, and repeated until it succeeds', async () => 
 
 test('a file that was held throughout the start is added before it is replaced', async () => {
   const { record, clock, change, files, end } = setUp('{"kept":1,"age":"old"}');
-  const read = vi.mocked(readFileSync).mockImplementation(() => {
+  const read = spyOnNode(fs, 'readFileSync').mockImplementation(() => {
     throw Object.assign(new Error('held'), { code: 'EBUSY' });
   });
   const loading = expect(record.load()).rejects.toThrow('held');

@@ -1,11 +1,10 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { rename } from 'node:fs/promises';
+import fs from 'node:fs/promises';
 import { join } from 'node:path';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test, vi } from 'vitest';
 import { LogFile } from './log-file';
-
-vi.mock('node:fs/promises', { spy: true });
 
 const open = (folder: string, maxTotalFiles = 10) =>
   new LogFile(folder, { baseName: 'LOL', maxSizeBytes: 100, maxTotalFiles });
@@ -42,7 +41,7 @@ test('a burst over many rotations loses no line and keeps their order', async ()
 test('a file that another program keeps from being archived grows by another size before the next try', async () => {
   const folder = tempFolder();
   using _complaint = vi.spyOn(console, 'error').mockImplementation(() => {});
-  vi.mocked(rename).mockRejectedValueOnce(Object.assign(new Error('held'), { code: 'EBUSY' }));
+  spyOnNode(fs, 'rename').mockRejectedValueOnce(Object.assign(new Error('held'), { code: 'EBUSY' }));
   const log = open(folder);
   for (let line = 0; line < 21; line++) log.write('ten bytes\n');
   await log.close();

@@ -69,25 +69,29 @@ test('with nothing to pack it warns of the settings and the database, and still 
   ]);
 });
 
-test('a huge log that keeps growing neither fails the archive nor fills the memory', async () => {
-  const { service, archive, logs } = setUp(['logs/empty.log', 'logs/huge.log']);
-  const huge = join(logs, 'huge.log');
-  truncateSync(join(logs, 'empty.log'));
-  truncateSync(huge, 300 * MiB);
-  const before = process.memoryUsage.rss();
-  let peak = before;
+test(
+  'a huge log that keeps growing neither fails the archive nor fills the memory',
+  { timeout: 120_000 },
+  async () => {
+    const { service, archive, logs } = setUp(['logs/empty.log', 'logs/huge.log']);
+    const huge = join(logs, 'huge.log');
+    truncateSync(join(logs, 'empty.log'));
+    truncateSync(huge, 300 * MiB);
+    const before = process.memoryUsage.rss();
+    let peak = before;
 
-  await meanwhile(service.createLogs(), () => {
-    appendFileSync(huge, 'one more line\n');
-    peak = Math.max(peak, process.memoryUsage.rss());
-  });
+    await meanwhile(service.createLogs(), () => {
+      appendFileSync(huge, 'one more line\n');
+      peak = Math.max(peak, process.memoryUsage.rss());
+    });
 
-  expect(peak - before).toBeLessThan(150 * MiB);
-  const files = readZip(archive);
-  expect(files.get('empty.log')?.length).toBe(0);
-  expect(files.get('huge.log')?.length).toBeGreaterThanOrEqual(300 * MiB);
-  expect(files.get('huge.log')?.length).toBeLessThan(statSync(huge).size);
-});
+    expect(peak - before).toBeLessThan(150 * MiB);
+    const files = readZip(archive);
+    expect(files.get('empty.log')?.length).toBe(0);
+    expect(files.get('huge.log')?.length).toBeGreaterThanOrEqual(300 * MiB);
+    expect(files.get('huge.log')?.length).toBeLessThan(statSync(huge).size);
+  },
+);
 
 test('a database that is being written arrives whole, and its writer is never refused', async () => {
   const { service, archive, userData } = setUp(['app_settings']);

@@ -1,8 +1,9 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
-import { rm } from 'node:fs/promises';
+import fs from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { describe, expect, test, vi } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
@@ -11,12 +12,11 @@ import { constructHighlightTMPPath } from './clip-paths';
 const { LOL_HIGHLIGHTS_STORAGE_LIMIT: LIMIT, LOL_HIGHLIGHTS_STORAGE_PATH: FOLDER } = LolSettingsKey;
 const period = { startTime: 0, endTime: 1 };
 
-vi.mock('node:fs/promises', { spy: true });
-
 /** As Windows does with a file that a scanner or a video player has open. */
 const refuseDeletions = (count: number) => {
+  const rm = spyOnNode(fs, 'rm');
   for (let refused = 0; refused < count; refused++)
-    vi.mocked(rm).mockRejectedValueOnce(Object.assign(new Error('held'), { code: 'EBUSY' }));
+    rm.mockRejectedValueOnce(Object.assign(new Error('held'), { code: 'EBUSY' }));
 };
 
 describe('the database', () => {
