@@ -26,11 +26,13 @@ test('reports arrive with their own scope, without noise and repeats', async () 
   captureSentry('Failed to fetch');
   client.reportException(Object.assign(new Error('write failed'), { code: 'EPIPE' }));
   client.reportException(new RangeError('uncaught'));
+  errorReporter().reportPageEvent({ message: 'in a page' });
   await client.flush();
 
   const reports = collector.reports();
   const report = (message?: string) => reports.find((candidate) => candidate.message === message);
-  expect(reports).toHaveLength(3);
+  expect(reports).toHaveLength(4);
+  expect([report('stuck')?.platform, report('in a page')?.platform]).toEqual(['node', 'javascript']);
   expect(report('stuck')).toMatchObject({
     level: 'error',
     tags: { game: 'lol', process_type: 'main', main_version: '1.2.3' },

@@ -13,6 +13,7 @@ import {
   eventFiltersIntegration,
   linkedErrorsIntegration,
   Scope,
+  SDK_VERSION,
   type Transport,
 } from '@sentry/core';
 import { nodeStackLineParser, ServerRuntimeClient } from '@sentry/core/server';
@@ -30,6 +31,9 @@ export class SentryReporter {
     const isProd = environment === 'prod' || environment === 'production';
     this.#client = new ServerRuntimeClient({
       dsn,
+      // The service's format wants both of every event.
+      platform: 'node',
+      _metadata: { sdk: { name: 'sentry.javascript.core', version: SDK_VERSION } },
       environment,
       release: version,
       sampleRate: resolveSampleRate({ isProd, prodRate: ELECTRON_PROD_SAMPLE_RATE }),

@@ -7,11 +7,16 @@ export interface CollectedReport {
   contexts?: Record<string, Record<string, unknown> | undefined>;
   extra?: Record<string, unknown>;
   user?: { id?: string };
+  platform?: string;
+  sdk?: { name?: string; version?: string };
 }
 
 const ENVELOPES = '/api/1/envelope/';
 
-/** Takes the error reports of packaged builds. */
+/** The service's public format wants these of every event. */
+const isComplete = ({ platform, sdk }: CollectedReport) => Boolean(platform && sdk?.name && sdk.version);
+
+/** Takes the error reports of packaged builds, and drops incomplete ones without a word. */
 export async function startErrorCollector(context: StandInContext) {
   const site = await context.openSite();
   site.route(ENVELOPES, () => Response.json({}));
@@ -23,6 +28,7 @@ export async function startErrorCollector(context: StandInContext) {
       .requests(ENVELOPES)
       .map(({ body }) => body.toString().split('\n'))
       .filter(([, head]) => head?.includes('"type":"event"'))
-      .map(([, , item = '{}']) => JSON.parse(item) as CollectedReport);
+      .map(([, , item = '{}']) => JSON.parse(item) as CollectedReport)
+      .filter(isComplete);
   return { site, reports };
 }
