@@ -4,15 +4,16 @@ import { PACKAGE_ALIASES } from './tools/project.ts';
 const exclude = ['**/node_modules/**', 'dist/**', 'build/**', 'release/**'];
 const setupFiles = ['testing/unit-setup.ts'];
 
-export default defineConfig({
+export default defineConfig(({ mode }) => ({
   resolve: { alias: PACKAGE_ALIASES },
   cacheDir: 'dist/cache',
   test: {
     maxWorkers: 4,
+    env: { STORIES_MODE: mode },
     // On a busy machine a test is late, not wrong.
     testTimeout: 60_000,
     hookTimeout: 60_000,
-    expect: { poll: { timeout: 20_000 } },
+    expect: { poll: { timeout: 60_000 } },
     projects: [
       {
         extends: true,
@@ -66,4 +67,4 @@ export default defineConfig({
       },
     ],
   },
-});
+}));

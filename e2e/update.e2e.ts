@@ -1,8 +1,5 @@
-import { spawn } from 'node:child_process';
-import { once } from 'node:events';
 import { existsSync, globSync, readFileSync, rmSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { SCRIPT_MODE_ENV } from '@corvantile/platform/system/programs/script-mode';
 import { standInInstaller } from '@corvantile/stand-ins/update-feed/stand-in-installer';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
@@ -75,19 +72,15 @@ test('an updater that is killed at any point leaves nothing broken, and the next
   const { installer, path } = story.standIns.updateFeed.publish('1.1.0');
   const installerPath = join(installerFolder(story), path);
   const lock = join(story.userData, 'updater.lock');
-  async function runUpdater(env: NodeJS.ProcessEnv = {}) {
-    const script = join(story.appFolder, 'watchdog', 'updater.js');
-    const options = { env: { ...story.processEnv, ...SCRIPT_MODE_ENV, ...env } };
-    const [code, signal] = await once(spawn(story.executable, [script], options), 'exit');
-    return signal ?? code;
-  }
+  const updater = join(story.appFolder, 'watchdog', 'updater.js');
+  const runUpdater = (env?: NodeJS.ProcessEnv) => story.runScript(updater, env).exited;
   const dyingAt = (write: number) => ({
     NODE_OPTIONS: `--require ${JSON.stringify(join(import.meta.dirname, 'programs', 'die-at-write.cjs'))}`,
     DIE_AT_WRITE: String(write),
   });
 
   let write = 1;
-  for (; (await runUpdater(dyingAt(write))) === 'SIGKILL'; write++) {
+  for (; (await runUpdater(dyingAt(write))) === null; write++) {
     if (existsSync(pendingFile(story)) || existsSync(installerPath)) {
       expect(readFileSync(installerPath), `killed at write ${write}`).toEqual(installer);
     }

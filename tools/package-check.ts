@@ -1,12 +1,10 @@
 // Installs a copy of the packaged form away from the checkout, and has it play a short match of each game
 // against the stand-ins.
 import assert from 'node:assert/strict';
-import { execFileSync } from 'node:child_process';
 import { existsSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { decodePng } from '@corvantile/platform/overlay/png';
-import { SCRIPT_MODE_ENV } from '@corvantile/platform/system/programs/script-mode';
 import { BUILT_STAND_INS } from '../e2e/harness/built.ts';
 import { playToEnd } from '../e2e/harness/lol-clips.ts';
 import { LolOverlay } from '../e2e/harness/lol-overlay.ts';
@@ -19,13 +17,10 @@ import { buildStandIns, NATIVE_PACKAGES } from './build/bundles.ts';
 import { RELEASE_FOLDER } from './package/release.ts';
 
 /** The app loads them on first use, so a clean start says nothing about them. */
-function loadNativePackages(story: Story): void {
+async function loadNativePackages(story: Story): Promise<void> {
   const script = join(story.appFolder, 'load-native-packages.js');
   writeFileSync(script, NATIVE_PACKAGES.map((name) => `import '${name}';`).join('\n'));
-  execFileSync(story.executable, [script], {
-    env: { ...story.processEnv, ...SCRIPT_MODE_ENV },
-    stdio: 'inherit',
-  });
+  assert.equal(await story.runScript(script).exited, 0);
 }
 
 async function playLol(story: Story): Promise<void> {
@@ -77,11 +72,14 @@ async function playAndQuit(story: Story): Promise<void> {
 
 assert.ok(existsSync(RELEASE_FOLDER), 'there is no packaged form yet: run `npm run package`');
 await buildStandIns(BUILT_STAND_INS);
-const story = await Story.create({ ...OVERLAY_STORY, isPackaged: true, release: RELEASE_FOLDER });
+const story = await Story.create({ ...OVERLAY_STORY, release: RELEASE_FOLDER });
 try {
-  loadNativePackages(story);
+  await loadNativePackages(story);
   await playAndQuit(story);
-  console.log('The packaged app played a LoL and a TFT match with their overlays, and quit cleanly.');
+  const [executable] = story.installation.command;
+  console.log(
+    `${story.computer.nameOf(executable)} played a LoL and a TFT match with their overlays, and quit cleanly.`,
+  );
 } catch (error) {
   console.error(story.log('bootstrap'), story.log('common'), story.output);
   throw error;

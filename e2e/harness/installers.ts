@@ -5,7 +5,7 @@ import type { Story } from './story';
 
 /** Where the updater leaves them. */
 export const installerFolder = (story: Story) =>
-  join(story.root, 'local', 'corvantile-desktop-updater', 'pending');
+  join(story.computer.local, 'corvantile-desktop-updater', 'pending');
 
 /** A line for each start of an installer. */
 export function receipt(story: Story): string {

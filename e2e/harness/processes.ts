@@ -5,6 +5,9 @@ export interface FoundProcess {
   commandLine: string;
 }
 
+/** Wine's own services run in the name of whoever needed them first, and end with their computer. */
+const WINE_SERVICE = /^C:\\windows|wineserver/i;
+
 /** The processes whose command line or environment holds a text. Only where the system has `/proc`. */
 export function processesMentioning(text: string): FoundProcess[] {
   const read = (pid: number, file: string) => {
@@ -18,6 +21,7 @@ export function processesMentioning(text: string): FoundProcess[] {
     .map(Number)
     .filter((pid) => pid > 0 && pid !== process.pid)
     .map((pid) => ({ pid, commandLine: read(pid, 'cmdline') }))
+    .filter(({ commandLine }) => !WINE_SERVICE.test(commandLine))
     .filter(({ pid, commandLine }) => commandLine.includes(text) || read(pid, 'environ').includes(text));
 }
 

@@ -10,8 +10,8 @@ function disguisesOf(secret: string): Buffer[] {
 }
 
 /**
- * Where a token, a password, a code or a verifier stands in clear: in the files of the story's machine, logs
- * archives unpacked, on its console, or in the error reports that it sent.
+ * Where a token, a password, a code or a verifier stands in clear: in the files of the story's machine, its console
+ * among them and logs archives unpacked, or in the error reports that it sent.
  */
 export function placesWithSecrets(story: Story): string[] {
   const needles = [...story.standIns.signIn.tokens.secrets, ...story.standIns.lol.client.secrets].flatMap(
@@ -22,7 +22,6 @@ export function placesWithSecrets(story: Story): string[] {
   const reports = story.standIns.errorCollector.site.requests().map(({ body }) => Buffer.from(body));
   return [
     ...files.map((file) => relative(story.root, file)),
-    ...(holdsOne(Buffer.from(story.output)) ? ['console'] : []),
     ...(reports.some(holdsOne) ? ['error reports'] : []),
   ];
 }

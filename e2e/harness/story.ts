@@ -1,19 +1,20 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import { existsSync, readFileSync } from 'node:fs';
-import { cp, mkdtemp, rm, symlink } from 'node:fs/promises';
+import { closeSync, existsSync, openSync, readFileSync } from 'node:fs';
+import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { EnvTable } from '@corvantile/common/utils/env';
+import { dispose } from '@corvantile/framework/disposable';
+import { BROWSER_VARIABLE } from '@corvantile/platform/runtime/browser-host/browser/find-browser';
+import { SCRIPT_MODE_ENV } from '@corvantile/platform/system/programs/script-mode';
 import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
 import type { Desk } from '@corvantile/stand-ins/desk/desk';
 import { writePercentileFiles } from '@corvantile/stand-ins/lol/data-set/percentiles';
-import { type BuildSettings, PRODUCT, writeBuildInfo } from '@corvantile/tools/build/build-info';
-import { layOutApp } from '@corvantile/tools/build/lay-out-app';
-import { EXECUTABLE_NAME } from '@corvantile/tools/package/executable';
-import { fromRoot } from '@corvantile/tools/project';
-import { isPidAlive } from '../../watchdog/common/is-pid-alive';
-import { BUILT_APP, BUILT_STAND_INS, saveScreenshot } from './built';
+import { PRODUCT } from '@corvantile/tools/build/build-info';
+import { BUILT_STAND_INS, saveScreenshot } from './built';
+import { type Computer, openComputer } from './computer';
 import { GameViewer } from './game-viewer';
+import { type Installation, install } from './install';
 import { PageDriver } from './page-driver';
 import { type FoundProcess, killIfAlive, processesMentioning } from './processes';
 import { Stage } from './stage';
@@ -21,9 +22,9 @@ import { until } from './until';
 import { type User, userAt } from './user';
 
 export interface StoryOptions {
-  /** Laid out and flagged as an installed build, with its own executable. */
+  /** Laid out and flagged as an installed build, with its own executable. The Windows program always is. */
   isPackaged?: boolean;
-  /** With `isPackaged`: a packaged form to install, in place of the stories' build. */
+  /** A packaged form to install, in place of the stories' build. It is a Windows program. */
   release?: string;
   version?: string;
   /** Laid over the stand-ins' environment table; `undefined` removes a key. */
@@ -38,92 +39,88 @@ export interface AppProcess {
   readonly exited: Promise<number | null>;
 }
 
+/** `npm run e2e -- --mode windows NAME` runs a story on the Windows program, under Wine if need be. */
+const RUNS_ON_WINDOWS = process.env.STORIES_MODE === 'windows';
 const STARTED_LINE = /› App started /g;
-
-/** Gives the app folder. */
-async function install(
-  folder: string,
-  settings: BuildSettings & Pick<StoryOptions, 'release'>,
-): Promise<string> {
-  if (!settings.release) {
-    const appFolder = await layOutApp(BUILT_APP, folder, settings);
-    await symlink(fromRoot('node_modules'), join(appFolder, '..', 'node_modules'), 'junction');
-    return appFolder;
-  }
-  const appFolder = join(folder, 'resources/app/build');
-  await cp(settings.release, folder, { recursive: true });
-  await writeBuildInfo(appFolder, settings);
-  return appFolder;
-}
 
 /** A machine of its own for one story: an installed app, an empty user profile and the stand-ins. */
 export class Story extends Stage implements AsyncDisposable {
   readonly desk: Desk;
   readonly user: User;
   readonly userData: string;
-  /** What the app's processes wrote to their console. */
-  output = '';
+  readonly #console: string;
   readonly #children: ChildProcess[] = [];
   #gameViewer: Promise<GameViewer> | undefined;
 
   private constructor(
     readonly root: string,
-    readonly appFolder: string,
+    readonly computer: Computer,
+    readonly installation: Installation,
     standIns: StandIns,
     private readonly options: StoryOptions,
   ) {
     super(standIns);
     this.desk = standIns.desk;
     this.user = userAt(this.desk);
-    this.userData = join(root, 'roaming', PRODUCT.productName);
+    this.userData = join(computer.roaming, PRODUCT.productName);
+    this.#console = join(root, 'console.txt');
   }
 
   static async create(options: StoryOptions = {}): Promise<Story> {
     const root = await mkdtemp(join(tmpdir(), 'corvantile-'));
+    const computer = await openComputer(root, RUNS_ON_WINDOWS || options.release !== undefined);
     const standIns = await startStandIns(BUILT_STAND_INS);
     const changes = typeof options.envTable === 'function' ? options.envTable(standIns) : options.envTable;
     const envTable = { ...standIns.env, ...(await changes) };
-    const appFolder = await install(join(root, 'install'), { ...options, envTable });
-    await writePercentileFiles(join(root, 'install', 'resources'));
-    return new Story(root, appFolder, standIns, options);
+    const folder = join(computer.local, 'Programs', PRODUCT.productName);
+    const installation = await install(computer, folder, { ...options, envTable });
+    await writePercentileFiles(join(folder, 'resources'));
+    return new Story(root, computer, installation, standIns, options);
   }
 
-  get executable(): string {
-    return this.options.isPackaged ? join(this.root, 'install', EXECUTABLE_NAME) : process.execPath;
+  get appFolder(): string {
+    return this.installation.appFolder;
+  }
+
+  /** What the app's processes wrote to their console. */
+  get output(): string {
+    return existsSync(this.#console) ? readFileSync(this.#console, 'utf8') : '';
   }
 
   /** Points every process at this story's profile, and away from any screen. */
   get processEnv(): NodeJS.ProcessEnv {
-    const [roaming, local] = [join(this.root, 'roaming'), join(this.root, 'local')];
-    const folders = {
-      APPDATA: roaming,
-      XDG_CONFIG_HOME: roaming,
-      LOCALAPPDATA: local,
-      XDG_CACHE_HOME: local,
-    };
     return {
-      ...process.env,
-      ...folders,
+      ...this.computer.env,
       UPDATE_URL: this.standIns.updateFeed.url,
       NODE_OPTIONS: '',
-      DISPLAY: '',
-      WAYLAND_DISPLAY: '',
       CORVANTILE_HEADLESS: '1',
       ...this.options.processEnv,
     };
   }
 
-  /** Starts the executable and waits for nothing. */
+  /** Starts the app and waits for nothing. */
   launch(...args: string[]): AppProcess {
-    const entry = this.options.isPackaged ? [] : [join(this.appFolder, 'bootstrap.js')];
-    const child = spawn(this.executable, [...entry, ...args], {
+    return this.run([...this.installation.command, ...args]);
+  }
+
+  /** Has the app's executable run a script in place of the app. */
+  runScript(script: string, env: NodeJS.ProcessEnv = {}): AppProcess {
+    const { computer, installation } = this;
+    return this.run([installation.command[0], computer.nameOf(script)], { ...SCRIPT_MODE_ENV, ...env });
+  }
+
+  /** Starts any program on the story's computer, by this system's name for it. */
+  run([file, ...args]: readonly [string, ...string[]], env: NodeJS.ProcessEnv = {}): AppProcess {
+    // A file, since Windows programs under Wine cannot write to a pipe.
+    const output = openSync(this.#console, 'a');
+    const [program = '', ...words] = [...this.computer.starter, this.computer.nameOf(file), ...args];
+    const child = spawn(program, words, {
       cwd: this.root,
-      env: this.processEnv,
-      stdio: ['ignore', 'pipe', 'pipe'],
+      env: { ...this.processEnv, ...env },
+      stdio: ['ignore', output, output],
     });
+    closeSync(output);
     this.#children.push(child);
-    for (const stream of [child.stdout, child.stderr])
-      stream.on('data', (text: Buffer) => (this.output += String(text)));
     return { pid: child.pid!, exited: new Promise((resolve) => child.once('exit', resolve)) };
   }
 
@@ -142,9 +139,8 @@ export class Story extends Stage implements AsyncDisposable {
 
   /** Quits the running app as its tray would, and waits for its process to end. */
   async quit(): Promise<void> {
-    const pid = await this.desk.call<number>('app.pid');
     await this.desk.call('app.quit');
-    await until('the end of the app', () => !isPidAlive(pid));
+    await until('the end of the app', () => !this.desk.isConnected);
   }
 
   /** A log file without its extension; empty while there is none. */
@@ -158,7 +154,8 @@ export class Story extends Stage implements AsyncDisposable {
     return (this.#gameViewer ??= GameViewer.open(
       this.standIns,
       join(this.root, 'game-window'),
-      this.processEnv,
+      // The game is no Windows program, and takes this system's own browser.
+      { ...this.processEnv, [BROWSER_VARIABLE]: process.env[BROWSER_VARIABLE] },
     ));
   }
 
@@ -201,6 +198,7 @@ export class Story extends Stage implements AsyncDisposable {
       'the end of all processes',
       () => this.processes().map(({ pid }) => killIfAlive(pid)).length === 0,
     );
+    dispose(this.computer);
     await this.standIns[Symbol.asyncDispose]();
     await rm(this.root, { recursive: true, force: true, maxRetries: 10 });
   }

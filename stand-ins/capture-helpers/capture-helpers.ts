@@ -1,7 +1,6 @@
-import { mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { copyFileSync, mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { pathToFileURL } from 'node:url';
 import { StageEntry, type StageScreen } from '@corvantile/corv-shared/desktop/types/helper-stage';
 import type { OcrError } from '@corvantile/corv-shared/desktop/types/ocr';
 import type { StandInContext } from '../kit/stand-in-context';
@@ -34,8 +33,9 @@ export class CaptureHelpers implements Disposable {
       this.#write(file, '');
     this.#write(
       StageEntry.Runner,
-      `import { runHelper } from ${JSON.stringify(pathToFileURL(programs))};\nawait runHelper(import.meta.dirname);\n`,
+      `import { runHelper } from './programs.mjs';\nawait runHelper(import.meta.dirname);\n`,
     );
+    copyFileSync(programs, join(this.stage, 'programs.mjs'));
     this.#script = { faults: {}, usesWindows };
     this.#write(SCRIPT_FILE, JSON.stringify(this.#script));
     this.#setScreen({});

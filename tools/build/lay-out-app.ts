@@ -1,13 +1,12 @@
 import { globSync } from 'node:fs';
-import { copyFile, cp, writeFile } from 'node:fs/promises';
+import { cp, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { EXECUTABLE_NAME, provideExecutable } from '../package/executable.ts';
 import { fromRoot } from '../project.ts';
 import { type BuildSettings, PRODUCT, writeBuildInfo } from './build-info.ts';
 
 /**
  * Lays a built app out below `root`, as it lies in a checkout (`build`, `assets`, `resources`) or once installed
- * (the executable, `resources/app/build`), and gives its app folder. The native packages are the caller's to put beside that.
+ * (`resources/app/build`), and gives its app folder. Executable and native packages are the caller's.
  */
 export async function layOutApp(built: string, root: string, settings: BuildSettings): Promise<string> {
   const appFolder = join(root, settings.isPackaged ? 'resources/app/build' : 'build');
@@ -23,6 +22,5 @@ export async function layOutApp(built: string, root: string, settings: BuildSett
     JSON.stringify({ name: 'corvantile-desktop', version, type: 'module' }),
   );
   await writeBuildInfo(appFolder, settings);
-  if (settings.isPackaged) await copyFile(provideExecutable(), join(root, EXECUTABLE_NAME));
   return appFolder;
 }

@@ -1,20 +1,26 @@
-import { existsSync } from 'node:fs';
+import { existsSync, globSync } from 'node:fs';
 import { cp } from 'node:fs/promises';
 import { join } from 'node:path';
 import { NATIVE_PACKAGES } from '../build/bundles.ts';
 import { fromRoot, readJson } from '../project.ts';
+import { provideWindowsPackages } from './windows-packages.ts';
 
-type PackageDescription = Partial<Record<'dependencies' | 'optionalDependencies', Record<string, string>>>;
+/** One that brings its binaries as packages of their own, which npm installs only for the system it runs on. */
+const WINDOWS_BINARIES = '@koromix/koffi-win32-x64';
 
-/** Copies the packages that cannot be bundled, with all that they need, into a `node_modules` folder. */
+const NEEDED_FILES = '**/{package.json,LICENSE*,*.js,*.cjs,*.node}';
+const UNNEEDED_FOLDERS = ['test/**', 'prebuilds/!(win32-x64)/**'];
+
+/** Copies what Windows needs of the packages that cannot be bundled, and of all that they need, into a `node_modules`. */
 export async function copyNativePackages(target: string): Promise<void> {
-  const names = new Set(NATIVE_PACKAGES);
+  const places = [fromRoot('node_modules'), provideWindowsPackages()];
+  const names = new Set([...NATIVE_PACKAGES, WINDOWS_BINARIES]);
   for (const name of names) {
-    const source = fromRoot('node_modules', name);
-    // The binaries for other systems are optional packages that were never installed.
-    if (!existsSync(source)) continue;
-    await cp(source, join(target, name), { recursive: true, dereference: true });
-    const { dependencies, optionalDependencies } = readJson<PackageDescription>(join(source, 'package.json'));
-    for (const needed of Object.keys({ ...dependencies, ...optionalDependencies })) names.add(needed);
+    const source = places.map((place) => join(place, name)).find((folder) => existsSync(folder));
+    if (!source) throw new Error(`the package ${name} is missing`);
+    const files = globSync(NEEDED_FILES, { cwd: source, exclude: UNNEEDED_FOLDERS });
+    await Promise.all(files.map((file) => cp(join(source, file), join(target, name, file))));
+    const { dependencies = {} } = readJson<{ dependencies?: object }>(join(source, 'package.json'));
+    for (const needed of Object.keys(dependencies)) names.add(needed);
   }
 }

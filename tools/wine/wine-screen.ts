@@ -1,25 +1,18 @@
-import { execFile, execFileSync, spawn } from 'node:child_process';
-import {
-  closeSync,
-  copyFileSync,
-  mkdtempDisposableSync,
-  openSync,
-  readFileSync,
-  readSync,
-  symlinkSync,
-  writeFileSync,
-} from 'node:fs';
+import { execFile, spawn } from 'node:child_process';
+import { closeSync, mkdtempDisposableSync, openSync, readSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import type { Point, Size } from '@corvantile/framework/geometry';
 import { installPrograms, installScreen, startVirtualScreen } from '../setup/virtual-screen';
 import { provideWindowsNode, type WindowsNode } from './wine';
+import { WineComputer } from './wine-computer';
 
 /** Where the members lie in the head of the file that holds the screen's pixels, an X window dump. */
 const DUMP = { headSize: 0, bytesPerLine: 48, colourCount: 76, colourSize: 12 };
 
 export interface WineScreen extends Disposable {
+  readonly computer: WineComputer;
   /** Runs programs that show on this screen. */
   readonly node: WindowsNode;
   /** For whatever is to end with the screen. */
@@ -34,25 +27,21 @@ export function installWineScreen(): void {
   installPrograms({ xcompmgr: 'xcompmgr', xdotool: 'xdotool' });
 }
 
-/** A Windows desktop of its own, with a compositor to blend its layered windows. */
+/** A Windows computer with a screen, and a compositor to blend its layered windows. */
 export async function startWineScreen(size: Size): Promise<WineScreen> {
   installWineScreen();
   const { command, env: sharedEnv } = provideWindowsNode();
   using parts = new DisposableStack();
   const folder = parts.use(mkdtempDisposableSync(join(tmpdir(), 'corvantile-'))).path;
   const { display } = parts.use(await startVirtualScreen(size, ['-nocursor', '-fbdir', folder]));
-  const env = { ...sharedEnv, DISPLAY: display, WINEPREFIX: folder };
+  const computer = parts.use(new WineComputer(folder, display));
+  const env = { ...sharedEnv, ...computer.env };
   spawn('xcompmgr', ['-n'], { env, stdio: 'ignore' });
-
-  branchPrefix(sharedEnv['WINEPREFIX']!, folder);
-  const wineserver = (option: string) => execFileSync('wineserver', [option], { env, stdio: 'ignore' });
-  wineserver('-p60');
-  // Asked to end, the server takes its programs along. Killed outright, it would leave its device hosts running.
-  parts.defer(() => ['-k', '-w'].forEach(wineserver));
 
   const pixels = parts.adopt(openSync(join(folder, 'Xvfb_screen0'), 'r'), closeSync);
   const owned = parts.move();
   return {
+    computer,
     node: { command, env },
     folder,
     colourAt: (point) => colourAt(pixels, point),
@@ -61,15 +50,6 @@ export async function startWineScreen(size: Size): Promise<WineScreen> {
     },
     [Symbol.dispose]: () => owned.dispose(),
   };
-}
-
-/** The same drive with a registry of its own, in which Wine draws: no second boot, and no run meets another. */
-function branchPrefix(from: string, to: string): void {
-  for (const name of ['drive_c', 'dosdevices']) symlinkSync(join(from, name), join(to, name));
-  for (const name of ['system.reg', 'userdef.reg', '.update-timestamp'])
-    copyFileSync(join(from, name), join(to, name));
-  const user = readFileSync(join(from, 'user.reg'), 'utf8');
-  writeFileSync(join(to, 'user.reg'), user.replace('"Graphics"="null"', '"Graphics"="x11"'));
 }
 
 function colourAt(file: number, { x, y }: Point): [number, number, number] {

@@ -1,6 +1,7 @@
 import { execFileSync, spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
 import { readFileSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { cachedFolder } from '../cache-folder';
 import { provideWindowsPackages, windowsNodeIn } from '../package/windows-packages';
 import { aptInstall } from '../setup/apt';
@@ -16,6 +17,8 @@ const USER_REGISTRY = String.raw`WINE REGISTRY Version 2
 "Graphics"="null"
 [Software\\Wine\\WineDbg]
 "ShowCrashDialog"=dword:00000000
+[Software\\Wine\\DllOverrides]
+"schtasks.exe"="native"
 `;
 
 export interface WindowsNode {
@@ -26,26 +29,37 @@ export interface WindowsNode {
 
 /** Installs whatever is missing of Wine, its drive, Node for Windows and the native package. */
 export function provideWindowsNode(): WindowsNode {
-  installWine();
   const packages = provideWindowsPackages();
-  const node = cachedFolder(`wine-node-${process.version}`, (folder) =>
-    writeFileSync(join(folder, 'node.exe'), fitForWine(readFileSync(windowsNodeIn(packages)))),
-  );
   return {
-    command: ['wine', join(node, 'node.exe')],
-    env: { ...wineEnv(bootPrefix()), NODE_PATH: packages },
+    command: ['wine', provideForWine(windowsNodeIn(packages))],
+    env: { ...wineEnv(provideWine()), NODE_PATH: packages },
   };
+}
+
+/** A copy that runs under Wine of a program with Node in it, from a folder that names its version. */
+export function provideForWine(program: string): string {
+  const recipe = createHash('sha256').update(program).digest('hex').slice(0, 12);
+  const folder = cachedFolder(`wine-program-${recipe}`, (target) =>
+    writeFileSync(join(target, basename(program)), fitForWine(readFileSync(program))),
+  );
+  return join(folder, basename(program));
 }
 
 /**
  * Wine 8 has `VirtualAlloc2` but cannot do what Node asks of it, which ends Node at once. Where Node doesn't find
  * that function it takes an older one, so we spoil the name by its first letter.
  */
-function fitForWine(executable: Buffer): Buffer {
-  const name = executable.indexOf('\0VirtualAlloc2\0') + 1;
+export function fitForWine(program: Buffer): Buffer {
+  const name = program.indexOf('\0VirtualAlloc2\0') + 1;
   if (name === 0) throw new Error('this Node asks for no VirtualAlloc2');
-  executable.write('X', name);
-  return executable;
+  program.write('X', name);
+  return program;
+}
+
+/** Installs Wine if need be, and gives the folder of a booted Windows. */
+export function provideWine(): string {
+  installWine();
+  return bootPrefix();
 }
 
 function installWine(): void {
@@ -55,7 +69,7 @@ function installWine(): void {
 }
 
 function bootPrefix(): string {
-  return cachedFolder('wine-prefix-win81', (folder) => {
+  return cachedFolder('wine-prefix-with-tasks', (folder) => {
     writeFileSync(join(folder, 'user.reg'), USER_REGISTRY);
     const boot = (program: string, ...args: string[]) =>
       // Not a pipe: Wine's services would hold it open long after the boot.
@@ -64,10 +78,19 @@ function bootPrefix(): string {
     // It ends the services, and writes the registry.
     boot('wineserver', '-k');
     boot('wineserver', '-w');
+    replaceTaskPlanner(join(folder, 'drive_c/windows/system32'));
   });
 }
 
-function wineEnv(prefix: string): NodeJS.ProcessEnv {
+/** Wine's own refuses every task. Its PowerShell says yes to everything and does nothing, so we take that. */
+function replaceTaskPlanner(system32: string): void {
+  const program = readFileSync(join(system32, 'WindowsPowerShell/v1.0/powershell.exe'));
+  // By this mark Wine would know it for its own, and run what it has under the file's name.
+  program.write('Not '.padEnd(16), program.indexOf('Wine builtin DLL'));
+  writeFileSync(join(system32, 'schtasks.exe'), program);
+}
+
+export function wineEnv(prefix: string): NodeJS.ProcessEnv {
   return {
     ...process.env,
     WINEPREFIX: prefix,

@@ -65,10 +65,7 @@ export class WineApp implements AsyncDisposable {
   }
 
   async [Symbol.asyncDispose](): Promise<void> {
-    // Wine's own services live on: they inherit the environment of whoever needed them first.
-    const isOurs = ({ commandLine }: { commandLine: string }) =>
-      !/^C:\\windows|wineserver/i.test(commandLine);
-    const ours = () => processesMentioning(this.home).filter(isOurs);
+    const ours = () => processesMentioning(this.home);
     for (let left = ours(); left.length > 0; left = ours()) {
       for (const { pid } of left) killIfAlive(pid);
       await new Promise((resolve) => setTimeout(resolve, 50));

@@ -1,0 +1,59 @@
+import { join } from 'node:path';
+import { serveBrowser } from '@corvantile/tools/wine/serve-browser';
+import { USER_NAME, WineComputer } from '@corvantile/tools/wine/wine-computer';
+
+/** What a story's app runs on: this system, or a Windows under Wine. */
+export interface Computer {
+  readonly isWindows: boolean;
+  readonly env: NodeJS.ProcessEnv;
+  /** The folders that Windows calls `APPDATA` and `LOCALAPPDATA`. */
+  readonly roaming: string;
+  readonly local: string;
+  /** The words before a program's own, to start it. */
+  readonly starter: readonly string[];
+  /** What the app calls a file of this system. */
+  nameOf(file: string): string;
+  [Symbol.dispose](): void;
+}
+
+const placesIn = (userFolder: string) => ({
+  roaming: join(userFolder, 'AppData', 'Roaming'),
+  local: join(userFolder, 'AppData', 'Local'),
+});
+
+/** In an empty folder. */
+export async function openComputer(root: string, needsWindows: boolean): Promise<Computer> {
+  const needsWine = needsWindows && process.platform !== 'win32';
+  return needsWine ? wineComputer(new WineComputer(root)) : thisComputer(root);
+}
+
+/** This system, away from any screen, with an empty user folder. */
+function thisComputer(root: string): Computer {
+  const places = placesIn(join(root, USER_NAME));
+  const { roaming, local } = places;
+  const folders = { APPDATA: roaming, XDG_CONFIG_HOME: roaming, LOCALAPPDATA: local, XDG_CACHE_HOME: local };
+  return {
+    ...places,
+    isWindows: process.platform === 'win32',
+    env: { ...process.env, ...folders, DISPLAY: '', WAYLAND_DISPLAY: '' },
+    starter: [],
+    nameOf: (file) => file,
+    [Symbol.dispose]: () => {},
+  };
+}
+
+/** A Wine computer whose programs use this system's browser. */
+async function wineComputer(wine: WineComputer): Promise<Computer> {
+  const browser = await serveBrowser(wine);
+  return {
+    ...placesIn(wine.userFolder),
+    isWindows: true,
+    env: { ...wine.env, ...browser.env },
+    starter: ['wine'],
+    nameOf: (file) => wine.nameOf(file),
+    [Symbol.dispose]() {
+      browser[Symbol.dispose]();
+      wine[Symbol.dispose]();
+    },
+  };
+}

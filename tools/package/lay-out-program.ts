@@ -1,0 +1,16 @@
+import { copyFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { type BuildSettings, PRODUCT } from '../build/build-info.ts';
+import { layOutApp } from '../build/lay-out-app.ts';
+import { copyNativePackages } from './native-packages.ts';
+import { provideExecutable } from './windows-program.ts';
+
+export const EXECUTABLE_NAME = `${PRODUCT.productName}.exe`;
+
+/** Lays out the whole Windows program, on any system, and gives its app folder. */
+export async function layOutProgram(built: string, root: string, settings: BuildSettings): Promise<string> {
+  const appFolder = await layOutApp(built, root, settings);
+  await copyNativePackages(join(appFolder, '..', 'node_modules'));
+  await copyFile(provideExecutable(), join(root, EXECUTABLE_NAME));
+  return appFolder;
+}
