@@ -3,6 +3,8 @@ import { PACKAGE_ALIASES } from './tools/project.ts';
 
 const exclude = ['**/node_modules/**', 'dist/**', 'build/**', 'release/**'];
 const setupFiles = ['testing/unit-setup.ts'];
+/** A story plays whole matches, and each of its waits has a limit of its own. */
+const PLAYED = { testTimeout: 300_000, expect: { poll: { timeout: 60_000 } } };
 
 export default defineConfig(({ mode }) => ({
   resolve: { alias: PACKAGE_ALIASES },
@@ -13,7 +15,7 @@ export default defineConfig(({ mode }) => ({
     // On a busy machine a test is late, not wrong.
     testTimeout: 60_000,
     hookTimeout: 60_000,
-    expect: { poll: { timeout: 60_000 } },
+    expect: { poll: { timeout: 20_000 } },
     projects: [
       {
         extends: true,
@@ -52,7 +54,7 @@ export default defineConfig(({ mode }) => ({
           name: 'wine-screen',
           include: ['**/*.wine-screen.test.ts'],
           exclude,
-          testTimeout: 120_000,
+          ...PLAYED,
         },
       },
       {
@@ -61,8 +63,7 @@ export default defineConfig(({ mode }) => ({
           name: 'e2e',
           include: ['e2e/*.e2e.ts'],
           globalSetup: 'e2e/harness/build-once.ts',
-          // A story plays whole matches, and each of its waits has a limit of its own.
-          testTimeout: 300_000,
+          ...PLAYED,
         },
       },
     ],

@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { serveBrowser } from '@corvantile/tools/wine/serve-browser';
 import { USER_NAME, WineComputer } from '@corvantile/tools/wine/wine-computer';
+import type { WineScreen } from '@corvantile/tools/wine/wine-screen';
 
 /** What a story's app runs on: this system, or a Windows under Wine. */
 export interface Computer {
@@ -21,10 +22,11 @@ const placesIn = (userFolder: string) => ({
   local: join(userFolder, 'AppData', 'Local'),
 });
 
-/** In an empty folder. */
-export async function openComputer(root: string, needsWindows: boolean): Promise<Computer> {
+/** In an empty folder, or on a screen that ends with it. */
+export async function openComputer(place: string | WineScreen, needsWindows: boolean): Promise<Computer> {
+  if (typeof place !== 'string') return wineComputer(place.computer, place);
   const needsWine = needsWindows && process.platform !== 'win32';
-  return needsWine ? wineComputer(new WineComputer(root)) : thisComputer(root);
+  return needsWine ? wineComputer(new WineComputer(place)) : thisComputer(place);
 }
 
 /** This system, away from any screen, with an empty user folder. */
@@ -43,7 +45,7 @@ function thisComputer(root: string): Computer {
 }
 
 /** A Wine computer whose programs use this system's browser. */
-async function wineComputer(wine: WineComputer): Promise<Computer> {
+async function wineComputer(wine: WineComputer, owner: Disposable = wine): Promise<Computer> {
   const browser = await serveBrowser(wine);
   return {
     ...placesIn(wine.userFolder),
@@ -53,7 +55,7 @@ async function wineComputer(wine: WineComputer): Promise<Computer> {
     nameOf: (file) => wine.nameOf(file),
     [Symbol.dispose]() {
       browser[Symbol.dispose]();
-      wine[Symbol.dispose]();
+      owner[Symbol.dispose]();
     },
   };
 }

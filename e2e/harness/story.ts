@@ -11,6 +11,7 @@ import { type StandIns, startStandIns } from '@corvantile/stand-ins/deployment';
 import type { Desk } from '@corvantile/stand-ins/desk/desk';
 import { writePercentileFiles } from '@corvantile/stand-ins/lol/data-set/percentiles';
 import { PRODUCT } from '@corvantile/tools/build/build-info';
+import type { WineScreen } from '@corvantile/tools/wine/wine-screen';
 import { BUILT_STAND_INS, saveScreenshot } from './built';
 import { type Computer, openComputer } from './computer';
 import { GameViewer } from './game-viewer';
@@ -26,6 +27,8 @@ export interface StoryOptions {
   isPackaged?: boolean;
   /** A packaged form to install, in place of the stories' build. It is a Windows program. */
   release?: string;
+  /** Where the Windows program shows what it draws. It ends with the story. */
+  screen?: WineScreen;
   version?: string;
   /** Laid over the stand-ins' environment table; `undefined` removes a key. */
   envTable?: EnvTable | ((standIns: StandIns) => Promise<EnvTable>);
@@ -67,8 +70,9 @@ export class Story extends Stage implements AsyncDisposable {
   }
 
   static async create(options: StoryOptions = {}): Promise<Story> {
-    const root = await mkdtemp(join(tmpdir(), 'corvantile-'));
-    const computer = await openComputer(root, RUNS_ON_WINDOWS || options.release !== undefined);
+    const { screen, release } = options;
+    const root = screen?.folder ?? (await mkdtemp(join(tmpdir(), 'corvantile-')));
+    const computer = await openComputer(screen ?? root, RUNS_ON_WINDOWS || release !== undefined);
     const standIns = await startStandIns(BUILT_STAND_INS);
     const changes = typeof options.envTable === 'function' ? options.envTable(standIns) : options.envTable;
     const envTable = { ...standIns.env, ...(await changes) };

@@ -1,6 +1,7 @@
-import { copyFileSync, mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import { StageEntry, type StageScreen } from '@corvantile/corv-shared/desktop/types/helper-stage';
 import type { OcrError } from '@corvantile/corv-shared/desktop/types/ocr';
 import type { StandInContext } from '../kit/stand-in-context';
@@ -31,11 +32,12 @@ export class CaptureHelpers implements Disposable {
     }
     for (const file of [...PLUGIN_FILES.map((name) => join(plugin, name)), JOURNAL_FILE])
       this.#write(file, '');
+    // Without a drive, which Windows programs under Wine add.
+    const { pathname } = pathToFileURL(programs);
     this.#write(
       StageEntry.Runner,
-      `import { runHelper } from './programs.mjs';\nawait runHelper(import.meta.dirname);\n`,
+      `import { runHelper } from ${JSON.stringify(pathname)};\nawait runHelper(import.meta.dirname);\n`,
     );
-    copyFileSync(programs, join(this.stage, 'programs.mjs'));
     this.#script = { faults: {}, usesWindows };
     this.#write(SCRIPT_FILE, JSON.stringify(this.#script));
     this.#setScreen({});

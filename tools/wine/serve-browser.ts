@@ -42,9 +42,10 @@ function startBrowser(computer: WineComputer, socket: Socket): void {
 
 function argumentsFor(computer: WineComputer, message: Buffer): string[] {
   const args = JSON.parse(message.toString().slice(0, -1)) as string[];
-  const sandbox = process.getuid?.() === 0 ? ['--no-sandbox'] : [];
+  // A second way in, for tests of an app that has no control line.
+  const own = ['--remote-debugging-port=0', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])];
   const withFile = /(?<==)[A-Z]:\\.*/;
-  return [...sandbox, ...args.map((argument) => argument.replace(withFile, (name) => computer.fileOf(name)))];
+  return [...own, ...args.map((argument) => argument.replace(withFile, (name) => computer.fileOf(name)))];
 }
 
 /** A stream of messages that each end with a zero byte, changed one by one. */

@@ -11,13 +11,6 @@ import { CaptureHelpers } from '@corvantile/stand-ins/capture-helpers/capture-he
 import { folderFor, until } from '@corvantile/testing/windows/helpers';
 import { TICK_MS, VideoCaptureServiceImpl } from './video-capture-service.impl';
 
-// The Node that runs under Wine is older than the app's.
-Promise.withResolvers ??= <T>() => {
-  const parts = {} as PromiseWithResolvers<T>;
-  parts.promise = new Promise<T>((resolve, reject) => Object.assign(parts, { resolve, reject }));
-  return parts;
-};
-
 const { native, programs } = createSystem();
 
 /** The stand-in helpers as programs, and nothing but the real calls of Windows between them and the service. */
