@@ -109,3 +109,25 @@ test('a page starts, pauses and ends a challenge', async () => {
     await expect.poll(() => backends.requests(`${action}Challenge`)).toHaveLength(1);
   }
 });
+
+test('what the page saves and logs as it leaves is there at the next start', async () => {
+  const story = await beginWithOwnPage();
+  await story.start();
+  await (await story.mainWindow('/onboarding')).evaluate(`void location.assign('/lol/builds')`);
+  await story.mainWindow('/lol/builds');
+  await story.quit();
+  await story.start();
+
+  const farewells = ['/onboarding', '/lol/builds'].flatMap((path) =>
+    ['beforeunload', 'pagehide'].map((farewell) => `${farewell} at ${path}`),
+  );
+  expect(story.log('CORV_WEB_ROOT').match(/(beforeunload|pagehide) at \S+/g)).toEqual(farewells);
+  // A page's settings are those of the game that its path names.
+  for (const [game, path] of [
+    ['onboarding', '/onboarding'],
+    ['lol', '/lol/builds'],
+  ]) {
+    for (const farewell of ['beforeunload', 'pagehide'])
+      expect(await story.callService('app-settings-service', 'get', `left-by-${farewell}`, game)).toBe(path);
+  }
+});

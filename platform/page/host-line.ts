@@ -3,6 +3,7 @@ import {
   HOST_GLOBAL,
   type HostGlobal,
   type HostMessage,
+  LAST_WORDS_PATH,
   type PageMessage,
   POST_BINDING,
   RECEIVER,
@@ -35,16 +36,25 @@ export class HostLine {
   readonly #pauseProbe = new EventTarget();
   readonly #kept = new Map<number, object>();
   #mayRequest = true;
+  #isLeaving = false;
 
   constructor(receive: (message: RuntimeMessage) => void) {
     this.#receive = receive;
     this.#pauseProbe.addEventListener('probe', (event) => event.preventDefault());
     this.#turns.port1.onmessage = () => this.#tellHeld();
     world[RECEIVER] = (text) => this.#deliver(text);
+    // Before any listener of the page itself.
+    addEventListener('pagehide', () => (this.#isLeaving = true), true);
+  }
+
+  get isLeaving(): boolean {
+    return this.#isLeaving;
   }
 
   post(message: PageMessage): void {
-    world[POST_BINDING](encode(message));
+    const text = encode(message);
+    if (this.#isLeaving) this.#postLastWord(text);
+    else world[POST_BINDING](text);
   }
 
   /**
@@ -52,6 +62,7 @@ export class HostLine {
    * answer is fetched, under a ticket that the page's own scripts cannot guess.
    */
   ask(channel: string, args: unknown[]): Answer {
+    if (this.#isLeaving) return [false, 'the page is leaving'];
     const ticket = crypto.getRandomValues(new Uint32Array(4)).join('-');
     this.post(['sync', channel, args, ticket]);
     const text = this.#requestAnswer(ticket) ?? world[HOST_GLOBAL].waitInDebugger();
@@ -70,6 +81,20 @@ export class HostLine {
       this.#mayRequest = false;
       return undefined;
     }
+  }
+
+  /** The browser has cut the usual way by now: the next document is already there. It takes 64 KB in all. */
+  #postLastWord(text: string): void {
+    const init = {
+      method: 'POST',
+      mode: 'no-cors',
+      keepalive: true,
+      body: world[HOST_GLOBAL].secret + text,
+    } as const;
+    // A content security policy may know no origin but the page's own. There is no time left for a second try.
+    const hasPolicy =
+      !this.#mayRequest || document.querySelector('meta[http-equiv="content-security-policy" i]');
+    fetch((hasPolicy ? location.origin : SYNC_ORIGIN) + LAST_WORDS_PATH, init).catch(() => {});
   }
 
   #deliver(text: string): void {

@@ -11,11 +11,15 @@ export const JOIN_EVENT = 'corvantile-join';
 
 /** Reserved names: requests to them are answered by the host and never reach a network. */
 export const SYNC_ORIGIN = 'https://sync.corvantile.invalid';
+/** Where a page posts what it says as it leaves, on the reserved host or its own. Never reaches a network either. */
+export const LAST_WORDS_PATH = '/corvantile-last-words';
 /** `app://lol/x` is also `https://lol.app.corvantile.invalid/x`, for the requests that refuse a custom scheme. */
 export const APP_ALIAS_DOMAIN = '.app.corvantile.invalid';
 
 export interface HostGlobal {
   readonly argv: string[];
+  /** Stands before each of the page's last words. */
+  readonly secret: string;
   /** Stands still until the host has answered the last synchronous request. */
   waitInDebugger(): string | undefined;
 }

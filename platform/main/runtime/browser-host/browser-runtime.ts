@@ -11,6 +11,7 @@ import { headlessScreensOf } from './browser/launch-arguments';
 import { BrowserDesktop } from './desktop/browser-desktop';
 import { UtilityPage } from './desktop/utility-page';
 import { OffscreenBrowser } from './offscreen/offscreen-browser';
+import { LastWords } from './pages/last-words';
 import { SyncAnswers } from './pages/sync-answers';
 import { PlayedDesktop } from './played/played-desktop';
 import { playUser } from './played/played-user';
@@ -45,6 +46,7 @@ export function createBrowserRuntime({
   const displays = new BrowserDisplays(system.native, hasScreen);
   const messages = new BrowserMessages();
   const syncAnswers = new SyncAnswers();
+  const lastWords = new LastWords();
   const cookies = new BrowserCookies(supervisor);
   const onCookiesChanged = () => cookies.checkSoon();
   const windows = new BrowserWindows({
@@ -55,6 +57,7 @@ export function createBrowserRuntime({
     system,
     inbox: messages,
     syncAnswers,
+    lastWords,
     onCookiesChanged,
   });
   const desktopParts = {
@@ -84,6 +87,7 @@ export function createBrowserRuntime({
       supervisors: [supervisor, offscreenBrowser.supervisor],
       windows,
       syncAnswers,
+      lastWords,
       cookies,
     }),
     displays,

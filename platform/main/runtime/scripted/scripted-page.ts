@@ -122,6 +122,7 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
   connect(argv: string[] = []): PageRuntime {
     return {
       argv,
+      isLeaving: false,
       send: (channel, ...args) => {
         const copy = structuredClone(args);
         queueMicrotask(() => this.messages.deliver(this, channel, ...copy));

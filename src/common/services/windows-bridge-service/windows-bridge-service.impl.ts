@@ -25,6 +25,8 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
   readonly #bridgesResolvers = new Map<string, object>();
   readonly #protocolResolvers = new Map<string, SchemeHandler>();
   readonly #connections = new Map<Page, { connection: PageConnection; owned: DisposableStack }>();
+  /** Of each page's last document, whose last calls come after it has gone. */
+  readonly #ended = new WeakMap<Page, PageConnection>();
   readonly #owned = new DisposableStack();
   readonly #registry: Registry;
   readonly #runtime: Runtime;
@@ -53,7 +55,7 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
         of(page).functions.cloneMembers(this.#bridgesResolvers.get(`${game}-${type}`) ?? {}),
       ),
       messages.handle(Channel.CallRequest, (page, number, ...args) =>
-        of(page).serveCall(number as number, args),
+        this.#holderOf(page, number as number).serveCall(number as number, args),
       ),
       messages.on(Channel.CallAnswer, (page, id, result, failure) =>
         of(page).takeAnswer(id, result, failure),
@@ -98,11 +100,19 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
     if (page.isDestroyed()) return connection;
     const owned = new DisposableStack();
     owned.use(connection);
-    owned.defer(() => this.#connections.delete(page));
+    owned.defer(() => {
+      this.#connections.delete(page);
+      this.#ended.set(page, connection);
+    });
     for (const end of ['navigated', 'process-gone', 'destroyed'] as const)
       owned.use(page.on(end, () => owned.dispose()));
     this.#connections.set(page, { connection, owned });
     return connection;
+  }
+
+  #holderOf(page: Page, number: number): PageConnection {
+    const ended = this.#ended.get(page);
+    return ended?.functions.get(number) ? ended : this.#connectionOf(page);
   }
 
   async #serveAppScheme(request: Request): Promise<Response> {

@@ -65,6 +65,15 @@ describe('calls', () => {
     expect(await Promise.all(answers)).toEqual(['a of new-game', 'a of tft']);
   });
 
+  test.each(['navigated', 'destroyed'] as const)('still arrive when the page has %s', async (end) => {
+    const { open, manager } = setUp();
+    const { desktop, page } = open('CORV_WEB_ROOT');
+    page.destroyed = end === 'destroyed';
+    page.emit(end, '');
+    await desktop.minimizeWindow();
+    expect(manager.minimize).toHaveBeenCalledWith('CORV_WEB_ROOT');
+  });
+
   test('reach no service beyond those of the bridge script', () => {
     const { page } = setUp().open();
     const ask = (key: string) => () => page.connect().sendSync(Channel.ServiceRequest, key);

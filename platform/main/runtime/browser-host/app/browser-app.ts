@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
 import type { System } from '../../../system/system.types';
 import type {
   App,
@@ -15,6 +16,7 @@ import type { BrowserSupervisor } from '../browser/browser-supervisor';
 import { HostEmitter } from '../host-emitter';
 import { isolated } from '../isolated';
 import type { OffscreenBrowser } from '../offscreen/offscreen-browser';
+import { realTime } from '../real-time';
 import { trustCertificatesOf } from '../web/trusted-certificates';
 import type { BrowserWindows } from '../windows/browser-windows';
 import { dumpOnFatalError, writeDump } from './crash-dumps';
@@ -42,6 +44,8 @@ export interface AppParts {
   displays: BrowserDisplays;
 }
 
+/** Longer than a page that hangs is given. */
+const LAST_WORDS_LIMIT_MS = 2000;
 const QUIT_SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
 
 export class BrowserApp extends HostEmitter<AppEvents> implements App {
@@ -143,7 +147,9 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     this.#isQuitting = true;
     const { windows, supervisor } = this.#parts;
     this.emit('before-quit');
+    const pagesGone = windows.all().map(({ page }) => page.gone());
     for (const window of windows.all()) if (!window.isDestroyed()) window.close();
+    await withTimeLimit(realTime, LAST_WORDS_LIMIT_MS, Promise.all(pagesGone)).catch(() => {});
     await Promise.all([supervisor.stop(), this.#parts.offscreenBrowser.settled()]);
     let isPrevented = false;
     this.emit('will-quit', { preventDefault: () => (isPrevented = true) }, exitCode);

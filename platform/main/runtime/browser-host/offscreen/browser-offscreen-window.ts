@@ -74,15 +74,11 @@ export class BrowserOffscreenWindow extends HostEmitter<WindowEvents> implements
 
   close(): void {
     this.#alive().emit('close');
-    this.destroy();
+    this.#end(() => this.page.close());
   }
 
   destroy(): void {
-    if (this.isDestroyed()) return;
-    this.page.destroy();
-    dispose(this.#browserHold);
-    this.emit('closed');
-    this.removeAllListeners();
+    this.#end(() => this.page.destroy());
   }
 
   isDestroyed(): boolean {
@@ -127,6 +123,14 @@ export class BrowserOffscreenWindow extends HostEmitter<WindowEvents> implements
   #setShown(isShown: boolean): void {
     this.#alive().#isShown = isShown;
     this.view.emit('changed');
+  }
+
+  #end(endPage: () => void): void {
+    if (this.isDestroyed()) return;
+    endPage();
+    dispose(this.#browserHold);
+    this.emit('closed');
+    this.removeAllListeners();
   }
 
   #alive(): this {

@@ -13,6 +13,7 @@ import { type BridgeScope, isInScope } from '../../bridge-scope';
 import type { Page } from '../../page.types';
 import type { Target } from '../browser/browser';
 import type { Session } from '../devtools/session';
+import type { LastWords } from './last-words';
 import { type Parcel, ParcelSender, toParcel } from './parcels';
 import type { SyncAnswers } from './sync-answers';
 
@@ -33,6 +34,7 @@ export interface BridgeScript {
 export interface BridgeHost {
   readonly inbox: Inbox;
   readonly syncAnswers: SyncAnswers;
+  readonly lastWords: LastWords;
   onCookiesChanged(): void;
 }
 
@@ -63,12 +65,15 @@ export class BridgeLine {
     session.on('Runtime.executionContextsCleared', () => this.#forgetDocument());
     session.on('Inspector.targetCrashed', () => this.#forgetDocument());
     session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
-      if (name !== POST_BINDING || executionContextId !== this.#world?.id || page.isDestroyed()) return;
-      this.#receive(decode(payload) as PageMessage);
+      if (name !== POST_BINDING || executionContextId !== this.#world?.id) return;
+      const message = decode(payload) as PageMessage;
+      if (page.isDestroyed()) this.#hearLastWord(message);
+      else this.#receive(message);
     });
 
     session.post('Runtime.addBinding', { name: POST_BINDING, executionContextName: BRIDGE_WORLD });
-    for (const source of [preludeSource(script), guardedSource(script)]) {
+    const secret = host.lastWords.expectFrom(session, (message) => this.#hearLastWord(message));
+    for (const source of [preludeSource(script, secret), guardedSource(script)]) {
       session.post('Page.addScriptToEvaluateOnNewDocument', { source, worldName: BRIDGE_WORLD });
     }
   }
@@ -129,6 +134,12 @@ export class BridgeLine {
     }
   }
 
+  #hearLastWord(message: PageMessage): void {
+    const { inbox } = this.#host;
+    if (message[0] === 'send') inbox.hear(this.#page, message[1], message[2]);
+    if (message[0] === 'invoke') void inbox.answer(this.#page, message[1], message[2]);
+  }
+
   async #answer(channel: string, args: unknown[], id: number): Promise<void> {
     const asker = this.#world;
     const answer = await this.#host.inbox.answer(this.#page, channel, args);
@@ -152,10 +163,11 @@ function orItsFailure<Written>(write: (answer: Answer) => Written, answer: Answe
 }
 
 /** Frames, strangers, the blank first page and the browser's error pages get no bridge. */
-function preludeSource({ argv, scope }: BridgeScript): string {
+function preludeSource({ argv, scope }: BridgeScript, secret: string): string {
   const isOwn = `(${isInScope})(location.href, ${JSON.stringify(scope)})`;
   return `if (window === top && ${isOwn}) globalThis.${HOST_GLOBAL} = {
     argv: ${JSON.stringify(argv)},
+    secret: '${secret}',
     ${WAIT_FUNCTION}() {
       this.answer = undefined;
       debugger;

@@ -145,11 +145,26 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     this.#target?.bridge?.deliver(parcel);
   }
 
+  /** Like `destroy`, but its document hears of it first and cannot object. */
+  close(): void {
+    this.#end((target) => target.dismiss());
+  }
+
+  /** Settles when the browser has let go of the page, and so has passed on its last words. */
+  gone(): Promise<void> {
+    const session = this.#target?.session;
+    return session ? new Promise((resolve) => session.onClose(resolve)) : Promise.resolve();
+  }
+
   destroy(): void {
+    this.#end((target) => target.close());
+  }
+
+  #end(endTarget: (target: PageTarget) => void): void {
     this.#isDestroyed = true;
     this.navigation.abandon();
     this.debugger.detach();
-    this.#target?.close();
+    if (this.#target) endTarget(this.#target);
     this.#target = undefined;
     this.emit('destroyed');
     this.removeAllListeners();

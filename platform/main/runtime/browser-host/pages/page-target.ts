@@ -107,11 +107,25 @@ export class PageTarget implements Target {
       .finally(() => (this.#devTools = undefined));
   }
 
-  /** The browser waits for a page that it debugs without limit, so one that hangs is stopped, then crashed. */
+  /** Closes the page as its user would, which it hears of. */
+  dismiss(): void {
+    if (this.#isCrashed) return this.close();
+    this.session.post('Page.close');
+    this.#limitClosing();
+  }
+
   close(): void {
     this.browser.root.post('Target.closeTarget', { targetId: this.id });
+    this.#limitClosing();
+  }
+
+  /** The browser waits for a page that it debugs without limit, so one that hangs is stopped, then crashed. */
+  #limitClosing(): void {
     if (this.session.isClosed) return;
-    const timer = realTime.after(CLOSE_LIMIT_MS, () => this.session.post('Page.crash'));
+    const timer = realTime.after(CLOSE_LIMIT_MS, () => {
+      this.browser.root.post('Target.closeTarget', { targetId: this.id });
+      this.session.post('Page.crash');
+    });
     this.session.onClose(() => dispose(timer));
   }
 

@@ -35,11 +35,15 @@ export async function answerAppRequest(
     const { hostname, pathname, search } = new URL(address);
     return redirectTo(`https://${hostname}${APP_ALIAS_DOMAIN}${pathname}${search}`);
   }
-  const { method, headers, postDataEntries } = request;
-  const body =
-    postDataEntries && Buffer.concat(postDataEntries.map(({ bytes = '' }) => Buffer.from(bytes, 'base64')));
-  const response = await handler(new Request(address, { method, headers, body }));
+  const { method, headers } = request;
+  const response = await handler(new Request(address, { method, headers, body: bodyOf(request) }));
   return toReply(response, resourceType === 'Media' ? MAX_PART_BYTES : Infinity);
+}
+
+export function bodyOf({ postDataEntries }: Protocol.Network.Request): Buffer<ArrayBuffer> | undefined {
+  return (
+    postDataEntries && Buffer.concat(postDataEntries.map(({ bytes = '' }) => Buffer.from(bytes, 'base64')))
+  );
 }
 
 async function toReply(response: Response, maxPartBytes: number): Promise<Reply> {

@@ -1,16 +1,24 @@
 import { STATUS_CODES } from 'node:http';
 import { toDisposable } from '@corvantile/framework/disposable';
 import { originOf } from '@corvantile/framework/text/origins';
-import { SYNC_ORIGIN } from '@corvantile/platform-page/host-protocol';
+import { LAST_WORDS_PATH, SYNC_ORIGIN } from '@corvantile/platform-page/host-protocol';
 import type { Protocol } from 'devtools-protocol';
 import type { RequestDecision, RequestHooks, SchemeHandler, Web } from '../../web.types';
 import type { Browser } from '../browser/browser';
 import type { BrowserSupervisor } from '../browser/browser-supervisor';
 import { UTILITY_ORIGIN } from '../desktop/utility-page';
 import type { Session } from '../devtools/session';
+import type { LastWords } from '../pages/last-words';
 import type { SyncAnswers } from '../pages/sync-answers';
 import type { BrowserWindows } from '../windows/browser-windows';
-import { answerAppRequest, APP_SCHEME_PATTERNS, appAddressOf, redirectTo, type Reply } from './app-scheme';
+import {
+  answerAppRequest,
+  APP_SCHEME_PATTERNS,
+  appAddressOf,
+  bodyOf,
+  redirectTo,
+  type Reply,
+} from './app-scheme';
 import type { BrowserCookies } from './browser-cookies';
 
 type PausedRequest = Protocol.Fetch.RequestPausedEvent;
@@ -20,6 +28,7 @@ export interface WebParts {
   supervisors: BrowserSupervisor[];
   windows: BrowserWindows;
   syncAnswers: SyncAnswers;
+  lastWords: LastWords;
   cookies: BrowserCookies;
 }
 
@@ -60,7 +69,12 @@ export class BrowserWeb implements Web {
   }
 
   #intercept(root: Session): void {
-    const urlPatterns = [`${SYNC_ORIGIN}/*`, ...APP_SCHEME_PATTERNS, ...(this.#hooks?.urlPatterns ?? [])];
+    const urlPatterns = [
+      `${SYNC_ORIGIN}/*`,
+      `*${LAST_WORDS_PATH}`,
+      ...APP_SCHEME_PATTERNS,
+      ...(this.#hooks?.urlPatterns ?? []),
+    ];
     root.post('Fetch.enable', {
       patterns: [
         { resourceType: 'Document' },
@@ -90,6 +104,10 @@ export class BrowserWeb implements Web {
   async #judge(browser: Browser, paused: PausedRequest): Promise<Verdict> {
     const { url } = paused.request;
     if (browser.isStray(paused.frameId) || this.#navigationOf(paused)?.refuses(paused)) return 'Aborted';
+    if (url.endsWith(LAST_WORDS_PATH)) {
+      this.#parts.lastWords.hear(String(bodyOf(paused.request)));
+      return { status: 204, headers: {} };
+    }
     if (url.startsWith(`${SYNC_ORIGIN}/`)) {
       const isLeaving = () =>
         this.#parts.windows.pageOfMainFrame(paused.frameId)?.navigation.isUnderWay ?? false;

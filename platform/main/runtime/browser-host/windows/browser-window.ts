@@ -96,15 +96,11 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
 
   close(): void {
     this.#alive().emit('close');
-    this.destroy();
+    this.#end(() => this.page.close());
   }
 
   destroy(): void {
-    if (this.isDestroyed()) return;
-    this.#driver = undefined;
-    this.page.destroy();
-    this.emit('closed');
-    this.removeAllListeners();
+    this.#end(() => this.page.destroy());
   }
 
   isDestroyed(): boolean {
@@ -270,6 +266,14 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
 
   #workArea(bounds: Rect): Rect {
     return this.#host.displays.matching(bounds).workArea;
+  }
+
+  #end(endPage: () => void): void {
+    if (this.isDestroyed()) return;
+    this.#driver = undefined;
+    endPage();
+    this.emit('closed');
+    this.removeAllListeners();
   }
 
   #alive(): this {
