@@ -5,7 +5,7 @@ import type { Log } from '../common/line-log';
 
 const ADDRESS_ATTEMPT_MS = 1500;
 
-/** As in the app: slow lines get more time, and whom the system trusts is trusted. Needs more than Node 20. */
+/** As in the app: slow lines get more time, and whom the system trusts is trusted. */
 export function connectAsBrowser(log: Log): void {
   net.setDefaultAutoSelectFamilyAttemptTimeout(ADDRESS_ATTEMPT_MS);
   try {
