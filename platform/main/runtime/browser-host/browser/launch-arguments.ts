@@ -53,6 +53,9 @@ const SWITCHES = [
 const ENABLED_FEATURES = [
   // A process for each origin, not each site: only its process tells a stranger's frame from the page's own.
   'StrictOriginIsolation',
+  // Neither the network nor the tracing that finds a page's process gets a process of its own.
+  'NetworkServiceInProcess2',
+  'TracingServiceInProcess',
 ];
 
 const DISABLED_FEATURES = [
