@@ -1,4 +1,9 @@
+import { existsSync, readdirSync } from 'node:fs';
+import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
+import { HIGHLIGHTS_FOLDER } from '@corvantile/common/core/files/user-data-files';
+import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
+import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { MatchDetailsData } from '@corvantile/game-lol/post-game/match-details';
 import type { MatchTimelineData } from '@corvantile/game-lol/post-game/match-timeline';
@@ -10,9 +15,10 @@ import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { openLolPage, untilClientFollowed } from './harness/lol';
-import { playTo, playToEnd, recordFights, temporaryRecords } from './harness/lol-clips';
+import { playTo, playToEnd, recordFights, storeClips, temporaryRecords } from './harness/lol-clips';
 import { hearPostGameResults } from './harness/lol-post-game';
 import type { PageDriver } from './harness/page-driver';
+import { helperProcesses } from './harness/recording';
 import { placesWithSecrets } from './harness/secrets';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
@@ -225,4 +231,31 @@ test.for([
   expect(result.highlights).toMatchObject(recorded.map(({ id }) => ({ id, matchId: match.current.gameId })));
   await expectPlayableClips(page, result);
   expectUpload(story, match.current);
+});
+
+test('a kill while a clip is being saved costs none of the earlier ones, and leaves no half of it', async () => {
+  const { story, match } = await beginInLobby();
+  const { captureHelpers } = story.standIns;
+  const earlier = highlightRecord('earlier', { matchId: 5 });
+  await storeClips(story, [earlier], Buffer.from('video'));
+  await recordFights(story, 2);
+  captureHelpers.misbehave('converter', { halts: true });
+  await playToEnd(story);
+  const clips = join(story.userData, HIGHLIGHTS_FOLDER);
+  const ofMatch = join(clips, String(match.current.gameId));
+  await until('half a clip', () => existsSync(ofMatch) && readdirSync(ofMatch).length > 1);
+
+  process.kill(await story.desk.call<number>('app.pid'), 'SIGKILL');
+  // Windows ends them with the app.
+  for (const pid of helperProcesses(story)) process.kill(pid, 'SIGKILL');
+  await until('the end of all processes', () => story.processes().length === 0);
+  captureHelpers.misbehave('converter', {});
+  await story.start();
+  await until('the clean-up', () => !existsSync(ofMatch));
+  const ids = async () =>
+    (
+      await story.callService<HighlightRecord[]>('lol-game-highlights-db-service', 'getAllHighlightsData')
+    ).map(({ id }) => id);
+  await expect.poll(ids).toEqual(['earlier']);
+  expect(readdirSync(clips)).toEqual(['5']);
 });

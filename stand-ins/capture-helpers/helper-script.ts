@@ -12,6 +12,8 @@ export interface HelperFaults {
   split?: boolean;
   /** It ends with this code as soon as it has started. */
   exitCode?: number;
+  /** The converter stands still with half of the video written. */
+  halts?: boolean;
   /** The server's window answers no message. */
   hung?: boolean;
   /** The test finds that this PC cannot record; the injector cannot get into the game. */

@@ -57,7 +57,7 @@ export async function highlightsBed() {
   const clientState = { getState: () => ({ ...client }), getFlowPhase: () => client.flowPhase };
   const db = own(new LolGameHighlightsDbServiceImpl(settings));
   const folders = new LoLPostGameHighlightsSettingsImpl(settings);
-  const files = new PostGameHighlightsStore(capture, folders, db);
+  const files = new PostGameHighlightsStore(capture, folders, db, clock);
   const service = own(
     new LolGameHighlightsServiceImpl(capture, settings, bus, clientState, db, files, folders, clock),
   );

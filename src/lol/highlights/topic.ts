@@ -25,7 +25,7 @@ export const highlightsTopic: GameTopic = {
     const { Clock } = CoreKey;
     registry.add(Db, LolGameHighlightsDbServiceImpl, Settings);
     registry.add(Folders, LoLPostGameHighlightsSettingsImpl, Settings);
-    registry.add(Files, PostGameHighlightsStore, Capture, Folders, Db);
+    registry.add(Files, PostGameHighlightsStore, Capture, Folders, Db, Clock);
     registry.add(
       Recording,
       LolGameHighlightsServiceImpl,
@@ -85,6 +85,7 @@ export const highlightsTopic: GameTopic = {
     registry
       .resolve(Common.BridgeService)
       .bootstrapWindowProtocol(Game.LOL, clipSchemeHandler(registry.resolve(Db), folders));
+    void registry.resolve(Key.PostGameHighlightsStore).tidyUpAfterKill();
     registry.resolve(Key.LolWeeklyHighlightsReportsController).run();
   },
 };

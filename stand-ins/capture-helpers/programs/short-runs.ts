@@ -1,4 +1,5 @@
-import { copyFileSync, existsSync, writeFileSync } from 'node:fs';
+import { appendFileSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { setTimeout as delay } from 'node:timers/promises';
 import { THUMBNAIL } from '../video/thumbnail';
 import type { Helper } from './helper';
 
@@ -16,8 +17,12 @@ export async function inject(helper: Helper, [pid, client]: string[]): Promise<v
   process.exitCode = injected ? 0 : 1;
 }
 
-/** Our raw clips are MP4 files already. */
-export function convertClip(_helper: Helper, [source, destination, thumbnail]: string[]): void {
-  copyFileSync(source!, destination!);
+/** Our raw clips are MP4 files already. As a real converter does, it writes a video piece by piece. */
+export async function convertClip(helper: Helper, [source, destination, thumbnail]: string[]): Promise<void> {
+  const video = readFileSync(source!);
+  const half = video.length / 2;
   writeFileSync(thumbnail!, THUMBNAIL);
+  writeFileSync(destination!, video.subarray(0, half));
+  while (helper.faults.halts) await delay(20);
+  appendFileSync(destination!, video.subarray(half));
 }

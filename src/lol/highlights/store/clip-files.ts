@@ -1,7 +1,9 @@
-import { readdir, rm, stat } from 'node:fs/promises';
+import { readdir, rename, rm, stat } from 'node:fs/promises';
 import { dirExists, fileExists, makeDir } from '@corvantile/common/core/files/files';
+import { outwaitHolder } from '@corvantile/common/core/files/held-files';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import type { Timers } from '@corvantile/framework/time/waits';
 import type {
   HighlightRecord,
   WeeklyHighlightsReport,
@@ -12,6 +14,7 @@ import {
   constructHighlightTMPPath,
   getHighlighThumbnailPath,
   getHighlighVideoPath,
+  getUnfinishedVideoPath,
 } from './clip-paths';
 import type { LoLPostGameHighlightsSettingsImpl } from './highlight-settings';
 import type { HighlightEntry, LolGameHighlightsDbServiceImpl } from './highlights-db';
@@ -32,6 +35,7 @@ export class PostGameHighlightsStore {
   readonly #converter: Converter;
   readonly #settings: LoLPostGameHighlightsSettingsImpl;
   readonly #db: LolGameHighlightsDbServiceImpl;
+  readonly #clock: Timers;
   /** Clips whose record is stored while their video is still being made. */
   readonly #converting = new Set<string>();
   #isSynchronizing = false;
@@ -40,10 +44,12 @@ export class PostGameHighlightsStore {
     converter: Converter,
     settings: LoLPostGameHighlightsSettingsImpl,
     db: LolGameHighlightsDbServiceImpl,
+    clock: Timers,
   ) {
     this.#converter = converter;
     this.#settings = settings;
     this.#db = db;
+    this.#clock = clock;
   }
 
   /** Turns the raw clip of a record whose `index` is set into its video and thumbnail. */
@@ -68,12 +74,16 @@ export class PostGameHighlightsStore {
       score,
     });
     const [, raw] = constructHighlightTMPPath(tempFolder, matchId, id);
-    const video = getHighlighVideoPath(folder, record);
+    const [unfinished, video] = [
+      getUnfinishedVideoPath(folder, record),
+      getHighlighVideoPath(folder, record),
+    ];
     this.#converting.add(id);
     try {
       await makeDir(constructHighlightGamePath(folder, record));
       logger.info(`highlights storage | move file ${raw} to ${video}`);
-      await this.#converter.convertRAWSamplesToMP4(raw, video, getHighlighThumbnailPath(folder, record));
+      await this.#converter.convertRAWSamplesToMP4(raw, unfinished, getHighlighThumbnailPath(folder, record));
+      await outwaitHolder(this.#clock, () => rename(unfinished, video));
       logger.info('highlights storage | highlight video successfully saved');
     } catch (error) {
       logger.error("highlights storage | can't save highlight", getErrorMessage(error));
@@ -91,8 +101,8 @@ export class PostGameHighlightsStore {
   async removeHighlightFiles(record: HighlightEntry): Promise<void> {
     const folder = this.#settings.getPostGameHighlightsStoragePath();
     if (!folder) return logger.error("highlights | can't remove highlight files | path is not defined");
-    for (const file of [getHighlighThumbnailPath(folder, record), getHighlighVideoPath(folder, record)])
-      await rm(file, { force: true }).catch((error: unknown) =>
+    for (const pathOf of [getHighlighThumbnailPath, getUnfinishedVideoPath, getHighlighVideoPath])
+      await rm(pathOf(folder, record), { force: true }).catch((error: unknown) =>
         logger.error("highlights storage | can't remove highlight files", error),
       );
     const matchFolder = constructHighlightGamePath(folder, record);
@@ -125,6 +135,12 @@ export class PostGameHighlightsStore {
     for (const record of await this.#db.getAllHighlightEntries())
       if (!(await fileExists(getHighlighVideoPath(folder, record)))) missing.push(record);
     await this.#db.removeHighlightsData(missing);
+  }
+
+  /** Raw clips outlast only a kill, and that may also have cut a final one short. Never fails. */
+  async tidyUpAfterKill(): Promise<void> {
+    const folder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH;
+    if (folder && (await dirExists(folder).catch(() => false))) await this.synchronize();
   }
 
   /** Keeps the newest clips that fit the limit, and forgets those whose video is gone. Never fails. */
@@ -164,6 +180,7 @@ export class PostGameHighlightsStore {
       const size = await sizeOfClip(folder, record);
       if (size === null) {
         logger.info('highlights storage | highlight data should be removed', { id });
+        removals.files.push(record);
         removals.records.push(record);
       } else if (total + size < limit) {
         total += size;

@@ -27,6 +27,11 @@ export function getHighlighVideoPath(storagePath: string, clip: FinalClip): stri
   return getHighlightVideoFilename(constructFinalHighlightPath(storagePath, clip));
 }
 
+/** What the capture helper writes, and ends with the app, gets its own name only when it is whole. */
+export function getUnfinishedVideoPath(storagePath: string, clip: FinalClip): string {
+  return getHighlightVideoFilename(`${constructFinalHighlightPath(storagePath, clip)}.unfinished`);
+}
+
 export function getHighlighThumbnailPath(storagePath: string, clip: FinalClip): string {
   return getHighlightThumbnailFilename(constructFinalHighlightPath(storagePath, clip));
 }

@@ -1,4 +1,13 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import fs from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
@@ -7,6 +16,7 @@ import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { describe, expect, test, vi } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
+import { PostGameHighlightsStore } from './clip-files';
 import { constructHighlightTMPPath } from './clip-paths';
 
 const { LOL_HIGHLIGHTS_STORAGE_LIMIT: LIMIT, LOL_HIGHLIGHTS_STORAGE_PATH: FOLDER } = LolSettingsKey;
@@ -94,9 +104,31 @@ describe('saving a final clip', () => {
     expect(existsSync(raw)).toBe(false);
   });
 
+  test('leaves no half of a clip when a kill cuts it short', async () => {
+    const { files, capture, folders, db, clock, record, userData, storeClip, storedIds } =
+      await bedWithRawClip();
+    const kept = await storeClip('kept', { matchId: 5 });
+    const halfWritten = Promise.withResolvers<void>();
+    capture.convertRAWSamplesToMP4.mockImplementationOnce((_raw, video, thumbnail) => {
+      for (const file of [video, thumbnail]) writeFileSync(file, 'half');
+      halfWritten.resolve();
+      return new Promise(() => {});
+    });
+    await db.addHighlightData(record);
+    void files.saveHighLightVideo(record);
+    await halfWritten.promise;
+
+    await new PostGameHighlightsStore(capture, folders, db, clock).tidyUpAfterKill();
+    expect([await storedIds(), existsSync(kept.video)]).toEqual([['kept'], true]);
+    expect(readdirSync(join(userData, 'highlights'))).toEqual(['5']);
+  });
+
   test('a synchronization during the conversion spares its record', async () => {
     const { files, capture, db, record, storedIds } = await bedWithRawClip();
-    capture.convertRAWSamplesToMP4.mockImplementationOnce(() => files.synchronize());
+    capture.convertRAWSamplesToMP4.mockImplementationOnce(async (raw, video) => {
+      await files.synchronize();
+      copyFileSync(raw, video);
+    });
     await db.addHighlightData(record);
     await files.saveHighLightVideo(record);
     expect(await storedIds()).toEqual(['a']);
@@ -138,7 +170,7 @@ describe('the storage limit', () => {
   test('a clip that cannot be deleted yet keeps its record, and goes the next time', async () => {
     const { service, files, storeClip, storedIds } = await highlightsBed();
     const { video } = await storeClip('a');
-    refuseDeletions(2);
+    refuseDeletions(3);
     await service.highlightsStorageLimitChanged(0);
     expect([await storedIds(), existsSync(video)]).toEqual([['a'], true]);
     await files.synchronize();
