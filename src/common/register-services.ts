@@ -139,7 +139,7 @@ function registerAccountServices(registry: Registry): void {
   const { AuthService: auth, GqlApiService: gql, DocumentStoreService: documents } = Key;
   registry.add(gql, GqlApiServiceImpl, auth, env, bus, clock);
   registry.add(documents, DocumentStoreServiceImpl, env, clock);
-  registry.make(Key.UserDeliveryService, UserDeliveryServiceImpl, gql, auth, bus, documents);
+  registry.make(Key.UserDeliveryService, UserDeliveryServiceImpl, gql, auth, bus, documents, clock);
   registry.add(Key.AccountService, AccountServiceImpl, bus, gql, settings, overlay);
 }
 

@@ -20,15 +20,20 @@ describe('a token that is asked for', () => {
     expect(new Set(tokens)).toEqual(new Set(refreshes));
   });
 
-  test('is null when the refresh fails, but the next call tries again', async () => {
-    const { auth, signIn, server, throughAllTries, tracked, signOuts } = await authBed();
-    await signIn(47 * HOUR);
+  test.each([
+    ['the old one', 47 * HOUR],
+    ['null, since the old one has run out,', 1000],
+  ])('is %s while there is no line; a new one comes soon after that', async (_, life) => {
+    const { auth, signIn, clock, server, throughAllTries, tracked, signOuts, refreshes } = await authBed();
+    const old = await signIn(life);
     server.site.misbehave('hang-up');
 
-    expect(await throughAllTries(auth.getCurrentAuthCredentials)).toBeNull();
+    expect(await throughAllTries(auth.getCurrentAuthCredentials)).toBe(life === 1000 ? null : old);
     expect(tracked.at(-1)?.[1]?.Error).toMatch(/^User has auth credential/);
 
     server.site.behave();
+    await clock.advance(MINUTE);
+    await expect.poll(() => refreshes).toHaveLength(1);
     expect([await auth.isAuthorized(), signOuts]).toEqual([true, []]);
   });
 
@@ -117,7 +122,7 @@ describe('the daily refresh', () => {
     expect([clock.pendingTimers, tokenRequests()]).toEqual([0, 2]);
   });
 
-  test('that fails is tried again in half an hour while the token has time left', async () => {
+  test('that fails is soon tried again', async () => {
     const { signIn, clock, server, throughAllTries, refreshes, signOuts } = await authBed();
     await signIn(WEEK);
     server.site.misbehave('refuse');
@@ -125,7 +130,7 @@ describe('the daily refresh', () => {
     await logged('TokenRefreshScheduler: fail');
 
     server.site.behave();
-    await clock.advance(30 * MINUTE);
+    await clock.advance(MINUTE);
     await logged('TokenRefreshScheduler: success');
 
     expect([refreshes.length, signOuts]).toEqual([1, []]);
@@ -146,25 +151,27 @@ describe('the daily refresh', () => {
   });
 
   test('that signs the user out during a game opens no page over it', async () => {
-    const { signIn, clock, server, throughAllTries, signOuts, games, runtime } = await authBed();
+    const { signIn, clock, server, store, signOuts, games, runtime } = await authBed();
     await signIn(3 * DAY);
     games.hasRunningGame = () => true;
-    server.site.misbehave('refuse');
-    await throughAllTries(() => clock.advance(FIRST_DUE_CHECK));
+    server.tokens.spend('refresh', JSON.parse(store.get<string>('AUTH')).refreshToken);
+    await clock.advance(FIRST_DUE_CHECK);
     await logged('onboarding page redirect');
     expect(signOuts).toHaveLength(1);
     expect(runtime.desktop.openedUrls.join()).not.toContain('sign-out');
   });
 
-  test('that fails signs the user out when the token counts as expired', async () => {
-    const { signIn, clock, server, throughAllTries, signOuts, store } = await authBed();
+  test('after a sleep of days keeps the session until the line is there, and renews it soon after', async () => {
+    const { auth, signIn, clock, server, throughAllTries, refreshes, signOuts } = await authBed();
     await signIn(3 * DAY);
     server.site.misbehave('refuse');
-
     await throughAllTries(() => clock.advance(FIRST_DUE_CHECK));
-    await logged('onboarding page redirect');
+    await logged('TokenRefreshScheduler: fail');
 
-    expect([signOuts, store.has('AUTH')]).toEqual([[undefined], false]);
+    server.site.behave();
+    await clock.advance(MINUTE);
+    await expect.poll(() => refreshes).toHaveLength(1);
+    expect([await auth.isAuthorized(), signOuts]).toEqual([true, []]);
   });
 
   test.each(['refused', 'granted'])('that is %s leaves a newer sign-in alone', async (answer) => {

@@ -39,7 +39,7 @@ interface Collaborators {
   config: EnvConfig;
   bus: BaseEventBus;
   clock: Clock;
-  /** The credentials have expired and could not be renewed. Must forget them before it returns. */
+  /** The credentials have expired, and the server renews them no more. Must forget them before it returns. */
   onLapsed: (noticed: 'at use' | 'by the daily refresh') => unknown;
 }
 
@@ -71,6 +71,7 @@ export class AuthSession implements Disposable {
     // At once: the refresh token on disk has just been spent.
     this.#with.store.setSync(AUTH_CREDENTIALS_NAME, JSON.stringify(credentials));
     logger.debug('Set auth credentials: ', { expiresAt: credentials.expiresAt });
+    dispose(this.#cycle);
     this.#cycle.start();
   }
 
@@ -89,12 +90,13 @@ export class AuthSession implements Disposable {
     const outcome = await withTimeLimit(clock, REFRESH_PATIENCE, this.#refreshAtUse(credentials)).catch(
       () => 'late',
     );
-    if (outcome === 'failed') return null;
-    // A late refresh goes on and announces itself; until then the old token serves if it has not really run out.
     const current = this.#read();
-    if (!current || current.expiresAt <= clock.now()) return null;
-    this.#cycle.start();
-    return current.accessToken;
+    if (!current) return null;
+    // A late refresh goes on, and a failed one is repeated. Each announces itself; until then the old token serves
+    // if it has not really run out.
+    if (outcome === 'failed') this.#cycle.startSoon();
+    else this.#cycle.start();
+    return current.expiresAt > clock.now() ? current.accessToken : null;
   }
 
   [Symbol.dispose](): void {
@@ -143,13 +145,13 @@ export class AuthSession implements Disposable {
     const outcome = await this.#refresh(credentials);
     const isRefreshed = outcome === 'refreshed';
     logger.debug(`TokenRefreshScheduler: ${isRefreshed ? 'success' : 'fail'}`);
-    if (!isRefreshed) this.#lapse(credentials, 'by the daily refresh');
+    if (outcome === 'refused') this.#lapse(credentials, 'by the daily refresh');
     return isRefreshed;
   }
 
   /**
-   * Ends the session unless its token has time left. Until then even a refusal ends nothing: when the answer to a
-   * refresh was lost on its way, the server has spent the refresh token and refuses it ever after.
+   * Ends a session whose refresh was refused, unless its token has time left: when the answer to a refresh was lost
+   * on its way, the server has spent the refresh token and refuses it ever after.
    */
   #lapse(credentials: AuthCredentials, noticed: 'at use' | 'by the daily refresh'): void {
     if (!this.#isExpired(credentials) || !this.#isStored(credentials)) return;

@@ -1,3 +1,4 @@
+import { MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
 import {
   MarkSeenMutation,
   StartListeningMutation,
@@ -10,6 +11,7 @@ import type {
 } from '@corvantile/corv-shared/desktop/events/user-delivery-events';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { growingPause, type Timers } from '@corvantile/framework/time/waits';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { AuthService } from '../auth-service/auth-service.types';
@@ -29,6 +31,8 @@ import type { UserDeliveryService } from './user-delivery-service.types';
 
 const logger = getLogger(LoggingCategory.UserDeliveryService);
 
+const [FIRST_RETRY_MS, LONGEST_RETRY_MS] = [5 * SECOND, 5 * MINUTE];
+
 type Auth = Pick<AuthService, 'isAuthorized'>;
 type Documents = Pick<DocumentStoreService, 'firestoreConnectAndListenToDoc'>;
 
@@ -37,32 +41,38 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
   readonly #auth: Auth;
   readonly #bus: BaseEventBus;
   readonly #documents: Documents;
+  readonly #clock: Timers;
   readonly #owned = new DisposableStack();
   /** Those of the latest start. A start that finds its own stack disposed has been overtaken. */
   #watches = new DisposableStack();
   #inbox: Inbox;
+  #isStarted = false;
 
-  constructor(gql: GqlApiService, auth: Auth, bus: BaseEventBus, documents: Documents) {
+  constructor(gql: GqlApiService, auth: Auth, bus: BaseEventBus, documents: Documents, clock: Timers) {
     this.#connect = () => gql.getConnection(GqlConnectionType.NOTIFICATION_GQL_CONNECTION);
     this.#auth = auth;
     this.#bus = bus;
     this.#documents = documents;
+    this.#clock = clock;
     this.#inbox = new Inbox(this.#connect, bus);
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_IN, () => this.init()));
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_OUT, () => this.#forgetUser()));
+    // Without a line at the app's start, an old session comes to life only now.
+    this.#owned.use(
+      bus.addEventListener(CommonEventBusKeys.ON_REFRESH_TOKEN, () => void (this.#isStarted || this.init())),
+    );
   }
 
   async run(): Promise<void> {
     const watches = this.#watches;
-    if ((await this.#auth.isAuthorized()) && !watches.disposed) await this.init();
+    if ((await this.#auth.isAuthorized()) && !watches.disposed && !this.#isStarted) await this.init();
   }
 
   async init(): Promise<void> {
     this.stopAll();
+    this.#isStarted = true;
     this.#inbox.forgetNotificationIds();
-    await this.#start(this.#watches, this.#inbox).catch((error: unknown) =>
-      logger.error('init failed', error),
-    );
+    await this.#keepStarting(this.#watches, this.#inbox);
   }
 
   stopAll(): void {
@@ -89,30 +99,48 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
 
   #forgetUser(): void {
     this.stopAll();
+    this.#isStarted = false;
     dispose(this.#inbox);
     this.#inbox = new Inbox(this.#connect, this.#bus);
   }
 
-  async #start(watches: DisposableStack, inbox: Inbox): Promise<void> {
+  /** Returns after the first try. The app often starts before the machine has a line. */
+  async #keepStarting(watches: DisposableStack, inbox: Inbox, tries = 1): Promise<void> {
+    const isListening = await this.#start(watches, inbox).catch((error: unknown) =>
+      logger.error('init failed', error),
+    );
+    if (isListening || watches.disposed) return;
+    const pause = growingPause(tries, FIRST_RETRY_MS, LONGEST_RETRY_MS);
+    watches.use(this.#clock.after(pause, () => this.#keepStarting(watches, inbox, tries + 1)));
+  }
+
+  /** True when at least one stream is watched. */
+  async #start(watches: DisposableStack, inbox: Inbox): Promise<boolean> {
     const answer = await (await this.#connect()).request({ query: StartListeningMutation });
-    if (watches.disposed) return;
+    if (watches.disposed) return false;
     const details = answer?.notifications?.init;
-    if (!details) return logger.error('init: empty response');
+    if (!details) {
+      logger.error('init: empty response');
+      return false;
+    }
     if (!details.notificationsDetails) logger.error('init: no notificationsToken');
     if (!details.signalsDetails) logger.error('init: no signalsToken');
 
-    await this.#watch(watches, details.notificationsDetails, () => inbox.fetchNotifications());
-    await this.#watch(watches, details.signalsDetails, (data) => {
+    const hasNotifications = await this.#watch(watches, details.notificationsDetails, () =>
+      inbox.fetchNotifications(),
+    );
+    const hasSignals = await this.#watch(watches, details.signalsDetails, (data) => {
       if (data?.LastSignalAt != null) void inbox.fetchSignals(Number(data.LastSignalAt));
     });
+    return hasNotifications || hasSignals;
   }
 
   async #watch(
     watches: DisposableStack,
     details: string | null,
     onUpdated: (data: DocumentData) => unknown,
-  ): Promise<void> {
-    if (!details || watches.disposed) return;
+  ): Promise<boolean> {
+    if (!details || watches.disposed) return false;
     try {
       const watch = await this.#documents.firestoreConnectAndListenToDoc(details, (data) => {
         if (watches.disposed) return;
@@ -122,8 +150,10 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
       });
       if (watches.disposed) dispose(watch);
       else watches.use(watch);
+      return true;
     } catch (error) {
       logger.error('listenToMessages - unexpected error', error);
+      return false;
     }
   }
 }

@@ -9,7 +9,7 @@ import type { GqlRequestOptions, GraphqlRequestConnector } from '../gql-api-serv
 import { operationNameOf } from '../gql-api-service/gql-messages';
 import { UserDeliveryServiceImpl } from './user-delivery-service.impl';
 
-const { SIGN_IN, SIGN_OUT, USER_NOTIFICATION, USER_SIGNAL } = CommonEventBusKeys;
+const { ON_REFRESH_TOKEN, SIGN_IN, SIGN_OUT, USER_NOTIFICATION, USER_SIGNAL } = CommonEventBusKeys;
 const STARTED = { init: { notificationsDetails: 'notifications', signalsDetails: 'signals' } };
 const XP = 'BattlePassXpEarnedPayload';
 const UPDATED = { Status: 0 };
@@ -23,7 +23,7 @@ const signals = (...ids: string[]) => ({
 
 /** Requests wait until the test answers them, so that it decides what overtakes what. */
 function setUp() {
-  const { bus, own } = testBed();
+  const { bus, own, clock } = testBed();
   const waiting: { name?: string; variables: unknown; resolve(data: unknown): void }[] = [];
   const request = ({ query, variables }: GqlRequestOptions<unknown, unknown>) =>
     new Promise((resolve) => waiting.push({ name: operationNameOf(query), variables, resolve }));
@@ -40,7 +40,7 @@ function setUp() {
   };
   const gql = { getConnection: async () => ({ request }) as GraphqlRequestConnector };
   const auth = { isAuthorized: async () => true };
-  const service = own(new UserDeliveryServiceImpl(gql, auth, bus, documents));
+  const service = own(new UserDeliveryServiceImpl(gql, auth, bus, documents, clock));
   const delivered: string[] = [];
   own(bus.addEventListener(USER_NOTIFICATION, ({ id }) => delivered.push(id)));
   own(bus.addEventListener(USER_SIGNAL, ({ id }) => delivered.push(id)));
@@ -58,7 +58,7 @@ function setUp() {
 
   const signIn = () => bus.dispatchEvent(SIGN_IN, { accessToken: 'token' });
   const watched = () => [...watches].map(({ details }) => details);
-  return { bus, service, auth, documents, waiting, delivered, answer, report, signIn, watched };
+  return { bus, clock, service, auth, documents, waiting, delivered, answer, report, signIn, watched };
 }
 
 async function started() {
@@ -134,6 +134,20 @@ test.each([
 
   expect(watched()).toEqual(streams);
   expect(loggedText()).toContain(logged);
+});
+
+test('an app that starts without a line listens once there is one', async () => {
+  const { bus, clock, service, auth, answer, watched, waiting } = setUp();
+  auth.isAuthorized = async () => false;
+  await service.run();
+  bus.dispatchEvent(ON_REFRESH_TOKEN, 'token');
+  await answer(null);
+  await clock.advance(5000);
+  await answer(null);
+  await clock.advance(10_000);
+  await answer(STARTED);
+  bus.dispatchEvent(ON_REFRESH_TOKEN, 'token');
+  expect([watched(), waiting]).toEqual([['notifications', 'signals'], []]);
 });
 
 test.each([0, 1])('starts that overlap leave one set of watches (answer %i first)', async (first) => {
