@@ -5,6 +5,7 @@ export interface WorldLink {
 }
 
 type Callable = (...args: unknown[]) => unknown;
+type Class = abstract new (...args: never) => object;
 type Side = 'page' | 'bridge';
 type Packet =
   | [kind: 'post' | 'return' | 'throw', id: 0, value: unknown]
@@ -15,31 +16,54 @@ type Packet =
  * world and dispatch is synchronous, so a call returns its result at once.
  *
  * The page's world gets this function as source text, which is why it is one long function that
- * uses nothing outside itself. It takes the browser's functions before a page can replace them.
+ * uses nothing outside itself.
+ *
+ * There it starts before the page's scripts, which may replace any built-in afterwards, as libraries do with
+ * `Promise`. So it names all built-ins at its start, and its own collections have classes that no page can
+ * reach (`own`). It calls no method of any other object, and uses nothing that iterates: no `for … of`, no
+ * `[a, b] = …`, no `f(...args)`.
  */
 export function linkWorlds(port: EventTarget, side: Side, receive: (value: unknown) => void): WorldLink {
   const MARK = '\0link';
   const otherSide: Side = side === 'page' ? 'bridge' : 'page';
+  const { Date, Error, Map, Promise, Set, String } = globalThis;
+  const { isArray } = Array;
+  const { isView } = ArrayBuffer;
   const { apply } = Reflect;
-  const { freeze, hasOwn, isFrozen, values } = Object;
+  const { freeze, getPrototypeOf, hasOwn, isFrozen, values, prototype: plain } = Object;
+  const { toString } = plain;
+  const { slice } = Array.prototype;
   const PortEvent = CustomEvent;
+
+  /** The class with its methods as they are now. */
+  function own<Type extends Class>(Type: Type): Type {
+    class Own extends (Type as Class) {}
+    Object.defineProperties(Own.prototype, Object.getOwnPropertyDescriptors(Type.prototype as object));
+    return Own as Class as Type;
+  }
+  const OwnMap = own(Map);
+  const OwnSet = own(Set);
+  const OwnWeakMap = own(WeakMap);
+  const OwnWeakRef = own(WeakRef);
+  const OwnRegistry = own(FinalizationRegistry);
+
   const dispatch = port.dispatchEvent.bind(port);
   // oxlint-disable-next-line typescript/unbound-method -- applied to each event below
   const readDetail = Object.getOwnPropertyDescriptor(PortEvent.prototype, 'detail')
     ?.get as () => Packet | null;
 
-  const lent = new Map<number, Callable>();
-  const lentIds = new WeakMap<Callable, number>();
-  const proxies = new Map<number, WeakRef<Callable>>();
-  const proxyIds = new WeakMap<Callable, number>();
-  const promises = new Map<number, PromiseWithResolvers<unknown>>();
+  const lent = new OwnMap<number, Callable>();
+  const lentIds = new OwnWeakMap<Callable, number>();
+  const proxies = new OwnMap<number, WeakRef<Callable>>();
+  const proxyIds = new OwnWeakMap<Callable, number>();
+  const promises = new OwnMap<number, Record<'resolve' | 'reject', (value: unknown) => void>>();
   /** What is frozen in the bridge script's world never changes, so the page's world keeps its first copy. */
-  const keptIds = new WeakMap<object, number>();
-  const kept = new Map<number, unknown>();
+  const keptIds = new OwnWeakMap<object, number>();
+  const kept = new OwnMap<number, unknown>();
   /** Our own pages only read what they are sent. One from the web may sort or amend it, and so gets a copy each time. */
   const sharesKept = location.protocol === 'file:';
-  const keptCollector = new FinalizationRegistry<number>((id) => send(['forget', id, null]));
-  const collector = new FinalizationRegistry<number>((id) => {
+  const keptCollector = new OwnRegistry<number>((id) => send(['forget', id, null]));
+  const collector = new OwnRegistry<number>((id) => {
     if (!proxies.get(id)?.deref() && proxies.delete(id)) send(['release', id, null]);
   });
   let lastId = 0;
@@ -63,13 +87,15 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
     const result = swapped || copyShallow(value);
     seen.set(value, result);
     if (swapped || result === value) return result;
-    if (Array.isArray(result)) {
+    if (isArray(result)) {
       for (let i = 0; i < result.length; i++) result[i] = copy(result[i], swap, seen);
     } else if (value instanceof Map) {
-      for (const [key, item] of value)
-        (result as typeof value).set(copy(key, swap, seen), copy(item, swap, seen));
+      const add = (item: unknown, key: unknown) =>
+        apply(OwnMap.prototype.set, result, [copy(key, swap, seen), copy(item, swap, seen)]);
+      apply(OwnMap.prototype.forEach, value, [add]);
     } else if (value instanceof Set) {
-      for (const item of value) (result as typeof value).add(copy(item, swap, seen));
+      const add = (item: unknown) => apply(OwnSet.prototype.add, result, [copy(item, swap, seen)]);
+      apply(OwnSet.prototype.forEach, value, [add]);
     } else {
       const record = result as Record<string, unknown>;
       for (const key in record) {
@@ -83,19 +109,23 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
 
   /** Collections come back empty. Bytes, errors and the like are left to the browser's own clone. */
   function copyShallow(value: object): object {
-    if (Array.isArray(value)) return value.slice();
-    if (Object.getPrototypeOf(value) === Object.prototype) return { ...value };
+    if (isArray(value)) return apply(slice, value, []) as unknown[];
+    if (getPrototypeOf(value) === plain) return { ...value };
     if (value instanceof Map) return new Map();
     if (value instanceof Set) return new Set();
     if (value instanceof Date) return new Date(value);
-    return Object.prototype.toString.call(value) === '[object Object]' ? { ...value } : value;
+    return apply(toString, value, []) === '[object Object]' ? { ...value } : value;
   }
 
   function freezeAll(value: unknown): unknown {
-    if (typeof value !== 'object' || isFrozen(value) || ArrayBuffer.isView(value)) return value;
+    if (typeof value !== 'object' || isFrozen(value) || isView(value)) return value;
     freeze(value);
-    const isCollection = value instanceof Map || value instanceof Set;
-    for (const part of isCollection ? value.values() : values(value as object)) freezeAll(part);
+    if (value instanceof Map) apply(OwnMap.prototype.forEach, value, [freezeAll]);
+    else if (value instanceof Set) apply(OwnSet.prototype.forEach, value, [freezeAll]);
+    else {
+      const parts = values(value as object);
+      for (let i = 0; i < parts.length; i++) freezeAll(parts[i]);
+    }
     return value;
   }
 
@@ -107,19 +137,19 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
       marked ||= mark !== false;
       return mark && { [MARK]: mark };
     };
-    const packed = copy(value, swap, new Map());
+    const packed = copy(value, swap, new OwnMap());
     return [marked, packed];
   }
 
   function unpack(packed: unknown): unknown {
-    const [marked, value] = packed as [boolean, unknown];
-    const swap = (item: object) => MARK in item && restore(...(item[MARK] as [string, number]));
-    return marked ? copy(value, swap, new Map()) : value;
+    const { 0: marked, 1: value } = packed as [boolean, unknown];
+    const swap = (item: object) => MARK in item && restore(item[MARK] as [string, number]);
+    return marked ? copy(value, swap, new OwnMap()) : value;
   }
 
   function markOf(item: object): [string, number] | false {
     if (typeof item === 'function') return markFunction(item as Callable);
-    if (item instanceof Promise) return markPromise(item);
+    if (typeof (item as PromiseLike<unknown>).then === 'function') return markPromise(item);
     return side === 'bridge' && isFrozen(item) && markKept(item);
   }
 
@@ -143,22 +173,30 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
     return ['neverThrows' in fn ? 'quiet' : 'function', id];
   }
 
-  function markPromise(promise: Promise<unknown>): [string, number] {
+  /** Takes all that `await` does: a page may have promises of its own kind. */
+  function markPromise(promise: unknown): [string, number] {
     const id = ++lastId;
-    promise
-      .then((value) => send(['resolve', id, pack(value)]))
-      .catch((error: unknown) => send(['reject', id, pack(error)]))
-      .catch((error: unknown) => send(['reject', id, pack(error)]));
+    void settle(id, promise);
     return ['promise', id];
   }
 
-  function restore(kind: string, id: number): unknown {
+  async function settle(id: number, promise: unknown): Promise<void> {
+    try {
+      send(['resolve', id, pack(await promise)]);
+    } catch (error) {
+      try {
+        send(['reject', id, pack(error)]);
+      } catch (uncloneable) {
+        send(['reject', id, pack(uncloneable)]);
+      }
+    }
+  }
+
+  function restore({ 0: kind, 1: id }: [string, number]): unknown {
     if (kind === 'yours') return lent.get(id);
-    if (kind === 'kept') return sharesKept ? kept.get(id) : copy(kept.get(id), () => false, new Map());
+    if (kind === 'kept') return sharesKept ? kept.get(id) : copy(kept.get(id), () => false, new OwnMap());
     if (kind === 'promise') {
-      const pending = Promise.withResolvers();
-      promises.set(id, pending);
-      return pending.promise;
+      return new Promise((resolve, reject) => promises.set(id, { resolve, reject }));
     }
     // One proxy for each function, so that a listener can be removed with the value that added it.
     const known = proxies.get(id)?.deref();
@@ -171,13 +209,13 @@ export function linkWorlds(port: EventTarget, side: Side, receive: (value: unkno
         throw error;
       }
     };
-    proxies.set(id, new WeakRef(proxy));
+    proxies.set(id, new OwnWeakRef(proxy));
     proxyIds.set(proxy, id);
     collector.register(proxy, id);
     return proxy;
   }
 
-  function handle([kind, id, value]: Packet): void {
+  function handle({ 0: kind, 1: id, 2: value }: Packet): void {
     if (kind === 'return' || kind === 'throw') reply = [kind, 0, value];
     else if (kind === 'post') receive(unpack(value));
     else if (kind === 'release') lent.delete(id);

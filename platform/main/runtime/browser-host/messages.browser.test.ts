@@ -62,6 +62,39 @@ test('all three kinds of message carry structured values, in order, and name the
   ]);
 });
 
+test('a page that has replaced every built-in still calls and hears the host', async () => {
+  const { messages, open } = await startHost();
+  messages.handle('echo', (page, value) => (messages.send([page], 'news', value), value));
+  const { page } = await open();
+
+  const outcome = await page.evaluate(`(async () => {
+    const names = ['Array', 'ArrayBuffer', 'CustomEvent', 'Date', 'Error', 'EventTarget', 'FinalizationRegistry',
+      'Function', 'Map', 'Object', 'Promise', 'Reflect', 'Set', 'String', 'WeakMap', 'WeakRef'];
+    const membersOf = (owner) => Reflect.ownKeys(owner ?? {})
+      .filter((key) => key !== 'constructor' && typeof Object.getOwnPropertyDescriptor(owner, key).value === 'function')
+      .map((key) => [owner, key, owner[key]]);
+    const builtIns = names.flatMap((name) =>
+      [...membersOf(window[name]), ...membersOf(window[name].prototype), [window, name, window[name]]]);
+
+    const value = { list: [1, { two: 2 }], map: new Map([['three', new Set([3])]]) };
+    const promiseOfItsOwn = { then: (resolve) => resolve('settled') };
+    let heard;
+    host.on('news', (news) => { heard = news; });
+
+    for (let i = 0; i < builtIns.length; i++) builtIns[i][0][builtIns[i][1]] = () => { throw 'replaced'; };
+    try {
+      const settled = await host.call(() => promiseOfItsOwn);
+      const answer = await host.invoke('echo', value);
+      value.outcome = [settled, answer, heard];
+    } finally {
+      for (let i = 0; i < builtIns.length; i++) builtIns[i][0][builtIns[i][1]] = builtIns[i][2];
+    }
+    const [settled, ...echoes] = value.outcome;
+    return [settled, ...echoes.map(({ list, map }) => [list[1].two, map.get('three').has(3)])];
+  })()`);
+  expect(outcome).toEqual(['settled', [2, true], [2, true]]);
+});
+
 test('a failure reaches the page instead of leaving it waiting', async () => {
   const { messages, open } = await startHost();
   messages.handle('fails', () => Promise.reject(new Error('no such match')));
