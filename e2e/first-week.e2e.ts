@@ -16,22 +16,29 @@ import { until } from './harness/until';
 function trustedBySystem(rootCertificate: string): Record<string, string> {
   const file = join(tempFolder(), 'system-roots.pem');
   writeFileSync(file, rootCertificate);
-  return { SSL_CERT_FILE: file, SSL_CERT_DIR: '', NODE_EXTRA_CA_CERTS: '' };
+  // The last one would replace what the document store's client trusts.
+  return {
+    SSL_CERT_FILE: file,
+    SSL_CERT_DIR: '',
+    NODE_EXTRA_CA_CERTS: '',
+    GRPC_DEFAULT_SSL_ROOTS_FILE_PATH: '',
+  };
 }
 
-test('behind a virus scanner that reads TLS, a player signs in and gets updates', async () => {
+test('behind a virus scanner that reads TLS, a player signs in, and gets updates and notifications', async () => {
   const scanner = new TlsReader();
   onTestFinished(() => scanner[Symbol.asyncDispose]());
   const story = await beginStory({
     isPackaged: true,
     version: '1.0.0',
-    envTable: async ({ signIn, updateFeed }) => ({
+    envTable: async ({ signIn, updateFeed, documentStore }) => ({
+      DOCUMENT_STORE_URL: await scanner.standBefore(documentStore.watches),
       AUTH_API_URL: await scanner.standBefore(signIn.site),
       UPDATE_URL: (await scanner.standBefore(updateFeed.site)) + new URL(updateFeed.url).pathname,
     }),
     processEnv: trustedBySystem(scanner.root.certificate),
   });
-  const { signIn: server, updateFeed } = story.standIns;
+  const { signIn: server, updateFeed, notifications } = story.standIns;
   updateFeed.publish('1.1.0');
   await story.start();
   const page = await story.window();
@@ -40,6 +47,8 @@ test('behind a virus scanner that reads TLS, a player signs in and gets updates'
   const { pathname, search } = new URL(await addressOpenedBy(story, () => page.click('#sign-in')));
   await deliverAnswer(story, await answerConsent(server.site.origin + pathname + search));
   await expect.poll(() => page.text('#account-login')).toContain(PLAYER.login);
+  notifications.notify('Read by a scanner');
+  await expect.poll(() => page.text('#last-notification')).toBe('Read by a scanner');
   await page.click('#check-for-update');
   await expect.poll(() => page.text('#update-state')).toMatch(/is ready$/);
 });

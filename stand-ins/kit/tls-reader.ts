@@ -2,7 +2,6 @@ import { once } from 'node:events';
 import { type AddressInfo, connect } from 'node:net';
 import { createServer } from 'node:tls';
 import { CertificateRoot } from './certificates';
-import type { Site } from './site';
 
 /** A virus scanner, or a company's network: it reads all TLS, and answers with certificates of its own making. */
 export class TlsReader implements AsyncDisposable {
@@ -10,7 +9,8 @@ export class TlsReader implements AsyncDisposable {
   readonly #owned = new AsyncDisposableStack();
 
   /** Gives the secure address at which it hands a site's answers on. */
-  async standBefore({ port }: Site): Promise<string> {
+  async standBefore({ origin }: { origin: string }): Promise<string> {
+    const port = Number(new URL(origin).port);
     // By name, since its certificates can hold no address.
     const door = createServer(this.root.issue('localhost'), (caller) => {
       const site = connect(port, '127.0.0.1');

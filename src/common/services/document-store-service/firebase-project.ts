@@ -1,6 +1,6 @@
 import { deleteApp, initializeApp } from 'firebase/app';
 import { connectAuthEmulator, initializeAuth, signInWithCustomToken } from 'firebase/auth';
-import { connectFirestoreEmulator, doc, getFirestore, onSnapshot, setLogLevel } from 'firebase/firestore';
+import { doc, initializeFirestore, onSnapshot, setLogLevel } from 'firebase/firestore';
 import type { EnvConfig } from '../env-service/env-config';
 import type { DocumentData } from './document-store-service.types';
 import type { ConnectionDetails } from './watched-document';
@@ -14,13 +14,11 @@ export type Project = ReturnType<typeof openProject>;
 export function openProject(name: string, details: ConnectionDetails, config: EnvConfig) {
   const app = initializeApp({ apiKey: details.web_api_key, projectId: details.project_id }, name);
   const auth = initializeAuth(app);
-  const store = getFirestore(app, details.database_id);
+  const address = config.documentStoreUrl ? new URL(config.documentStoreUrl) : undefined;
+  const settings = address && { host: address.host, ssl: address.protocol === 'https:' };
+  const store = initializeFirestore(app, settings ?? {}, details.database_id);
   if (config.documentStoreAuthUrl)
     connectAuthEmulator(auth, config.documentStoreAuthUrl, { disableWarnings: true });
-  if (config.documentStoreUrl) {
-    const { hostname, port } = new URL(config.documentStoreUrl);
-    connectFirestoreEmulator(store, hostname, Number(port));
-  }
 
   return {
     apiKey: details.web_api_key,
