@@ -1,20 +1,16 @@
 import { join } from 'node:path';
 import { writeFileAtomic } from '@corvantile/common/core/files/atomic-write';
 import { hasErrorCode } from '@corvantile/common/core/files/files';
+import { isInstallerAtWork, startInstaller } from '@corvantile/common/services/update-service/installers';
 import {
-  makeRunnable,
   PENDING_FILE_NAME,
   type PendingRecord,
   readPendingRecord,
-  type SilentInstall,
 } from '@corvantile/common/services/update-service/update-files';
 import { LOG_PREFIX, type SupervisionContext } from './supervision-context';
 
-/** An installer that takes longer hangs, and must not keep the player from the app for ever. */
-const INSTALL_LIMIT_MS = 5 * 60_000;
-
 /**
- * True when a prepared installer is at work, and the app must quit to let it. Each version gets one such start: its
+ * True when an installer is at work, and the app must quit to let it. Each version gets one silent start: its
  * installer may fail, and is then only offered. Never fails.
  */
 export async function updateIfAvailable(context: SupervisionContext): Promise<boolean> {
@@ -27,9 +23,11 @@ export async function updateIfAvailable(context: SupervisionContext): Promise<bo
   if (!record || !isDue(record, app.version)) return false;
   log.info(`${LOG_PREFIX} pending update found version:${record.appVersion}`);
   try {
-    const { version, silentInstall } = record;
-    if (silentInstall?.version === version) return isAtWork(silentInstall, context);
-    return await install(record, pendingFile, context);
+    const isAtWork = await isInstallerAtWork(context);
+    if (!isAtWork && record.silentInstall?.version !== record.version)
+      return await install(record, pendingFile, context);
+    log.info(`${LOG_PREFIX} its installer ${isAtWork ? 'is still at work' : 'has had its start'}`);
+    return isAtWork;
   } catch (error) {
     log.error(`${LOG_PREFIX} unable to install ${record.path}`, error);
     return false;
@@ -41,35 +39,21 @@ function isDue({ appVersion, path, version }: PendingRecord, runningVersion: str
   return appVersion === runningVersion && version !== runningVersion && path !== '';
 }
 
-function isAtWork({ startedAt, pid }: SilentInstall, { system, clock, log }: SupervisionContext): boolean {
-  const isInTime = clock.now() - startedAt < INSTALL_LIMIT_MS;
-  const result = isInTime && system.programs.isRunning(pid);
-  log.info(`${LOG_PREFIX} its installer ${result ? 'is still at work' : 'has had its start'}`);
-  return result;
-}
-
 async function install(
   record: PendingRecord,
   pendingFile: string,
-  { system, clock, log }: SupervisionContext,
+  context: SupervisionContext,
 ): Promise<boolean> {
   const { path, version } = record;
-  const note = (silentInstall?: SilentInstall) =>
+  const { clock, log } = context;
+  const note = (silentInstall: PendingRecord['silentInstall']) =>
     writeFileAtomic(clock, pendingFile, JSON.stringify({ ...record, silentInstall }));
-  const startedAt = clock.now();
   // Before the start, since an installer may end this process at any moment.
-  await note({ version, startedAt, pid: 0 });
-  await makeRunnable(path, system.platform, log);
+  await note({ version });
   log.info(`${LOG_PREFIX} spawn installer ${path}`);
-  const installer = system.programs.start(path, ['/S', '--updated'], { detached: true });
-  const { pid } = installer;
-  if (pid === undefined) {
-    log.error(`${LOG_PREFIX} unable to start the installer`, (await installer.ended).error);
-    await note();
-    return false;
-  }
-  await note({ version, startedAt, pid }).catch((error) =>
-    log.error(`${LOG_PREFIX} unable to note ${pid}`, error),
-  );
-  return true;
+  const installer = await startInstaller(path, ['/S', '--updated'], context);
+  if (installer.pid !== undefined) return true;
+  log.error(`${LOG_PREFIX} unable to start the installer`, (await installer.ended).error);
+  await note(undefined);
+  return false;
 }

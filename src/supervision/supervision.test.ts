@@ -2,6 +2,7 @@ import { EventEmitter } from 'node:events';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { getLogger } from '@corvantile/common/core/logger/logger';
+import { UpdateServiceImpl } from '@corvantile/common/services/update-service/update-service.impl';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
 import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
@@ -13,12 +14,15 @@ import { startWatchdog } from './start-watchdog';
 import { ensureUpdaterTask } from './updater-task';
 
 function setUp() {
-  const { app } = new ScriptedRuntime(tempFolder());
+  const runtime = new ScriptedRuntime(tempFolder());
+  const { app } = runtime;
   app.isPackaged = true;
   const system = new ScriptedSystem();
-  const { clock } = testBed();
+  const { clock, bus, own } = testBed();
   const main = new EventEmitter();
-  return { context: { app, system, clock, log: getLogger() }, app, programs: system.programs, clock, main };
+  const updates = own(new UpdateServiceImpl(bus, runtime, system, clock));
+  const context = { app, system, clock, log: getLogger() };
+  return { context, app, programs: system.programs, clock, main, updates };
 }
 
 describe('a pending update', () => {
@@ -43,6 +47,26 @@ describe('a pending update', () => {
     await clock.advance(5 * 60_000);
     expect(await isInstalling()).toBe(false);
     expect(programs.history).toHaveLength(1);
+  });
+
+  test('waits while an installer that the player has opened is at work', async () => {
+    const { context, programs, updates } = withRecord({ ...due, path: import.meta.filename });
+    await updates.applyUpdate();
+    expect([await updateIfAvailable(context), programs.history.length]).toEqual([true, 1]);
+    programs.history[0]?.exit();
+    expect([await updateIfAvailable(context), programs.history.length]).toEqual([true, 2]);
+  });
+
+  test.each([
+    ['another program has its id', { path: 'C:\\other.exe' }],
+    ['its start lies in the future', { startedAt: Date.UTC(2100, 0) }],
+  ])('keeps the app shut no longer when %s', async (_case, change) => {
+    const { context, app } = withRecord(due);
+    expect([await updateIfAvailable(context), await updateIfAvailable(context)]).toEqual([true, true]);
+    const file = join(app.paths.userData, 'started-installer.json');
+    const note = JSON.parse(readFileSync(file, 'utf8')) as object;
+    writeFileSync(file, JSON.stringify({ ...note, ...change }));
+    expect(await updateIfAvailable(context)).toBe(false);
   });
 
   test.each([

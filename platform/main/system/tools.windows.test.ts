@@ -48,7 +48,8 @@ void test('a process tree is killed whole, and nothing else', async (t) => {
   const other = programs.start(process.execPath, ['-e', endless]);
   t.after(() => other.kill());
   const child = await childPid;
-  assert.ok(programs.isRunning(child));
+  assert.ok(programs.isRunning(child, process.execPath));
+  assert.ok(!programs.isRunning(child, 'C:\\Setup.exe'));
 
   programs.killTree(parent.pid!);
   await parent.ended;

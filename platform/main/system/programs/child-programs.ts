@@ -1,10 +1,12 @@
 import { type ChildProcess, spawn, type SpawnOptions } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { Socket } from 'node:net';
+import { win32 } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Readable } from 'node:stream';
 import { decodeConsoleText } from '../native/console-text';
 import { killProcessTree } from '../native/kill-process-tree';
+import { describeProcess } from '../native/process-list';
 import { ProgramError } from './program-error';
 import type {
   ProgramEnd,
@@ -76,16 +78,29 @@ function start(file: string, args: readonly string[], options: StartOptions = {}
   };
 }
 
-function isRunning(pid: number): boolean {
+function isRunning(pid: number, file = ''): boolean {
   // The id 0 would mean ourselves.
   if (!(pid > 0)) return false;
   try {
     process.kill(pid, 0);
-    // Where nobody clears up after a program, as in a container, its id outlives it.
-    return process.platform !== 'linux' || readFileSync(`/proc/${pid}/cmdline`, 'utf8') !== '';
   } catch (error) {
-    return (error as NodeJS.ErrnoException).code === 'EPERM';
+    if ((error as NodeJS.ErrnoException).code !== 'EPERM') return false;
   }
+  if (process.platform === 'win32') return isProgramOf(pid, file);
+  if (process.platform !== 'linux') return true;
+  try {
+    const commandLine = readFileSync(`/proc/${pid}/cmdline`, 'utf8');
+    // Where nobody clears up after a program, as in a container, its id outlives it.
+    return commandLine !== '' && commandLine.includes(file);
+  } catch {
+    return false;
+  }
+}
+
+/** By name alone, since Windows has several ways to write a folder. */
+function isProgramOf(pid: number, file: string): boolean {
+  const nameOf = (path: string) => win32.basename(path).toLowerCase();
+  return file === '' || nameOf(describeProcess(pid).fullPath) === nameOf(file);
 }
 
 function killTree(pid: number): void {

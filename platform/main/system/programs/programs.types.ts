@@ -57,8 +57,11 @@ export interface Programs {
   start(file: string, args: readonly string[], options?: StartOptions): RunningProgram;
   /** Starts one of our scripts in the app's own executable, in plain script mode. */
   startScript(script: string, args: readonly string[], options?: StartOptions): RunningProgram;
-  /** Also for a program that an earlier run of the app has started. */
-  isRunning(pid: number): boolean;
+  /**
+   * Also for a program that an earlier run of the app has started. Its id may be another's by now: only `file`, the
+   * one that was started, tells.
+   */
+  isRunning(pid: number, file?: string): boolean;
   /** Ends a detached program with its descendants, without waiting; works in an exit handler. */
   killTree(pid: number): void;
 }

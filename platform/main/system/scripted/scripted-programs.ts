@@ -116,8 +116,9 @@ export class ScriptedPrograms implements Programs {
     return this.start(script, args, options);
   }
 
-  isRunning(pid: number): boolean {
-    return this.history.some((program) => program.pid === pid && program.running);
+  isRunning(pid: number, file?: string): boolean {
+    const isIt = (program: ScriptedProgram) => program.pid === pid && (file ?? program.file) === program.file;
+    return this.history.some((program) => isIt(program) && program.running);
   }
 
   killTree(pid: number): void {

@@ -18,13 +18,8 @@ import { showAppNotification } from '../../core/app-notification';
 import { fileExists } from '../../core/files/files';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
-import {
-  makeRunnable,
-  PENDING_FILE_NAME,
-  type PendingRecord,
-  plainScriptPath,
-  readPendingRecord,
-} from './update-files';
+import { startInstaller } from './installers';
+import { PENDING_FILE_NAME, type PendingRecord, plainScriptPath, readPendingRecord } from './update-files';
 import type { UpdateService } from './update-service.types';
 
 const UPDATER_TIMEOUT_MS = 600_000;
@@ -169,8 +164,8 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
 
   async #startInstaller({ version, path }: PendingRecord): Promise<boolean> {
     logger.info('update ready for install', { version, path });
-    await makeRunnable(path, this.#system.platform, logger);
-    const installer = this.#system.programs.start(path, ['--updated'], { detached: true, visible: true });
+    const context = { app: this.#runtime.app, system: this.#system, clock: this.#clock, log: logger };
+    const installer = await startInstaller(path, ['--updated'], context, true);
     if (!(await installer.started)) {
       logger.error('problem with installation', (await installer.ended).error);
       return false;
