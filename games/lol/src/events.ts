@@ -39,6 +39,7 @@ export const LolEventBusKeys = {
   LOL_GAME_LAUNCHED: event<[GameLaunchedEvent]>('LOL_GAME_LAUNCHED'),
   LOL_LCU_STATE_CHANGED: event<[LcuState]>('LOL_LCU_STATE_CHANGED'),
   LOL_PHASE_CHANGED: event<[LolPhaseChangedEvent]>('LOL_PHASE_CHANGED'),
+  LOL_MATCH_BEGUN: event<[]>('LOL_MATCH_BEGUN'),
   LOL_WS_DISCONNECTED: event<[]>('LOL_WS_DISCONNECTED'),
   LOL_WS_CONNECTED: event<[]>('LOL_WS_CONNECTED'),
 

@@ -1,11 +1,20 @@
 import zlib from 'node:zlib';
+import { MainEventBus } from '@corvantile/common/core/event-bus/main-event-bus';
+import { Registry } from '@corvantile/common/core/registry/registry';
+import { CoreKey } from '@corvantile/common/service-keys';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import { Channel } from '@corvantile/framework/bridge/channels';
+import type { EventKey } from '@corvantile/framework/keys';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
+import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { describe, expect, test } from 'vitest';
 import { eventually } from '../client/client-link.fixture';
 import { endOfGameBlock, endOfGamePlayer, postGameBed, unpack } from './post-game.fixture';
+import { postGameTopic } from './topic';
 
 type Bed = Awaited<ReturnType<typeof postGameBed>>;
 
@@ -53,6 +62,33 @@ test('a match is registered, recorded, uploaded without account ids and judged, 
   ]);
   expect(judge.reset.mock.calls).toEqual([[7, false]]);
   expect(bed.api.getEndOfGameStats).not.toHaveBeenCalled();
+});
+
+test('a result waits for a page that is still loading, until the next match begins', async () => {
+  const bed = await postGameBed();
+  const { windows, messages } = new ScriptedRuntime();
+  const [registry, mainBus] = [new Registry(), bed.own(new MainEventBus(messages))];
+  registry.addInstance(CoreKey.MainEventBus, mainBus);
+  await postGameTopic.start!(registry);
+  for (const type of [LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA, LolEventBusKeys.LOL_MATCH_BEGUN] as EventKey[])
+    bed.own(bed.bus.addEventListener(type, (...args) => mainBus.dispatchEvent(type, ...args)));
+  const heardByNewPage = () => {
+    const { page } = windows.create();
+    messages.deliver(page, Channel.Subscribe, LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA);
+    return page.received.map(({ args }) => args[0]);
+  };
+
+  bed.play(7);
+  bed.enter('WaitingForStats');
+  await resultsOf(bed);
+  expect(heardByNewPage()).toMatchObject([{ matchData: { matchId: 7 } }]);
+  expect(heardByNewPage()).toEqual([]);
+
+  bed.play(8);
+  bed.enter('WaitingForStats');
+  await resultsOf(bed, 2);
+  bed.play(9);
+  expect(heardByNewPage()).toEqual([]);
 });
 
 test("the capture starts once, after the game's first second, and only while highlights are on", async () => {

@@ -40,6 +40,7 @@ export interface PostGameServices {
 
 /** Follows a match's phases: has it recorded while it runs, and gathers what its post-game needs when it ends. */
 export class LolPostGameControllerImpl extends BaseGameController {
+  readonly #bus: BaseEventBus;
   readonly #clock: RequestClock;
   readonly #services: PostGameServices;
   /** Moves on when a match begins. */
@@ -49,6 +50,7 @@ export class LolPostGameControllerImpl extends BaseGameController {
 
   constructor(bus: BaseEventBus, clock: RequestClock, services: PostGameServices) {
     super(bus);
+    this.#bus = bus;
     this.#clock = clock;
     this.#services = services;
   }
@@ -89,6 +91,7 @@ export class LolPostGameControllerImpl extends BaseGameController {
   #onEnterGameStartPhase(state: LcuState): void {
     const { storage, recording, updates } = this.#services;
     this.#match.next();
+    this.#bus.dispatchEvent(LolEventBusKeys.LOL_MATCH_BEGUN);
     storage.reset();
     void recording.resetGameHighlightsStore();
     if (state.queueInfo?.gameMode !== 'TFT' && this.#areHighlightsEnabled) this.#waitToStartCapturing = true;

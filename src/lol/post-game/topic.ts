@@ -1,5 +1,7 @@
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { LolServiceKey as Key } from '../service-keys';
 import { GameUpdates } from './game-update';
 import { MatchFinisher } from './match-finisher';
@@ -24,5 +26,11 @@ export const postGameTopic: GameTopic = {
         finisher: new MatchFinisher(bus, updates, registry.resolve(Key.LolPostGameHighlightsService), clock),
       });
     });
+  },
+
+  /** The main window may open only at the match's end, and its page is still loading when the result is there. */
+  start(registry) {
+    const { LOL_LC_POST_GAME_DATA } = LOL_IPC_MESSAGE;
+    registry.resolve(CoreKey.MainEventBus).letWait(LOL_LC_POST_GAME_DATA, LolEventBusKeys.LOL_MATCH_BEGUN);
   },
 };
