@@ -36,7 +36,8 @@ async function startTaskbar(t: TestContext, { refusals = 0 } = {}) {
     await until(find);
     return find()!;
   }
-  return { got, stop };
+  const count = (wanted: string) => requests.filter(({ command }) => command === wanted).length;
+  return { got, count, stop };
 }
 
 function createTray(t: TestContext, options = OPTIONS, script = SCRIPT): WindowsTray {
@@ -61,6 +62,7 @@ function userAt({ window, message }: TaskbarRequest) {
       for (const key of keys) win32().PostMessageW(window, WM_KEYDOWN, key, 0);
       await until(() => !menuWindow());
     },
+    endProcess: () => process.kill(pid[0]),
     seesProcessEnd: () => until(() => !programs.isRunning(pid[0])),
   };
 }
@@ -133,6 +135,13 @@ void describe('the tray', { skip: !process.env.WINEPREFIX }, () => {
     const fresh = await startTaskbar(t);
     win32().PostMessageW(HWND_BROADCAST, trayCalls().RegisterWindowMessageW('TaskbarCreated'), 0, 0);
     assert.equal((await fresh.got('add')).window, icon.window);
+  });
+
+  void test('comes back when its process is killed', async (t) => {
+    const taskbar = await startTaskbar(t);
+    createTray(t);
+    userAt(await taskbar.got('add')).endProcess();
+    await until(() => taskbar.count('add') > 1);
   });
 
   for (const isMenuOpen of [false, true]) {

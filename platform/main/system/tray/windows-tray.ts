@@ -1,15 +1,18 @@
+import { setTimeout } from 'node:timers/promises';
 import { Emitter } from '@corvantile/framework/emitter';
 import type { Tray, TrayEvents, TrayMenuItem } from '../../runtime/desktop.types';
 import { win32 } from '../native/win32';
 import type { Programs, RunningProgram } from '../programs/programs.types';
 import { type TrayNotice, WM_CLOSE } from './tray-protocol';
 
+const RESTART_PAUSE_MS = 2000;
+
 /**
  * The app's half of the icon in the notification area. The icon belongs to a process of its own
  * (`tray-script.ts`), because an open menu holds its thread for as long as the user likes.
  */
 export class WindowsTray extends Emitter<TrayEvents> implements Tray {
-  readonly #script: RunningProgram;
+  #script: RunningProgram | undefined;
   #menu: TrayMenuItem[] = [];
   /** What the user chooses from, even when the menu is replaced while it is open. */
   #shownMenu: TrayMenuItem[] = [];
@@ -19,17 +22,14 @@ export class WindowsTray extends Emitter<TrayEvents> implements Tray {
 
   constructor(programs: Programs, script: string, { icon, tooltip }: { icon: string; tooltip: string }) {
     super();
-    this.#script = programs.startScript(script, [String(process.pid), icon, tooltip], {
-      // Otherwise Windows would kill it with the app, before it has taken its icon away.
-      detached: true,
-      input: true,
-      onLine: (line) => this.#hear(JSON.parse(line) as TrayNotice),
-    });
-    void this.#script.ended.then(({ exitCode, error }) => {
-      this.#window = undefined;
-      if (this.#isDisposed) return;
-      this.emit('failed', error ?? new Error(this.#failure ?? `the tray ended with code ${exitCode}`));
-    });
+    void this.#keepRunning(() =>
+      programs.startScript(script, [String(process.pid), icon, tooltip], {
+        // Otherwise Windows would kill it with the app, before it has taken its icon away.
+        detached: true,
+        input: true,
+        onLine: (line) => this.#hear(JSON.parse(line) as TrayNotice),
+      }),
+    );
   }
 
   setMenu(items: TrayMenuItem[]): void {
@@ -41,6 +41,19 @@ export class WindowsTray extends Emitter<TrayEvents> implements Tray {
     this.#menu = this.#shownMenu = [];
     this.removeAllListeners();
     this.#close();
+  }
+
+  /** One that has shown its icon is started again: without it the app would not hear the session's end either. */
+  async #keepRunning(start: () => RunningProgram): Promise<void> {
+    for (let wasShown = true; wasShown && !this.#isDisposed;) {
+      this.#script = start();
+      const { exitCode, error } = await this.#script.ended;
+      wasShown = this.#window !== undefined;
+      this.#window = undefined;
+      if (this.#isDisposed) return;
+      this.emit('failed', error ?? new Error(this.#failure ?? `the tray ended with code ${exitCode}`));
+      await setTimeout(RESTART_PAUSE_MS, undefined, { ref: false });
+    }
   }
 
   #hear(notice: TrayNotice): void {
@@ -55,7 +68,7 @@ export class WindowsTray extends Emitter<TrayEvents> implements Tray {
         break;
       case 'menu-wanted':
         this.#shownMenu = this.#menu;
-        this.#script.write(`${JSON.stringify(this.#shownMenu)}\n`);
+        this.#script?.write(`${JSON.stringify(this.#shownMenu)}\n`);
         break;
       case 'chosen': {
         const item = this.#shownMenu[notice.index];
