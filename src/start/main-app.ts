@@ -1,5 +1,6 @@
 import { captureSentry } from '@corvantile/common/core/error-reports/error-reports';
 import { hideAuthQuery } from '@corvantile/common/core/logger/hide-auth-query';
+import { tellOfMissingBrowser } from '@corvantile/common/core/missing-browser';
 import { Registry } from '@corvantile/common/core/registry/registry';
 import type { StartContext } from '@corvantile/common/start-context';
 import type { EnvTable } from '@corvantile/common/utils/env';
@@ -80,23 +81,16 @@ function quitBecause(reason: string, { platform, log }: MainStart): void {
   platform.runtime.app.quit();
 }
 
-/** It shows its pages in a browser of the player's, and without one has only the system to speak through. */
 async function startRuntime({ runtime: { app }, system }: Platform, quitting: AbortSignal): Promise<void> {
   try {
     await app.start(startOptions(app));
   } catch (error) {
     // After a crash, the app may be coming back in the middle of a match.
     const mayTell = !quitting.aborted && readRestartAttempt(app.argv) === 0;
-    // Elsewhere than on Windows, the log has to do.
-    if (mayTell) await system.native.MessageBoxW(noBrowserText(app.name), app.name).catch(() => {});
+    if (mayTell) await tellOfMissingBrowser(app, system);
     throw error;
   }
 }
-
-const noBrowserText = (appName: string) =>
-  `${appName} needs Microsoft Edge, Google Chrome or Chromium to show its windows, and could start none of them.
-
-Install or repair one of them, then start ${appName} again.`;
 
 async function runReadySteps(
   { platform, envTable, logs, log, loadServices }: MainStart,

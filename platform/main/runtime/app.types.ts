@@ -85,6 +85,8 @@ export interface App extends BuildFacts, EventSource<AppEvents> {
   quit(): void;
   exit(code: number): void;
 
+  /** False while the player's browser is missing, as during its own update: no window can open. */
+  canOpenWindows(): boolean;
   uptimeSeconds(): number;
   /** Of the main process and the process of every page and frame. */
   processMetrics(): Promise<ProcessMetric[]>;

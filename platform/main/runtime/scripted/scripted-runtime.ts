@@ -50,6 +50,7 @@ export class ScriptedApp extends Emitter<AppEvents> implements App {
   }
 
   requestSingleInstanceLock = async () => (this.holdsLock = this.lockIsFree);
+  canOpenWindows = () => true;
   uptimeSeconds = () => 60;
   processMetrics = async () => this.metrics;
   willLaunchAtLogin = async () => this.loginItem !== undefined;

@@ -15,6 +15,7 @@ const NEW_SUPPORT_REQUEST_PATH = '/hc/en-us/requests/new';
 export class AppTray implements Disposable {
   readonly #services: BackgroundServices;
   readonly #logger: Logger;
+  readonly #showApp: () => void;
   readonly #icon: string;
   readonly #offersDevTools: boolean;
   /** The labels of the entries whose job is running. */
@@ -22,9 +23,10 @@ export class AppTray implements Disposable {
   readonly #owned: DisposableStack;
   readonly #tray: Tray | undefined;
 
-  constructor(services: BackgroundServices, logger: Logger) {
+  constructor(services: BackgroundServices, logger: Logger, showApp: () => void) {
     this.#services = services;
     this.#logger = logger;
+    this.#showApp = showApp;
     this.#icon = appIconPath(services.runtime.app.appFolder);
     this.#offersDevTools = services.settings.get(CommonSettingsKey.DEVTOOLS_ENABLED_ELECTRON);
 
@@ -82,11 +84,6 @@ export class AppTray implements Disposable {
     if (isBusy) this.#busy.add(label);
     else this.#busy.delete(label);
     if (!this.#owned.disposed) this.#tray?.setMenu(this.#menu());
-  }
-
-  #showApp(): void {
-    const { windows } = this.#services;
-    windows.bringToFront(windows.getActiveWindow(), true);
   }
 
   /** The update service announces an update itself. */

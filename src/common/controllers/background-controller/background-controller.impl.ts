@@ -1,7 +1,9 @@
 import { AppPath } from '@corvantile/corv-shared/common/types/url';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { InFlight } from '@corvantile/framework/async/in-flight';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
+import { tellOfMissingBrowser } from '../../core/missing-browser';
 import { CMP_SETTINGS_ACCEPTED_STORE_KEY } from '../../services/store-service/store-keys';
 import { AppTray } from './app-tray';
 import { setupAutoRun } from './auto-run';
@@ -20,6 +22,8 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   readonly #logger = getLogger(LoggingCategory.Background);
   readonly #owned = new DisposableStack();
   readonly #services: BackgroundServices;
+  /** However often the player clicks, one is on the screen. */
+  readonly #messages = new InFlight<void>();
 
   constructor(services: BackgroundServices) {
     this.#services = services;
@@ -85,7 +89,7 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
 
   #setupTray(): void {
     try {
-      this.#owned.use(new AppTray(this.#services, this.#logger));
+      this.#owned.use(new AppTray(this.#services, this.#logger, () => this.#bringToFront()));
     } catch (error) {
       this.#logger.error('unable to setup tray', error);
     }
@@ -123,7 +127,10 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   }
 
   #bringToFront(): void {
-    const { windows } = this.#services;
-    windows.bringToFront(windows.getActiveWindow(), true);
+    const { runtime, system, windows } = this.#services;
+    const key = windows.getActiveWindow();
+    if (windows.isOpened(key) || runtime.app.canOpenWindows()) return windows.bringToFront(key, true);
+    this.#logger.warn('no browser to open a window in');
+    void this.#messages.share(undefined, () => tellOfMissingBrowser(runtime.app, system));
   }
 }

@@ -92,6 +92,18 @@ test('a second start runs its link and then brings the window up, unless it is n
   ]);
 });
 
+test('a click while the browser is missing says so once, and the next one after its return opens the window', async () => {
+  const { start, app, system, windows, calls } = setUp();
+  await start();
+  windows.isOpened.mockReturnValue(false);
+  app.canOpenWindows = () => false;
+  for (let click = 0; click < 2; click++) app.emit('second-instance', []);
+  expect([system.native.messageBoxes.length, calls]).toEqual([1, []]);
+  app.canOpenWindows = () => true;
+  app.emit('second-instance', []);
+  expect(calls).toEqual([['bringToFront', ACTIVE, true]]);
+});
+
 test('pages hear every minute that the system has been idle for half an hour', async () => {
   const { start, desktop, clock, calls } = setUp();
   await start();

@@ -1,4 +1,4 @@
-import { existsSync, writeFileSync } from 'node:fs';
+import { existsSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
@@ -57,6 +57,22 @@ test('a browser that fails at once is started once more', async () => {
   const { app } = await startHost({ env: { CORVANTILE_BROWSER: browser } });
   expect(existsSync(join(folder, 'tried'))).toBe(true);
   expect(app.host.version).not.toBe('');
+});
+
+test('a browser that died and is missing is waited for', async () => {
+  const [browser, away] = ['browser', 'away'].map((name) => join(tempFolder(), name)) as [string, string];
+  writeFileSync(browser, `#!/bin/sh\nexec '${findBrowser()}' "$@"\n`, { mode: 0o755 });
+  const { app, open } = await startHost({ env: { CORVANTILE_BROWSER: browser } });
+  const [, main] = await app.processMetrics();
+  const endings = record(app, 'before-quit');
+  renameSync(browser, away);
+  process.kill(main!.pid, 'SIGKILL');
+  await next(app, 'child-process-gone');
+
+  await expect(open()).rejects.toThrow('ERR_ABORTED');
+  expect([app.canOpenWindows(), endings]).toEqual([false, []]);
+  renameSync(away, browser);
+  expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
 });
 
 test.each([

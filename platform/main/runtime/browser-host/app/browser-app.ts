@@ -13,6 +13,7 @@ import type {
 import type { Outcome } from '../../outcome';
 import type { BrowserDisplays } from '../browser-displays';
 import type { BrowserSupervisor } from '../browser/browser-supervisor';
+import { findBrowser } from '../browser/find-browser';
 import { HostEmitter } from '../host-emitter';
 import { isolated } from '../isolated';
 import type { OffscreenBrowser } from '../offscreen/offscreen-browser';
@@ -117,6 +118,10 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   exit(code: number): void {
     this.#lock.release();
     this.#parts.ownProcess.exit(code);
+  }
+
+  canOpenWindows(): boolean {
+    return findBrowser(this.#parts.ownProcess.env) !== undefined;
   }
 
   uptimeSeconds(): number {

@@ -2,6 +2,7 @@ import { HostEmitter } from '../host-emitter';
 import { realTime } from '../real-time';
 import { Browser, type BrowserSettings } from './browser';
 import type { BrowserEnd } from './browser-process';
+import { findBrowser } from './find-browser';
 
 const MAX_DEATHS = 3;
 const DEATHS_PERIOD_MS = 60_000;
@@ -32,9 +33,12 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
   }
 
   async browser(): Promise<Browser> {
-    if (!this.#settings) throw new Error('the runtime is not running');
-    this.#launch ??= this.#launchWith(this.#settings).catch((error: unknown) => {
-      this.emit('given-up', String(error));
+    const settings = this.#settings;
+    if (!settings) throw new Error('the runtime is not running');
+    this.#launch ??= this.#launchWith(settings).catch((error: unknown) => {
+      // Starting afresh would not bring back a browser that is missing; whoever needs it next looks for it again.
+      if (findBrowser(settings.env)) this.emit('given-up', String(error));
+      else this.#launch = undefined;
       throw error;
     });
     return this.#launch;
