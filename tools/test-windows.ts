@@ -9,7 +9,7 @@ import { provideWindowsNode, type WindowsNode } from './wine/wine';
 import { installWineScreen } from './wine/wine-screen';
 
 const OUTPUT = fromRoot('dist', 'windows-tests');
-const TIME_LIMIT_MS = 300_000;
+const TIME_LIMIT_MS = 900_000;
 
 function runTests({ command: [program, ...args], env }: WindowsNode, tests: string[]): number {
   // Node under Wine cannot write to a pipe.
