@@ -12,6 +12,8 @@ export default defineConfig(({ mode }) => ({
   test: {
     maxWorkers: 4,
     env: { STORIES_MODE: mode },
+    // Each of such stories starts a Windows of its own.
+    maxConcurrency: mode === 'windows' ? 2 : 5,
     // On a busy machine a test is late, not wrong.
     testTimeout: 60_000,
     hookTimeout: 60_000,

@@ -1,20 +1,12 @@
 import { existsSync, globSync, readFileSync, rmSync } from 'node:fs';
-import { dirname, join } from 'node:path';
-import { standInInstaller } from '@corvantile/stand-ins/update-feed/stand-in-installer';
+import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
-import { installerFolder, receipt } from './harness/installers';
+import { installerFolder, realInstaller, receipt } from './harness/installers';
 import type { Story } from './harness/story';
 
 const installed = () => beginStory({ isPackaged: true, version: '1.0.0' });
 const pendingFile = (story: Story) => join(story.userData, 'pending-update.json');
-
-/** Turns the installed 1.0.0 into 1.1.0, then leaves the usual receipt. */
-function realInstaller({ appFolder }: Story): Buffer {
-  const files = [join(appFolder, 'build-info.json'), join(dirname(appFolder), 'package.json')];
-  const install = `sed -i 's/"1.0.0"/"1.1.0"/' ${files.map((file) => `'${file}'`).join(' ')}`;
-  return Buffer.from(String(standInInstaller('1.1.0')).replace('\n', `\n${install}\n`));
-}
 
 async function openWebApp(story: Story) {
   await story.start();
@@ -60,7 +52,7 @@ test('an installer with a wrong digest is never offered; a sound one is installe
     false,
   ]);
 
-  updateFeed.publish('1.1.1');
+  updateFeed.publish('1.1.1', { installer: realInstaller(story) });
   await page.click('#check-for-update');
   await expect.poll(() => page.text('#update-state')).toMatch(/is ready$/);
   await page.click('#install-update');
@@ -80,14 +72,14 @@ test('an updater that is killed at any point leaves nothing broken, and the next
   });
 
   let write = 1;
-  for (; (await runUpdater(dyingAt(write))) === null; write++) {
+  for (; (await runUpdater(dyingAt(write))) !== 0; write++) {
     if (existsSync(pendingFile(story)) || existsSync(installerPath)) {
       expect(readFileSync(installerPath), `killed at write ${write}`).toEqual(installer);
     }
     expect(await runUpdater()).toBe(0);
     expect(JSON.parse(readFileSync(pendingFile(story), 'utf8'))).toEqual({
       appVersion: '1.0.0',
-      path: installerPath,
+      path: story.computer.nameOf(installerPath),
       version: '1.1.0',
     });
     expect(readFileSync(installerPath)).toEqual(installer);
@@ -109,7 +101,7 @@ test('a second updater waits for the first, and takes over when that is killed i
 
   updateFeed.publish('1.1.0');
   const first = Number(readFileSync(join(story.userData, 'updater.lock'), 'utf8'));
-  process.kill(first, 'SIGKILL');
+  story.computer.kill(first);
   await expect.poll(() => story.log('updater')).toContain('pending-update.json written');
   expect(story.log('updater')).toContain(`stale lock from pid ${first}, removing`);
 });

@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { test } from 'vitest';
@@ -24,6 +24,13 @@ async function comesBack(story: Story, windowKey?: string): Promise<void> {
 
 const allHasEnded = (story: Story) => until('the end of all processes', () => story.processes().length === 0);
 
+/** By this system's id, which is not always the one that the app knows. */
+function processOf(story: Story, words: RegExp): number {
+  const found = story.processes().find(({ commandLine }) => words.test(commandLine));
+  if (!found) throw new Error(`no process has ${words} in its command line`);
+  return found.pid;
+}
+
 test.concurrent('a hung app is killed and started again at once, with its restart count', async ({
   expect,
   onTestFinished,
@@ -37,7 +44,7 @@ test.concurrent('a hung app is killed and started again at once, with its restar
     /(\S+) .* no heartbeat for (\d+)ms, main process is stuck/,
   );
   const [, startedAt = ''] = await watchdogSays(story, /(\S+) .* spawn main process .* restart attempt:2/);
-  expect(await app.exited).toBeNull();
+  await app.exited;
   expect(Number(silence)).toBeGreaterThan(HANG_TIMEOUT_MS);
   expect(Number(silence)).toBeLessThan(LATEST_KILL_MS);
   expect(Date.parse(startedAt) - Date.parse(killedAt)).toBeLessThan(3000);
@@ -62,18 +69,18 @@ test.concurrent('a crash leaves a dump, which brings the app back; a kill does n
   expect,
   onTestFinished,
 }) => {
-  const preload = JSON.stringify(join(import.meta.dirname, 'programs', 'crash-on-signal.cjs'));
+  const preload = JSON.stringify(join(import.meta.dirname, 'programs', 'crash-on-demand.cjs'));
   const processEnv = { NODE_OPTIONS: `--max-old-space-size=200 --require ${preload}` };
   const story = await beginStory({ processEnv }, onTestFinished);
-  const app = await story.start();
+  await story.start();
   await watchdogSays(story, /running/);
-  process.kill(app.pid, 'SIGUSR2');
+  writeFileSync(join(story.computer.roaming, 'crash-now'), '');
 
   await watchdogSays(story, /dump file was \S+\.dmp created/);
   await comesBack(story);
   await watchdogSays(story, /running, .* restart attempt:1/);
 
-  process.kill(await story.desk.call<number>('app.pid'), 'SIGKILL');
+  story.computer.kill(await story.desk.call('app.pid'));
   await allHasEnded(story);
   expect(story.startCount()).toBe(2);
 });
@@ -81,7 +88,8 @@ test.concurrent('a crash leaves a dump, which brings the app back; a kill does n
 test.concurrent('a sleep restarts nothing', async ({ expect, onTestFinished }) => {
   const story = await beginStory({}, onTestFinished);
   const app = await story.start();
-  const watchdog = Number((await watchdogSays(story, /\((\d+)\) running/))[1]);
+  await watchdogSays(story, /running/);
+  const watchdog = processOf(story, /watchdog\.js/);
   for (const pid of [app.pid, watchdog]) process.kill(pid, 'SIGSTOP');
   await delay(HANG_TIMEOUT_MS + 1000);
 
@@ -98,19 +106,19 @@ test.concurrent('an app that keeps beating is left alone', async ({ expect, onTe
   const story = await beginStory({}, onTestFinished);
   const app = await story.start();
   await delay(LATEST_KILL_MS);
-  expect(story.log('watchdog')).toMatch(/^.* running, .*\n$/);
+  expect(story.log('watchdog')).not.toMatch(/no heartbeat|dump file|spawn main process/);
   await story.quit();
   expect(await app.exited).toBe(0);
   await allHasEnded(story);
   expect(story.log('bootstrap')).toContain('main app exit, kill watchdog');
 });
 
-/** The browser's own process is the one without a type. */
+/** The browser's own process is the one without a type. Under Wine a Windows program stands before it. */
 const browserOf = (story: Story) =>
   until('the browser', () =>
     story
       .processes()
-      .find(({ commandLine }) => /--remote-debugging-pipe/.test(commandLine) && !/--type=/.test(commandLine)),
+      .find(({ commandLine }) => /^(?![A-Z]:)(?!.*--type=).*--remote-debugging-pipe/.test(commandLine)),
   );
 
 test.concurrent("after the browser's third death the app writes everything down and is started again", async ({

@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process';
 import { join } from 'node:path';
 import { serveBrowser } from '@corvantile/tools/wine/serve-browser';
 import { USER_NAME, WineComputer } from '@corvantile/tools/wine/wine-computer';
@@ -14,6 +15,8 @@ export interface Computer {
   readonly starter: readonly string[];
   /** What the app calls a file of this system. */
   nameOf(file: string): string;
+  /** Ends a process at once, by the id that the app knows it by. */
+  kill(pid: number): void;
   [Symbol.dispose](): void;
 }
 
@@ -40,6 +43,7 @@ function thisComputer(root: string): Computer {
     env: { ...process.env, ...folders, DISPLAY: '', WAYLAND_DISPLAY: '' },
     starter: [],
     nameOf: (file) => file,
+    kill: (pid) => void process.kill(pid, 'SIGKILL'),
     [Symbol.dispose]: () => {},
   };
 }
@@ -53,6 +57,8 @@ async function wineComputer(wine: WineComputer, owner: Disposable = wine): Promi
     env: { ...wine.env, ...browser.env },
     starter: ['wine'],
     nameOf: (file) => wine.nameOf(file),
+    kill: (pid) =>
+      void execFileSync('wine', ['taskkill', '/PID', String(pid), '/F'], { env: wine.env, stdio: 'ignore' }),
     [Symbol.dispose]() {
       browser[Symbol.dispose]();
       owner[Symbol.dispose]();

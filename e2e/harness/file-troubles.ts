@@ -8,8 +8,8 @@ const PRELOAD = join(import.meta.dirname, '../programs/file-troubles.cjs');
 export const FILE_TROUBLES = { NODE_OPTIONS: `--require ${JSON.stringify(PRELOAD)}` };
 
 /** Another program holds all files, or the disk is full. Gives the function that ends it. */
-export function troubleFiles({ processEnv }: Story, trouble: 'held' | 'full'): () => void {
-  const sign = join(processEnv.APPDATA!, trouble);
+export function troubleFiles({ computer }: Story, trouble: 'held' | 'full'): () => void {
+  const sign = join(computer.roaming, trouble);
   mkdirSync(dirname(sign), { recursive: true });
   writeFileSync(sign, '');
   return () => rmSync(sign);

@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises';
+import { basename } from 'node:path';
 import { TICK_MS } from '@corvantile/common/services/video-capture-service/video-capture-service.impl';
 import type { PageDriver } from './page-driver';
 import type { Story } from './story';
@@ -16,7 +17,7 @@ export interface Playback {
 export function helperProcesses(story: Story, ending = ''): number[] {
   return story
     .processes()
-    .filter(({ commandLine }) => commandLine.includes(story.standIns.captureHelpers.stage))
+    .filter(({ commandLine }) => commandLine.includes(basename(story.standIns.captureHelpers.stage)))
     .filter(({ commandLine }) => commandLine.trim().endsWith(ending))
     .map(({ pid }) => pid);
 }
@@ -28,15 +29,24 @@ export function serverJournal({ standIns }: Story, serverPid: number): string[] 
     .flatMap(({ pid, what }) => (pid === serverPid ? what : []));
 }
 
-/** Hurries the capture loop until it has launched a server, and gives that one's process id. */
+/** The id by which the running server knows itself. Under Wine this system has another one for it. */
+function runningServer(story: Story): number | undefined {
+  const [found] = helperProcesses(story, 'corv-cap.exe');
+  const newest = story.standIns.captureHelpers.journal('server').findLast(({ what }) => what === 'started');
+  if (!found || !newest || found === newest.pid) return found && newest?.pid;
+  const mayBeIt = story.computer.isWindows && !serverJournal(story, newest.pid).includes('destroy');
+  return mayBeIt ? newest.pid : undefined;
+}
+
+/** Hurries the capture loop until it has launched a server, and gives the id by which that knows itself. */
 export function tickUntilServer(story: Story): Promise<number> {
   return until('a capture server', async () => {
     await story.hurry(TICK_MS);
-    return helperProcesses(story, 'corv-cap.exe')[0];
+    return runningServer(story);
   });
 }
 
-/** Hurries the capture loop until a server records, and gives that one's process id. */
+/** Hurries the capture loop until a server records, and gives its id. */
 export async function tickUntilRecording(story: Story): Promise<number> {
   const server = await tickUntilServer(story);
   // No leaps meanwhile, or the app would give up on a server that has had no time to start.

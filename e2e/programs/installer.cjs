@@ -1,0 +1,10 @@
+// An installer that turns the installed app into the version of its own name, and leaves the usual receipt.
+const { appendFileSync, readFileSync, writeFileSync } = require('node:fs');
+const { dirname, join } = require('node:path');
+
+const [, installer, ...args] = process.argv;
+const [, version] = /([\d.]+)\.exe$/.exec(installer);
+const app = join(process.env.LOCALAPPDATA, 'Programs', 'Corvantile', 'resources', 'app');
+for (const file of [join(app, 'package.json'), join(app, 'build', 'build-info.json')])
+  writeFileSync(file, readFileSync(file, 'utf8').replace(/("version": ?)"[\d.]+"/, `$1"${version}"`));
+appendFileSync(join(dirname(installer), 'installed.txt'), `${[version, ...args].join(' ')}\n`);
