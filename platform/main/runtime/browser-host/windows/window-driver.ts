@@ -87,7 +87,7 @@ export class WindowDriver {
     if (realTime.monotonic() < (this.#settlesAt ?? 0)) return;
     const isByUser = this.#settlesAt === undefined;
     const before = this.#seen;
-    const seen = await this.#look();
+    const seen = await this.#lookSettled();
     this.#settlesAt = undefined;
     if (isByUser && seen.state === before?.state && isNear(seen.bounds, before.bounds, 0)) return;
     if (isByUser) realTime.after(QUICK_POLL_MS, () => this.#run(() => this.#poll()));
@@ -145,6 +145,21 @@ export class WindowDriver {
     // A refusal shows in what is read back.
     this.#target.session.root.post('Browser.setWindowBounds', { windowId: this.#windowId, bounds });
     return this.#look();
+  }
+
+  /** When a window is maximised or comes back from that, the browser hears of its new bounds last. */
+  async #lookSettled(): Promise<Placement> {
+    const before = this.#seen;
+    const isHalfWay = ({ state, bounds }: Placement) =>
+      before &&
+      [before.state, state].toSorted().join() === 'maximized,normal' &&
+      isNear(bounds, before.bounds, 0);
+    let seen = await this.#look();
+    for (let attempt = 0; attempt < STATE_ATTEMPTS && isHalfWay(seen); attempt++) {
+      await sleep(realTime, STATE_RETRY_MS);
+      seen = await this.#look();
+    }
+    return seen;
   }
 
   async #look(): Promise<Placement> {
