@@ -45,6 +45,7 @@ export default defineConfig(({ mode }) => ({
         test: {
           name: 'browser',
           include: ['**/*.browser.test.ts'],
+          globalSetup: 'platform/main/runtime/browser-host/testing/build-bridge-script.fixture.ts',
           exclude,
           setupFiles,
           testTimeout: 120_000,

@@ -6,8 +6,11 @@ import { isChordPressed } from '../rules/hotkeys';
 import type { OverlayStack } from '../rules/overlay-stack';
 import type { ScriptedScreen } from './scripted-screen';
 
-/** A script acts at once, where a person looks first. It waits this long for the pages, then takes them for hung. */
-const PATIENCE_MS = 5000;
+/**
+ * A script acts at once, where a person looks first. It waits this long for the pages, then takes them for hung. On a
+ * busy machine they need seconds, and what is done or pictured before that is wrong without a word.
+ */
+const PATIENCE_MS = 30_000;
 
 /** Mouse and keyboard of a scripted game. They report as a presenter does, and tell who got each action. */
 export class ScriptedPlayer {

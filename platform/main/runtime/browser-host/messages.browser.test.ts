@@ -4,13 +4,13 @@ import { pathToFileURL } from 'node:url';
 import { published } from '@corvantile/framework/bridge/published';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
-import { next, startHost } from './testing/host.fixture';
+import { next, shareHost } from './testing/host.fixture';
 
 const strictPolicy = (html: string) =>
   `<meta http-equiv="content-security-policy" content="default-src 'none'; script-src 'unsafe-inline'">${html}`;
 
 test('the globals are there before the first script of a web page, a strict one and a local one', async () => {
-  const { site, open } = await startHost();
+  const { site, open } = await shareHost();
   const html =
     '<script>seen = [host.greeting, host.argv, host.sendSync("greeting"), typeof __corvantilePost]</script>';
   site.routes['/plain'] = html;
@@ -31,7 +31,7 @@ test('the globals are there before the first script of a web page, a strict one 
 });
 
 test('all three kinds of message carry structured values, in order, and name their sender', async () => {
-  const { messages, open } = await startHost();
+  const { messages, open } = await shareHost();
   const received: unknown[] = [];
   const echo = (kind: string) => (sender: { id: number }, value: unknown) => (
     received.push([kind, sender.id, value]),
@@ -63,7 +63,7 @@ test('all three kinds of message carry structured values, in order, and name the
 });
 
 test('a page that has replaced every built-in still calls and hears the host', async () => {
-  const { messages, open } = await startHost();
+  const { messages, open } = await shareHost();
   messages.handle('echo', (page, value) => (messages.send([page], 'news', value), value));
   const { page } = await open();
 
@@ -96,7 +96,7 @@ test('a page that has replaced every built-in still calls and hears the host', a
 });
 
 test('a failure reaches the page instead of leaving it waiting', async () => {
-  const { messages, open } = await startHost();
+  const { messages, open } = await shareHost();
   messages.handle('fails', () => Promise.reject(new Error('no such match')));
   messages.handle('uncloneable', () => () => {});
   messages.handleSync('fails', () => JSON.parse('{'));
@@ -111,7 +111,7 @@ test('a failure reaches the page instead of leaving it waiting', async () => {
 });
 
 test('a broadcast reaches every live page, also one that is waiting for a synchronous answer', async () => {
-  const { messages, site, open } = await startHost();
+  const { messages, site, open } = await shareHost();
   site.routes['/strict'] = strictPolicy('');
   const [plain, strict, gone] = await Promise.all([open(), open('/strict'), open()]);
   const pages = [plain.page, strict.page, gone.page];
@@ -133,7 +133,7 @@ test('a broadcast reaches every live page, also one that is waiting for a synchr
 });
 
 test('a strict page whose listener asks at every event of a burst hears all of them, in order', async () => {
-  const { messages, site, open } = await startHost();
+  const { messages, site, open } = await shareHost();
   site.routes['/strict'] = strictPolicy('');
   const { page } = await open('/strict');
   await page.evaluate(`seen = [], void host.on('burst', ({ number }, record) => {
@@ -150,7 +150,7 @@ test('a strict page whose listener asks at every event of a burst hears all of t
 });
 
 test('an answer that came during a pause settles before the event that came after it is told', async () => {
-  const { messages, site, open } = await startHost();
+  const { messages, site, open } = await shareHost();
   site.routes['/strict'] = strictPolicy('');
   const { page } = await open('/strict');
   messages.handle('state', () => 'old');
@@ -166,7 +166,7 @@ test('an answer that came during a pause settles before the event that came afte
 });
 
 test('a page gets its synchronous answer while a navigation is under way', async () => {
-  const { site, messages, open } = await startHost();
+  const { site, messages, open } = await shareHost();
   const answered = new Promise((resolve) => messages.on('answered', (_, answer) => resolve(answer)));
   const requested = new Promise((resolve) => (site.routes['/stalls'] = resolve));
 
@@ -182,7 +182,7 @@ test('a page gets its synchronous answer while a navigation is under way', async
 });
 
 test('a strict page still gets synchronous answers after a navigation was prevented', async () => {
-  const { site, open } = await startHost();
+  const { site, open } = await shareHost();
   site.routes['/strict'] = strictPolicy('');
   const { page } = await open('/strict');
   page.on('will-navigate', (_, event) => event.preventDefault());
@@ -193,7 +193,7 @@ test('a strict page still gets synchronous answers after a navigation was preven
 });
 
 test('an answer for the previous document never reaches the next', async () => {
-  const { messages, open } = await startHost();
+  const { messages, open } = await shareHost();
   const questions: PromiseWithResolvers<string>[] = [];
   messages.handle('slow', () => questions[questions.push(Promise.withResolvers()) - 1]!.promise);
   const { page } = await open();
@@ -210,7 +210,7 @@ test('an answer for the previous document never reaches the next', async () => {
 });
 
 test('frames get no bridge, and "navigated" comes before the first message of a document', async () => {
-  const { site, messages, create } = await startHost();
+  const { site, messages, create } = await shareHost();
   site.routes['/frame'] = '<script>parent.postMessage(typeof host, "*")</script>';
   site.routes['/page'] = `<script>kinds = []; onmessage = ({ data }) => kinds.push(data)</script>
     <iframe src="/frame"></iframe><iframe src="${site.foreignOrigin}/frame"></iframe>`;
@@ -226,7 +226,7 @@ test('frames get no bridge, and "navigated" comes before the first message of a 
 });
 
 test('functions and promises cross between the worlds, data is copied, and the page cannot listen in', async () => {
-  const { site, open } = await startHost();
+  const { site, open } = await shareHost();
   site.routes['/page'] = `<script>
     overheard = 0;
     EventTarget.prototype.dispatchEvent = CustomEvent = function () { overheard++ };
@@ -262,7 +262,7 @@ test('functions and promises cross between the worlds, data is copied, and the p
 });
 
 test("the bridge script hears the page's errors and unhandled rejections", async () => {
-  const { site, messages, open } = await startHost();
+  const { site, messages, open } = await shareHost();
   site.routes['/page'] =
     `<script>Promise.reject(new Error('late'))</script>\n<script>throw new Error('early')</script>`;
   const heard = (channel: string) =>

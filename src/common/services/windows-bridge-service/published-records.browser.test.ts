@@ -4,7 +4,7 @@ import { pathToFileURL } from 'node:url';
 import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { published } from '@corvantile/framework/bridge/published';
 import { event, service } from '@corvantile/framework/keys';
-import { next, startHost } from '@corvantile/platform/runtime/browser-host/testing/host.fixture';
+import { next, shareHost } from '@corvantile/platform/runtime/browser-host/testing/host.fixture';
 import { collectGarbage } from '@corvantile/testing/collect-garbage';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
@@ -21,7 +21,7 @@ const DATA = event<[unknown]>('DATA');
 async function openPage({ isLocal = false } = {}) {
   const folder = tempFolder();
   const [host] = await Promise.all([
-    startHost(),
+    shareHost(),
     bundleBridgeScript('pages/bridge-script/bridge-script.ts', folder),
   ]);
   const { clock, own } = testBed();

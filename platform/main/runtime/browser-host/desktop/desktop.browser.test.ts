@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
-import { startHost } from '../testing/host.fixture';
+import { shareHost, startHost } from '../testing/host.fixture';
 
 test('the clipboard gives back what was written, with no window open', async () => {
-  const { desktop } = await startHost();
+  const { desktop } = await shareHost();
   await desktop.writeClipboard('runes: "é" </script>\n2');
   expect(await desktop.readClipboard()).toBe('runes: "é" </script>\n2');
 });
 
 test('a bitmap becomes a JPEG of its size and colours, whatever its alpha says', async () => {
-  const { desktop, open } = await startHost();
+  const { desktop, open } = await shareHost();
   const data = Buffer.alloc(32 * 16 * 4, Uint8Array.of(0, 128, 255, 0));
 
   const jpeg = Buffer.from(await desktop.encodeJpeg({ data, width: 32, height: 16 }, 90));

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { decodePng } from '../../../overlay/png';
 import type { OffscreenWindow } from '../../offscreen.types';
 import { sendDebugCommand } from '../../send-debug-command';
-import { next, startHost } from '../testing/host.fixture';
+import { next, shareHost, startHost } from '../testing/host.fixture';
 import { installScreen, startScreen } from '../testing/screen.fixture';
 
 const PATIENTLY = { timeout: 20_000 };
@@ -12,7 +12,7 @@ const box = (style: string, content = '') =>
   `<div style="position: fixed; top: 0; left: 0; width: 40px; height: 40px; ${style}">${content}</div>`;
 
 async function startWatching(html: string, env?: NodeJS.ProcessEnv) {
-  const host = await startHost({ env });
+  const host = await (env ? startHost({ env }) : shareHost());
   host.site.routes['/page'] = html;
   const open = async () => {
     const window = host.createOffscreen({ size: { width: 300, height: 150 } });

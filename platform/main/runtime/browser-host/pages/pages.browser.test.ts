@@ -1,13 +1,13 @@
 import { describe, expect, test } from 'vitest';
 import { ERR_ABORTED } from '../../page.types';
-import { next, record, startHost } from '../testing/host.fixture';
+import { next, record, shareHost } from '../testing/host.fixture';
 
 const HANG =
   'function spin() { for (;;); } void setTimeout(function timer() { host.send("hanging"); spin() })';
 
 describe('loads', () => {
   test('tell their steps, follow redirects and leave no way back to the blank page', async () => {
-    const { site, create } = await startHost();
+    const { site, create } = await shareHost();
     site.routes['/old'] = (response) => response.writeHead(302, { location: '/new' }).end();
     const { page } = create();
     const steps = record(page, 'will-navigate', 'navigated', 'dom-ready', 'load-finished', 'load-failed');
@@ -23,7 +23,7 @@ describe('loads', () => {
   });
 
   test('a failure is told once, whoever began the load, and a listener can load something else', async () => {
-    const { site, open } = await startHost();
+    const { site, open } = await shareHost();
     site.routes['/broken'] = (response) => response.socket?.resetAndDestroy();
     const { page } = await open();
     const failures: unknown[] = [];
@@ -52,7 +52,7 @@ describe('loads', () => {
   test.each(['at once', 'while the server stalls'])(
     'a load that is replaced %s counts as aborted',
     async (when) => {
-      const { site, create } = await startHost();
+      const { site, create } = await shareHost();
       const requested = new Promise((resolve) => (site.routes['/stalls'] = resolve));
       const { page } = create();
       const guarded = record(page, 'will-navigate');
@@ -73,7 +73,7 @@ describe('loads', () => {
 
 describe('a page that wants to leave', () => {
   test('stays, and asks no server, when a listener prevents it', async () => {
-    const { site, open } = await startHost();
+    const { site, open } = await shareHost();
     const { page } = await open();
     page.on('will-navigate', (url, event) => url.includes('allowed') || event.preventDefault());
     await page.evaluate('stillHere = true');
@@ -92,7 +92,7 @@ describe('a page that wants to leave', () => {
   });
 
   test('is asked about again when the server sends it on', async () => {
-    const { site, open } = await startHost();
+    const { site, open } = await shareHost();
     site.routes['/out'] = (response) =>
       response.writeHead(302, { location: `${site.foreignOrigin}/in` }).end();
     const { page } = await open();
@@ -112,7 +112,7 @@ describe('a page that wants to leave', () => {
   });
 
   test('gets no new window, neither from a script nor from a link', async () => {
-    const { site, open, windows } = await startHost();
+    const { site, open, windows } = await shareHost();
     site.routes['/page'] = '<a href="/by-link" target="_blank">link</a>';
     const { page } = await open();
     const asked: string[] = [];
@@ -137,7 +137,7 @@ describe('the process of a page', () => {
     ['SIGKILL', 'killed'],
     ['SIGABRT', 'crashed'],
   ])('ended by %s is told as %s, and a reload brings the bridge back', async (signal, reason) => {
-    const { open } = await startHost();
+    const { open } = await shareHost();
     const [{ page }, other] = await Promise.all([open(), open()]);
     const pid = await page.processId();
     const unanswered = page.evaluate('new Promise(() => {})').catch(String);
@@ -156,7 +156,7 @@ describe('the process of a page', () => {
   });
 
   test('that hangs is reported, tells its stack and its id, and ends with its window', async () => {
-    const { site, app, messages, open } = await startHost();
+    const { site, app, messages, open } = await shareHost();
     site.routes['/page'] =
       `<script>\nhost.on('ping', () => host.send('pong')); hang = () => { ${HANG} }</script>`;
     const { window, page } = await open();
@@ -180,7 +180,7 @@ describe('the process of a page', () => {
   }, 60_000);
 
   test('that was only busy loses no message to the look at its stack', async () => {
-    const { site, messages, open } = await startHost();
+    const { site, messages, open } = await shareHost();
     site.routes['/page'] = `<script>host.on('ping', () => host.send('pong'))</script>`;
     const { page } = await open();
     const work = page.evaluate(
@@ -197,7 +197,7 @@ describe('the process of a page', () => {
   });
 
   test('and those of its frames can be told apart and measured', async () => {
-    const { site, app, create } = await startHost();
+    const { site, app, create } = await shareHost();
     site.routes['/page'] =
       `<iframe name="own" src="/inner"></iframe><iframe name="ad" src="${site.foreignOrigin}/ad"></iframe>`;
     site.routes['/ad'] = '<iframe name="nested" src="/inner"></iframe>';
@@ -225,7 +225,7 @@ describe('the process of a page', () => {
 });
 
 test('zoom scales the layout, follows the window and outlives a reload', async () => {
-  const { open } = await startHost();
+  const { open } = await shareHost();
   const { window, page } = await open();
   const layout = () => page.evaluate('[innerWidth, innerHeight, devicePixelRatio]');
 
@@ -242,7 +242,7 @@ test('zoom scales the layout, follows the window and outlives a reload', async (
 });
 
 test("inserted rules win over the page's own, under any policy", async () => {
-  const { site, open } = await startHost();
+  const { site, open } = await shareHost();
   site.routes['/own.css'] = (response) =>
     response.setHeader('content-type', 'text/css').end('body { opacity: 0.1 }');
   site.routes['/page'] =
@@ -255,7 +255,7 @@ test("inserted rules win over the page's own, under any policy", async () => {
 });
 
 test("a debugger session ends its own work and none of the host's", async () => {
-  const { open } = await startHost();
+  const { open } = await shareHost();
   const { window, page } = await open();
   const detached = record(page.debugger, 'detached');
 

@@ -2,12 +2,9 @@ import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { tempFolder } from '@corvantile/testing/temp-folder';
-import { PACKAGE_ALIASES } from '@corvantile/tools/project';
-import { build } from 'vite';
-import { onTestFinished } from 'vitest';
+import { afterAll, onTestFinished } from 'vitest';
 import type { Control } from '../../../control/control.types';
 import { createSystem } from '../../../system/create-system';
 import type { System } from '../../../system/system.types';
@@ -15,6 +12,7 @@ import type { StartOptions } from '../../app.types';
 import type { WindowOptions } from '../../window.types';
 import { createBrowserRuntime } from '../browser-runtime';
 import type { PlayedCommands } from '../played/played-commands.types';
+import { BRIDGE_SCRIPT } from './build-bridge-script.fixture';
 
 export const TWO_SCREENS = '{0,0 1600x900}{1600,0 1920x1080 devicePixelRatio=1.5}';
 
@@ -26,14 +24,11 @@ interface HostOptions {
   system?: System;
 }
 
+type WhenFinished = (end: () => void | Promise<void>) => void;
+
 /** A runtime that is not started yet and quits with its test. */
-export function createHost({
-  appData = tempFolder(),
-  args = [],
-  env,
-  isPlayed,
-  system = createSystem(),
-}: HostOptions = {}) {
+export function createHost(options: HostOptions = {}, whenFinished: WhenFinished = onTestFinished) {
+  const { appData = tempFolder(whenFinished), args = [], env, isPlayed, system = createSystem() } = options;
   const exit = Promise.withResolvers<number>();
   const commands = new Map<string, (...args: never) => unknown>();
   const control: Control = {
@@ -59,7 +54,7 @@ export function createHost({
       on() {},
     },
   });
-  onTestFinished(async () => {
+  whenFinished(async () => {
     runtime.app.quit();
     await exit.promise;
   });
@@ -70,27 +65,65 @@ export function createHost({
   return { ...runtime, appData, exited: exit.promise, play };
 }
 
-/** A started runtime, a site to show, and a way to open it with the tests' bridge script. */
+/** A started runtime with a browser of its own, a site to show, and a way to open it with the tests' bridge script. */
 export async function startHost(options: HostOptions & Partial<StartOptions> = {}) {
-  const bridgeFolder = tempFolder();
   const host = createHost(options);
-  host.messages.handleSync('greeting', () => 'welcome');
-  const defaults = {
+  await start(host, options);
+  return equip(host);
+}
+
+let shared: Promise<ReturnType<typeof createHost>> | undefined;
+const sharedEnds: (() => void | Promise<void>)[] = [];
+afterAll(async () => {
+  for (const end of sharedEnds.toReversed()) await end();
+});
+
+/**
+ * The same, but the runtime and its browser are those of all tests in the file that ask for it, which saves each a
+ * start. For tests of windows, pages and messages: their windows and handlers go with them, all else stays.
+ */
+export async function shareHost() {
+  shared ??= (async () => {
+    const host = createHost({}, (end) => sharedEnds.push(end));
+    await start(host);
+    return host;
+  })();
+  const host = await shared;
+  const handlers = new DisposableStack();
+  onTestFinished(() => {
+    for (const window of host.windows.all()) window.destroy();
+    handlers.dispose();
+  });
+  const { messages } = host;
+  return equip({
+    ...host,
+    messages: {
+      on: (channel, listener) => handlers.use(messages.on(channel, listener)),
+      handle: (channel, handler) => handlers.use(messages.handle(channel, handler)),
+      handleSync: (channel, handler) => handlers.use(messages.handleSync(channel, handler)),
+      send: (...message) => messages.send(...message),
+      prepare: (record) => messages.prepare(record),
+    },
+  });
+}
+
+function start({ app }: ReturnType<typeof createHost>, options?: Partial<StartOptions>): Promise<void> {
+  return app.start({
     appUserModelId: '',
     hardwareAcceleration: false,
     switches: {},
     userAgentSuffix: ' test-agent',
     trustedCertificateOrigins: [],
-  };
-  const [site] = await Promise.all([
-    startSite(),
-    host.app.start({ ...defaults, ...options }),
-    buildBridgeScript(bridgeFolder),
-  ]);
+    ...options,
+  });
+}
 
+async function equip(host: ReturnType<typeof createHost>) {
+  host.messages.handleSync('greeting', () => 'welcome');
+  const site = await startSite();
   const withBridge = (windowOptions?: Partial<WindowOptions>) => ({
     size: { width: 600, height: 400 },
-    bridgeScript: join(bridgeFolder, 'bridge.js'),
+    bridgeScript: BRIDGE_SCRIPT,
     bridgeScope: [site.origin, pathToFileURL(tmpdir()).href],
     ...windowOptions,
   });
@@ -122,20 +155,6 @@ async function startSite() {
   onTestFinished(() => server.close().closeAllConnections());
   const { port } = server.address() as AddressInfo;
   return { routes, requests, origin: `http://127.0.0.1:${port}`, foreignOrigin: `http://localhost:${port}` };
-}
-
-function buildBridgeScript(outDir: string): Promise<unknown> {
-  const entry = join(import.meta.dirname, 'bridge-script.fixture.ts');
-  return build({
-    configFile: false,
-    logLevel: 'error',
-    resolve: { alias: PACKAGE_ALIASES },
-    build: {
-      outDir,
-      minify: false,
-      lib: { entry, formats: ['iife'], name: 'bridge', fileName: () => 'bridge.js' },
-    },
-  });
 }
 
 /** The arguments of the next such event. */

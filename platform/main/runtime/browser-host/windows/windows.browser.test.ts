@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { hwndFromNativeWindowHandle } from '../../../system/native/window-handle';
 import { ScriptedSystem } from '../../../system/scripted/scripted-system';
 import type { Page } from '../../page.types';
-import { next, record, startHost } from '../testing/host.fixture';
+import { next, record, shareHost, startHost } from '../testing/host.fixture';
 
 /** Where the browser itself has the window. */
 const realPlace = (page: Page) =>
@@ -29,7 +29,7 @@ test('the displays are known at the start, and their changes are told', async ()
 });
 
 test('a window opens and moves where it is told, on displays of either scale', async () => {
-  const { open } = await startHost();
+  const { open } = await shareHost();
   const { window, page } = await open('/page', { position: { x: 1700, y: 60 } });
   const byUser = record(window, 'will-move', 'will-resize');
   await expect.poll(() => realPlace(page)).toEqual([1700, 60, 600, 400, 1.5]);
@@ -44,7 +44,7 @@ test('a window opens and moves where it is told, on displays of either scale', a
 });
 
 test('maximising and minimising keep the normal bounds', async () => {
-  const { open } = await startHost();
+  const { open } = await shareHost();
   const { window, page } = await open('/page', { position: { x: 10, y: 20 } });
   const events = record(window, 'maximize', 'unmaximize', 'restore');
 
@@ -95,7 +95,7 @@ test('on Windows the handle is that of the window with the title that the blank 
 });
 
 test('a window destroyed before it has opened leaves the next one unharmed', async () => {
-  const { site, create, open } = await startHost();
+  const { site, create, open } = await shareHost();
   const early = create();
   const load = early.page.load(site.origin);
   early.destroy();
