@@ -252,7 +252,8 @@ it("a person starts a game from the web app's panel and hides its overlay with t
   const { games } = story.standIns;
   await story.start();
   const main = await story.window();
-  await main.reloadedBy(() => main.click('#start-game'));
+  await main.ready();
+  await main.click('#start-game');
   const { name } = await until('the overlay', async () => (await games.inspect()).windows[0]);
   const overlay = await story.window(name);
   await until('the hotkey', async () => (await games.inspect()).hotkeys.length > 0);
