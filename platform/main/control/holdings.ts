@@ -22,7 +22,9 @@ export async function measureHoldings(): Promise<Holdings> {
   ];
   const listeners = sum([
     ...[...emitters, ...sessions].map((source) => source.listenerCount()),
-    ...nodeEmitters.flatMap((source) => source.eventNames().map((name) => source.listenerCount(name))),
+    ...nodeEmitters
+      .filter(isWhole)
+      .flatMap((source) => source.eventNames().map((name) => source.listenerCount(name))),
   ]);
   const clocks = emitters.flatMap((source: object) => (source instanceof MovableClock ? source : []));
   const timers = sum(clocks.map(({ timerCount }) => timerCount)) + (await countNodeTimers());
@@ -31,6 +33,9 @@ export async function measureHoldings(): Promise<Holdings> {
   await instancesOf(Session);
   return { heapBytes: process.memoryUsage().heapUsed, listeners, timers };
 }
+
+/** Some libraries, and the tests' doubles, make objects that an emitter's constructor has never seen. */
+const isWhole = (emitter: EventEmitter) => Boolean(Reflect.get(emitter, '_events'));
 
 const sum = (counts: number[]) => counts.reduce((total, count) => total + count, 0);
 
