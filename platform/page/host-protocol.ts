@@ -15,6 +15,8 @@ export const SYNC_ORIGIN = 'https://sync.corvantile.invalid';
 export const LAST_WORDS_PATH = '/corvantile-last-words';
 /** `app://lol/x` is also `https://lol.app.corvantile.invalid/x`, for the requests that refuse a custom scheme. */
 export const APP_ALIAS_DOMAIN = '.app.corvantile.invalid';
+/** And on the origin of the page that it may be read by, `https://page.example/corvantile-app/lol/x`. */
+export const APP_ALIAS_PATH = '/corvantile-app/';
 
 export interface HostGlobal {
   readonly argv: string[];

@@ -1,4 +1,11 @@
-import { APP_ALIAS_DOMAIN, type BridgeMessage, JOIN_EVENT, type StubMessage } from './host-protocol';
+import { aliasAppScheme } from './app-addresses';
+import {
+  APP_ALIAS_DOMAIN,
+  APP_ALIAS_PATH,
+  type BridgeMessage,
+  JOIN_EVENT,
+  type StubMessage,
+} from './host-protocol';
 import { linkWorlds } from './world-link';
 
 // These functions reach the page's own world as source text, so each uses nothing outside itself.
@@ -31,25 +38,6 @@ function joinBridge(link: typeof linkWorlds, joinEvent: string): void {
   if (window === top) addEventListener(joinEvent, join, { once: true });
 }
 
-/** The browser refuses `app:` to fetch and XMLHttpRequest before the host hears of the request. */
-function aliasAppScheme(aliasDomain: string): void {
-  const alias = <T>(address: T): T | string => {
-    const text = address instanceof Request ? address.url : String(address);
-    return /^app:\/\//i.test(text)
-      ? text.replace(/^app:\/\/([^/?#]*)/i, `https://$1${aliasDomain}`)
-      : address;
-  };
-  const { fetch } = window;
-  window.fetch = (input, init) => {
-    const address = alias(input);
-    return fetch(input instanceof Request && address !== input ? new Request(address, input) : address, init);
-  };
-  const { open } = XMLHttpRequest.prototype;
-  XMLHttpRequest.prototype.open = function (method: string, url: string | URL, ...rest: unknown[]) {
-    Reflect.apply(open, this, [method, alias(url), ...rest]);
-  };
-}
-
 /** It offers to print, translate and leave the app. */
 function hideBrowserMenu(): void {
   addEventListener('contextmenu', (event) => event.preventDefault());
@@ -62,6 +50,6 @@ export function pageStubSource(): string {
     const __name = (fn) => fn;
     (${joinBridge})(${linkWorlds}, ${JSON.stringify(JOIN_EVENT)});
     (${hideBrowserMenu})();
-    (${aliasAppScheme})(${JSON.stringify(APP_ALIAS_DOMAIN)});
+    (${aliasAppScheme})(${JSON.stringify(APP_ALIAS_DOMAIN)}, ${JSON.stringify(APP_ALIAS_PATH)});
   }`;
 }

@@ -12,7 +12,13 @@ export function clips(title: string, items: readonly VideoHighlightItem[]): HTML
 function clip({ videoUrl, videoBgUrl, startedAt, tags, description, positivityType }: VideoHighlightItem) {
   return box(
     `clip ${positivityType}`,
-    element('video', { src: videoUrl, poster: videoBgUrl, controls: true, preload: 'metadata' }),
+    element('video', {
+      crossOrigin: 'anonymous',
+      src: videoUrl,
+      poster: videoBgUrl,
+      controls: true,
+      preload: 'metadata',
+    }),
     box('tags', box('when', formatDurationFlex(startedAt)), ...tags.map(tag)),
     sentence(description),
   );

@@ -1,11 +1,11 @@
-import { APP_ALIAS_DOMAIN } from '@corvantile/platform-page/host-protocol';
+import { APP_ALIAS_DOMAIN, APP_ALIAS_PATH } from '@corvantile/platform-page/host-protocol';
 import type { Protocol } from 'devtools-protocol';
 import type { SchemeHandler } from '../../web.types';
 
 /** The browser takes a body only whole, so a long range is answered with its beginning; players ask for the rest. */
 export const MAX_PART_BYTES = 1024 * 1024;
 
-export const APP_SCHEME_PATTERNS = ['app://*', `https://*${APP_ALIAS_DOMAIN}/*`];
+export const APP_SCHEME_PATTERNS = ['app://*', `https://*${APP_ALIAS_DOMAIN}/*`, `*${APP_ALIAS_PATH}*`];
 
 export interface Reply {
   status: number;
@@ -21,6 +21,7 @@ export function redirectTo(location: string): Reply {
 export function appAddressOf(url: string): string | undefined {
   const { protocol, hostname = '', pathname, search } = URL.parse(url) ?? {};
   if (protocol === 'app:') return url;
+  if (pathname?.startsWith(APP_ALIAS_PATH)) return `app://${pathname.slice(APP_ALIAS_PATH.length)}${search}`;
   if (protocol !== 'https:' || !hostname.endsWith(APP_ALIAS_DOMAIN)) return undefined;
   return `app://${hostname.slice(0, -APP_ALIAS_DOMAIN.length)}${pathname}${search}`;
 }
@@ -37,6 +38,13 @@ export async function answerAppRequest(
   }
   const { method, headers } = request;
   const response = await handler(new Request(address, { method, headers, body: bodyOf(request) }));
+  const { origin, pathname } = new URL(request.url);
+  const reader = response.headers.get('access-control-allow-origin');
+  // The browser checks this only for an address on another origin.
+  if (pathname.startsWith(APP_ALIAS_PATH) && reader !== '*' && reader !== origin) {
+    await response.body?.cancel();
+    return { status: 403, headers: {} };
+  }
   return toReply(response, resourceType === 'Media' ? MAX_PART_BYTES : Infinity);
 }
 

@@ -84,6 +84,77 @@ test('the app scheme answers fetch, XMLHttpRequest and images, and its failure f
   ]);
 });
 
+const OWN_ORIGIN_ONLY = "default-src 'self'; script-src 'self' 'unsafe-inline'";
+
+test.each([
+  ['no policy', undefined, ''],
+  ['a strict policy in its headers', OWN_ORIGIN_ONLY, ''],
+  ['a strict policy in its markup', undefined, OWN_ORIGIN_ONLY],
+])('whatever loads it, the app scheme is readable by a page with %s', async (_, header, meta) => {
+  const { site, web, open } = await startHost();
+  const files: Record<string, [type: string, content: string | Buffer<ArrayBuffer>]> = {
+    svg: ['image/svg+xml', '<svg xmlns="http://www.w3.org/2000/svg" width="7" height="7"/>'],
+    wav: ['audio/wav', waveFile(7)],
+    vtt: ['text/vtt', 'WEBVTT\n\n00:00.000 --> 00:07.000\nhello'],
+  };
+  const asked: string[] = [];
+  web.handleAppScheme(({ url }) => {
+    asked.push(url);
+    const [type, content] = files[url.split('.').at(-1)!]!;
+    return new Response(content, {
+      headers: { 'access-control-allow-origin': site.origin, 'content-type': type },
+    });
+  });
+  site.routes['/page'] = (response) => {
+    if (header) response.setHeader('content-security-policy', header);
+    response.end(`<meta http-equiv="content-security-policy" content="${meta}"><main></main>`);
+  };
+  const { page } = await open();
+
+  const outcomes = await page.evaluate(`(async () => {
+    const main = document.querySelector('main');
+    const settled = (element, done) => new Promise((resolve) => {
+      element.addEventListener(done, () => resolve(done));
+      element.addEventListener('error', () => resolve('refused'));
+    });
+    const image = Object.assign(new Image(), { crossOrigin: 'anonymous', src: 'app://lol/a.svg' });
+    const results = [await settled(image, 'load'), image.src, image.getAttribute('src')];
+    const canvas = document.createElement('canvas').getContext('2d');
+    canvas.drawImage(image, 0, 0);
+    results.push(canvas.getImageData(0, 0, 1, 1).width);
+
+    const video = document.createElement('video');
+    video.setAttribute('crossorigin', 'anonymous');
+    video.setAttribute('src', 'app://lol/b.wav');
+    results.push(await settled(video, 'loadedmetadata'), await settled(new Audio('app://lol/c.wav'), 'loadedmetadata'));
+
+    main.innerHTML = '<video crossorigin="anonymous"><source src="app://lol/d.wav"><track default src="app://lol/e.vtt"></video>';
+    main.firstChild.textTracks[0].mode = 'showing';
+    results.push(await settled(main.querySelector('track'), 'load'), await settled(main.firstChild, 'loadedmetadata'));
+    main.style.backgroundImage = 'url(app://lol/f.svg)';
+    return results;
+  })()`);
+
+  const played = 'loadedmetadata';
+  expect(outcomes).toEqual(['load', 'app://lol/a.svg', 'app://lol/a.svg', 1, played, played, 'load', played]);
+  await expect.poll(() => asked).toContain('app://lol/f.svg');
+});
+
+test('a stranger cannot read the app scheme on an origin of its own', async () => {
+  const { site, web, open } = await startHost();
+  web.handleAppScheme(
+    () => new Response('clip', { headers: { 'access-control-allow-origin': site.origin } }),
+  );
+  site.routes['/ad'] = `<script>
+    const read = (address) => fetch(address).then((answer) => answer.text(), () => 'refused');
+    Promise.all(['app://lol/a', '/corvantile-app/lol/a'].map(read)).then((texts) => parent.postMessage(texts, '*'));
+  </script>`;
+  const { page } = await open('/empty');
+  await page.evaluate(`answers = new Promise((resolve) => addEventListener('message', ({ data }) => resolve(data)));
+    document.body.append(Object.assign(document.createElement('iframe'), { src: '${site.foreignOrigin}/ad' }))`);
+  expect(await page.evaluate('answers')).toEqual(['refused', '']);
+});
+
 test('a player seeks in a long file of the app scheme without reading it whole', async () => {
   const { site, web, open } = await startHost();
   const file = waveFile(1000);
