@@ -52,9 +52,9 @@ export class HostLine {
   }
 
   post(message: PageMessage): void {
-    const text = encode(message);
-    if (this.#isLeaving) this.#postLastWord(text);
-    else world[POST_BINDING](text);
+    const text = encode(this.#isLeaving ? ['last', newTicket(), message] : message);
+    world[POST_BINDING](text);
+    if (this.#isLeaving) this.#requestToo(text);
   }
 
   /**
@@ -63,7 +63,7 @@ export class HostLine {
    */
   ask(channel: string, args: unknown[]): Answer {
     if (this.#isLeaving) return [false, 'the page is leaving'];
-    const ticket = crypto.getRandomValues(new Uint32Array(4)).join('-');
+    const ticket = newTicket();
     this.post(['sync', channel, args, ticket]);
     const text = this.#requestAnswer(ticket) ?? world[HOST_GLOBAL].waitInDebugger();
     return text ? (decode(text) as Answer) : [false, `no answer on '${channel}'`];
@@ -83,8 +83,11 @@ export class HostLine {
     }
   }
 
-  /** The browser has cut the usual way by now: the next document is already there. It takes 64 KB in all. */
-  #postLastWord(text: string): void {
+  /**
+   * When the next document is already there, the browser has cut the usual way. When the window closes, that is the
+   * surer one. A page's last requests may have 64 KB in all.
+   */
+  #requestToo(text: string): void {
     const init = {
       method: 'POST',
       mode: 'no-cors',
@@ -122,4 +125,8 @@ export class HostLine {
   #isPaused(): boolean {
     return this.#pauseProbe.dispatchEvent(new Event('probe', { cancelable: true }));
   }
+}
+
+function newTicket(): string {
+  return crypto.getRandomValues(new Uint32Array(4)).join('-');
 }

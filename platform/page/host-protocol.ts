@@ -33,7 +33,9 @@ export type PageMessage =
   | [kind: 'invoke', channel: string, args: unknown[], id: number]
   | [kind: 'sync', channel: string, args: unknown[], ticket: string]
   | [kind: 'zoom', factor: number]
-  | [kind: 'cookies'];
+  | [kind: 'cookies']
+  /** Sent in two ways, of which one or both may arrive. */
+  | [kind: 'last', ticket: string, message: PageMessage];
 
 export type HostMessage =
   | [kind: 'send', channel: string, args: unknown[]]

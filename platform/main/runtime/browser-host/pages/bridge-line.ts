@@ -48,6 +48,8 @@ export class BridgeLine {
   /** The bridge script's world in the current document: the only sender that is heard. */
   #world: Protocol.Runtime.ExecutionContextDescription | undefined;
   readonly #senders = new WeakMap<object, ParcelSender>();
+  /** The tickets of those that have been heard. */
+  readonly #lastWords = new Set<string>();
   #lastSync: { ticket: string; answer: string } | undefined;
   #breakpointId: string | undefined;
 
@@ -67,7 +69,7 @@ export class BridgeLine {
     session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
       if (name !== POST_BINDING || executionContextId !== this.#world?.id) return;
       const message = decode(payload) as PageMessage;
-      if (page.isDestroyed()) this.#hearLastWord(message);
+      if (page.isDestroyed() || message[0] === 'last') this.#hearLastWord(message);
       else this.#receive(message);
     });
 
@@ -127,7 +129,7 @@ export class BridgeLine {
     else if (message[0] === 'invoke') void this.#answer(message[1], message[2], message[3]);
     else if (message[0] === 'zoom') this.#page.setZoomFactor(message[1]);
     else if (message[0] === 'cookies') this.#host.onCookiesChanged();
-    else {
+    else if (message[0] === 'sync') {
       const answer = orItsFailure(encode, inbox.answerSync(this.#page, message[1], message[2]));
       this.#lastSync = { ticket: message[3], answer };
       syncAnswers.put(message[3], answer);
@@ -136,6 +138,10 @@ export class BridgeLine {
 
   #hearLastWord(message: PageMessage): void {
     const { inbox } = this.#host;
+    if (message[0] === 'last' && !this.#lastWords.has(message[1])) {
+      this.#lastWords.add(message[1]);
+      this.#hearLastWord(message[2]);
+    }
     if (message[0] === 'send') inbox.hear(this.#page, message[1], message[2]);
     if (message[0] === 'invoke') void inbox.answer(this.#page, message[1], message[2]);
   }
