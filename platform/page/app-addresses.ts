@@ -48,6 +48,7 @@ export function aliasAppScheme(aliasDomain: string, aliasPath: string): void {
     HTMLVideoElement,
     HTMLSourceElement,
     HTMLTrackElement,
+    SVGImageElement,
   ];
   for (const { prototype } of elements) {
     for (const name of LOADING) wrapAccessor(prototype, name, original);
@@ -57,7 +58,7 @@ export function aliasAppScheme(aliasDomain: string, aliasPath: string): void {
       return value && original(value);
     };
     prototype.setAttribute = function (name, value) {
-      setAttribute.call(this, name, LOADING.includes(name) ? aliasIfText(value) : value);
+      setAttribute.call(this, name, [...LOADING, 'href'].includes(name) ? aliasIfText(value) : value);
     };
   }
   window.Audio = new Proxy(Audio, {

@@ -131,12 +131,20 @@ test.each([
     main.innerHTML = '<video crossorigin="anonymous"><source src="app://lol/d.wav"><track default src="app://lol/e.vtt"></video>';
     main.firstChild.textTracks[0].mode = 'showing';
     results.push(await settled(main.querySelector('track'), 'load'), await settled(main.firstChild, 'loadedmetadata'));
+    const drawing = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
+    const drawn = document.createElementNS('http://www.w3.org/2000/svg', 'image');
+    drawn.setAttribute('href', 'app://lol/g.svg');
+    const isDrawn = settled(drawn, 'load');
+    drawing.append(drawn);
+    main.append(drawing);
+    results.push(await isDrawn);
     main.style.backgroundImage = 'url(app://lol/f.svg)';
     return results;
   })()`);
 
   const played = 'loadedmetadata';
-  expect(outcomes).toEqual(['load', 'app://lol/a.svg', 'app://lol/a.svg', 1, played, played, 'load', played]);
+  const expected = ['load', 'app://lol/a.svg', 'app://lol/a.svg', 1, played, played, 'load', played, 'load'];
+  expect(outcomes).toEqual(expected);
   await expect.poll(() => asked).toContain('app://lol/f.svg');
 });
 
