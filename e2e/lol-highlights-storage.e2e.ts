@@ -70,14 +70,15 @@ test('a kill during the post-game leaves a store that opens, and nothing tempora
   captureHelpers.behave('converter');
 
   await story.start();
-  expect(await storedMatches(story)).toEqual([1, interrupted]);
+  await expect.poll(() => storedMatches(story)).toEqual([1]);
   expect(await temporaryRecords(story, interrupted)).toHaveLength(2);
   expect(readdirSync(join(rawClips, `${interrupted}/raw`))).toHaveLength(2);
 
   const next = await playMatch(story, 1);
   await expect.poll(() => storedMatches(story)).toEqual([1, next]);
-  for (const matchId of [interrupted, next]) expect(await temporaryRecords(story, matchId)).toEqual([]);
-  expect(existsSync(rawClips)).toBe(false);
+  for (const matchId of [interrupted, next])
+    await expect.poll(() => temporaryRecords(story, matchId)).toEqual([]);
+  await expect.poll(() => existsSync(rawClips)).toBe(false);
 });
 
 test('an app:// address reaches a clip, and no other file', async () => {

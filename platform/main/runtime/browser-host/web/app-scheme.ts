@@ -41,7 +41,7 @@ export async function answerAppRequest(
   const { origin, pathname } = new URL(request.url);
   const reader = response.headers.get('access-control-allow-origin');
   // The browser checks this only for an address on another origin.
-  if (pathname.startsWith(APP_ALIAS_PATH) && reader !== '*' && reader !== origin) {
+  if (response.ok && pathname.startsWith(APP_ALIAS_PATH) && reader !== '*' && reader !== origin) {
     await response.body?.cancel();
     return { status: 403, headers: {} };
   }
