@@ -3,6 +3,7 @@ import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import type { Track } from '../../scripted-games/match-timeline';
 import type { GameClient } from '../client/game-client';
 import type { Participant } from './line-up';
+import { isHidden } from './quirks';
 import type { Match } from './script';
 
 const NO_QUEUE = { id: -1, type: '', gameMode: '', mapId: 0, name: '', isRanked: false };
@@ -62,9 +63,11 @@ export function publishFlow(
   });
 }
 
-function gameDataOf({ gameId, mode, participants }: Match) {
+function gameDataOf(match: Match) {
+  const { gameId, mode, participants } = match;
+  const named = participants.filter((participant) => !isHidden(match, participant));
   // Where more than two teams play, the client lists everybody in the first.
-  const teamOne = participants.filter(({ team }) => team === 0 || mode.playerCount > 2 * mode.teamSize);
+  const teamOne = named.filter(({ team }) => team === 0 || mode.playerCount > 2 * mode.teamSize);
   return {
     gameId,
     queue: mode.queue,
@@ -76,7 +79,7 @@ function gameDataOf({ gameId, mode, participants }: Match) {
       spell2Id,
     })),
     teamOne: teamOne.map(toFlowPlayer),
-    teamTwo: participants.filter((participant) => !teamOne.includes(participant)).map(toFlowPlayer),
+    teamTwo: named.filter((participant) => !teamOne.includes(participant)).map(toFlowPlayer),
   };
 }
 

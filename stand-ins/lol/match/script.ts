@@ -1,6 +1,7 @@
 import type { Cue } from '../../scripted-games/match-timeline';
 import type { LineUp } from './line-up';
 import type { Mode } from './modes';
+import type { Quirks } from './quirks';
 
 /**
  * The moments of a match that have a name, in seconds on the game's clock, which is at 0 when loading ends.
@@ -48,6 +49,7 @@ export type Scene = keyof ReturnType<typeof scenesOf>;
 export interface Match extends LineUp {
   readonly mode: Mode;
   readonly gameId: number;
+  readonly quirks: Quirks;
   readonly scenes: Record<Scene, number>;
   /** Seconds on the game's clock; during a cue, that cue's own time. */
   time: number;

@@ -2,6 +2,8 @@ import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { testBed } from '@corvantile/testing/test-bed';
 import { expect, test } from 'vitest';
 import { installLolGame } from '../lol-game';
+import { Chronicle } from '../running-game/chronicle';
+import { liveRecordOf } from '../running-game/live-record';
 import type { Selection } from './selection';
 
 function gameBed() {
@@ -71,4 +73,26 @@ test('a match that plays by itself stops at the end of its script', async () => 
   await match.open('end-of-game');
   await match.play(1000);
   expect([match.scene, match.isPlaying]).toEqual(['back-in-lobby', false]);
+});
+
+test('hidden, disguised and rearranged players look as the real game shows them', async () => {
+  const { match, client } = gameBed();
+  match.quirks = {
+    hidden: [1, 7],
+    guises: [{ cellId: 3, from: 60, until: 120, as: { name: 'Jinx', alias: 'Jinx' } }],
+    scoreboard: { from: 90, order: [4, 3, 2, 1, 0, 9, 8, 7, 6, 5] },
+  };
+  await match.open('live');
+  const { gameData } = client.resources.get<{ gameData: Record<'teamOne' | 'teamTwo', unknown[]> }>(
+    LcuUri.FLOW_SESSION,
+  )!;
+  expect([gameData.teamOne.length, gameData.teamTwo.length]).toEqual([4, 4]);
+  const shown = (time: number) =>
+    liveRecordOf(new Chronicle(match.current), time).allPlayers.map(({ riotId, championName }) => [
+      riotId,
+      championName,
+    ]);
+  expect(shown(59)[1]).toEqual(['#', match.current.participants[1]!.account.champion.name]);
+  expect(shown(60)[3]).toEqual([shown(59)[3]![0], 'Jinx']);
+  expect(shown(120)).toEqual(match.quirks.scoreboard!.order.map((cellId) => shown(59)[cellId]));
 });

@@ -4,6 +4,7 @@ import type { GameClient } from '../client/game-client';
 import { publishFlow } from './flow-track';
 import { lineUpOf } from './line-up';
 import { type ModeName, MODES } from './modes';
+import type { Quirks } from './quirks';
 import { type ClockTime, type Match, type Scene, scenesOf, secondsOfClock } from './script';
 
 /** A scene, a time on the game's clock such as `'14:00'`, or its seconds. */
@@ -20,6 +21,8 @@ export type Moment = Scene | ClockTime | number;
  * ```
  */
 export class ScriptedMatch extends MatchTimeline<Match, ModeName, ClockTime> {
+  /** Of the matches that begin from now on. */
+  quirks: Quirks = {};
   protected readonly tracksOf: (match: Match) => Track[];
   protected readonly secondsOfTime = secondsOfClock;
   readonly #client: GameClient;
@@ -60,7 +63,8 @@ export class ScriptedMatch extends MatchTimeline<Match, ModeName, ClockTime> {
   protected createMatch(modeName: ModeName): Match {
     const mode = MODES[modeName];
     const scenes = scenesOf(mode);
-    return { ...lineUpOf(mode), mode, scenes, gameId: this.#nextGameId++, time: scenes.lobby };
+    const { quirks } = this;
+    return { ...lineUpOf(mode), mode, scenes, quirks, gameId: this.#nextGameId++, time: scenes.lobby };
   }
 
   #isInGame(): boolean {

@@ -9,7 +9,7 @@ import { reportsOf } from './provider-reports';
 
 function chronicleOf(modeName: ModeName): Chronicle {
   const mode = MODES[modeName];
-  return new Chronicle({ ...lineUpOf(mode), mode, scenes: scenesOf(mode), gameId: 1, time: 0 });
+  return new Chronicle({ ...lineUpOf(mode), mode, scenes: scenesOf(mode), quirks: {}, gameId: 1, time: 0 });
 }
 
 test.each(['ranked', 'mayhem', 'arena'] as const)('the %s game could have been played', (modeName) => {

@@ -1,5 +1,6 @@
 import { hash } from '../../art/svg';
 import type { Participant } from '../match/line-up';
+import { isHidden } from '../match/quirks';
 import type { Chronicle } from './chronicle';
 import type { Hunt, Incident, Kill, Razing } from './plots/plot';
 
@@ -15,8 +16,11 @@ const PLACE_NUMBERS: Record<Razing['building'], number> = {
   'second-nexus-turret': 5,
 };
 
-/** The game's events name players without their tag line. */
-const nameOf = ({ account }: Participant) => account.gameName;
+/** The game's events name players without their tag line, and those in streamer mode by champion. */
+const nameOf = ({ match }: Chronicle, participant: Participant) => {
+  const { gameName, champion } = participant.account;
+  return match.quirks.isStreaming || isHidden(match, participant) ? champion.name : gameName;
+};
 
 /** The game's list of events: all from its start, numbered from 0. */
 export function liveEventsOf(chronicle: Chronicle, time: number) {
@@ -35,17 +39,23 @@ export function liveEventsOf(chronicle: Chronicle, time: number) {
 }
 
 function eventsOf(incident: Incident, chronicle: Chronicle): Told[] {
-  if (incident.kind === 'monster') return [huntEvent(incident)];
+  if (incident.kind === 'monster') return [huntEvent(incident, chronicle)];
   return incident.kind === 'kill' ? killEvents(incident, chronicle) : razingEvents(incident, chronicle);
 }
 
-function deedOf({ at, killer, assisters }: Incident) {
-  return { EventTime: at, KillerName: nameOf(killer), Assisters: assisters.map(nameOf) };
+function deedOf({ at, killer, assisters }: Incident, chronicle: Chronicle) {
+  return {
+    EventTime: at,
+    KillerName: nameOf(chronicle, killer),
+    Assisters: assisters.map((one) => nameOf(chronicle, one)),
+  };
 }
 
 function killEvents(kill: Kill, chronicle: Chronicle): Told[] {
-  const { EventTime, KillerName } = deedOf(kill);
-  const events: Told[] = [{ EventName: 'ChampionKill', ...deedOf(kill), VictimName: nameOf(kill.victim) }];
+  const { EventTime, KillerName } = deedOf(kill, chronicle);
+  const events: Told[] = [
+    { EventName: 'ChampionKill', ...deedOf(kill, chronicle), VictimName: nameOf(chronicle, kill.victim) },
+  ];
   if (chronicle.killsUntil(kill.at)[0] === kill)
     events.push({ EventName: 'FirstBlood', EventTime, Recipient: KillerName });
   const KillStreak = chronicle.multikillOf(kill);
@@ -60,7 +70,7 @@ function razingEvents(razing: Razing, chronicle: Chronicle): Told[] {
   const { lane, building, killer } = razing;
   const place = `T${killer.team === 0 ? 'Chaos' : 'Order'}_L${LANE_NUMBERS[lane]}_P${PLACE_NUMBERS[building]}`;
   const name = `${place}_${hash(place + building)}`;
-  const deed = deedOf(razing);
+  const deed = deedOf(razing, chronicle);
   if (building === 'inhibitor') return [{ EventName: 'InhibKilled', ...deed, InhibKilled: `Inhib_${name}` }];
   const events: Told[] = [{ EventName: 'TurretKilled', ...deed, TurretKilled: `Turret_${name}` }];
   if (chronicle.plot.incidents.find(({ kind }) => kind === 'building') === razing)
@@ -68,9 +78,14 @@ function razingEvents(razing: Razing, chronicle: Chronicle): Told[] {
   return events;
 }
 
-function huntEvent(hunt: Hunt): Told {
+function huntEvent(hunt: Hunt, chronicle: Chronicle): Told {
   const Stolen = hunt.isStolen ? 'True' : 'False';
-  return { EventName: `${hunt.monster}Kill`, ...deedOf(hunt), DragonType: hunt.dragonType, Stolen };
+  return {
+    EventName: `${hunt.monster}Kill`,
+    ...deedOf(hunt, chronicle),
+    DragonType: hunt.dragonType,
+    Stolen,
+  };
 }
 
 export function sideOf({ team }: Participant) {

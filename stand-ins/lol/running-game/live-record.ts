@@ -5,6 +5,7 @@ import type { Item } from '../data-set/items';
 import { type RunePage, RUNES } from '../data-set/runes';
 import { SPELLS } from '../data-set/spells';
 import type { Participant } from '../match/line-up';
+import { isHidden, listedPlayers, shownChampionOf } from '../match/quirks';
 import type { Chronicle } from './chronicle';
 import { liveEventsOf, sideOf } from './live-events';
 import { isTrinket } from './purchases';
@@ -16,10 +17,12 @@ const NOT_FOUND = { error: 'Unable to find player' };
 
 /** What the game answers under `/liveclientdata/allgamedata` at this second. */
 export function liveRecordOf(chronicle: Chronicle, seconds: number) {
-  const { participants, mode } = chronicle.match;
+  const { mode } = chronicle.match;
   const { gameMode, mapId } = mode.queue;
   const time = Math.max(seconds, 0);
-  const players = participants.map((participant) => playerOf(chronicle, participant, time));
+  const players = listedPlayers(chronicle.match, time).map((participant) =>
+    playerOf(chronicle, participant, time),
+  );
   // Arena has no runes, doesn't tell the pairs, and lists five bots of whom it knows next to nothing.
   const isArena = gameMode === QueueGameMode.ARENA;
   const active = activePlayerOf(chronicle, time);
@@ -73,14 +76,15 @@ function playerOf(chronicle: Chronicle, participant: Participant, time: number) 
     chronicle.standingOf(participant, time);
   const carried = items.filter((item) => !isTrinket(item));
   return {
-    ...championOf(participant.account.champion),
+    ...championOf(shownChampionOf(chronicle.match, participant, time)),
+    ...skinOf(participant.account.champion),
     isBot: false,
     isDead: secondsToRespawn > 0,
     items: [...carried.map(itemOf), ...items.filter(isTrinket).map((item) => itemOf(item, TRINKET_SLOT))],
     level,
     position: participant.position ?? 'NONE',
     respawnTimer: secondsToRespawn,
-    ...namesOf(participant),
+    ...(isHidden(chronicle.match, participant) ? withoutNames(participant) : namesOf(participant)),
     runes: mainRunesOf(chronicle.buildOf(participant).runes),
     // The game tells the creep score only in tens.
     scores: { assists, creepScore: Math.floor((minions + monsters) / 10) * 10, deaths, kills, wardScore },
@@ -95,6 +99,7 @@ function playerOf(chronicle: Chronicle, participant: Participant, time: number) 
 function botOf(champion: Champion) {
   return {
     ...championOf(champion),
+    ...skinOf(champion),
     isBot: true,
     isDead: false,
     items: NOT_FOUND,
@@ -112,8 +117,17 @@ function botOf(champion: Champion) {
   };
 }
 
-function championOf({ name, alias }: Champion) {
-  return { championName: name, rawChampionName: `game_character_displayname_${alias}`, skinID: 0 };
+function championOf({ name, alias }: Pick<Champion, 'name' | 'alias'>) {
+  return { championName: name, rawChampionName: `game_character_displayname_${alias}` };
+}
+
+/** It stays that of the true champion, whatever he looks like. */
+function skinOf({ alias }: Champion) {
+  return { rawSkinName: `game_character_skin_displayname_${alias}_0`, skinID: 0, skinName: '' };
+}
+
+function withoutNames({ account }: Participant) {
+  return { riotId: '#', riotIdGameName: '', riotIdTagLine: '', summonerName: account.champion.name };
 }
 
 function namesOf({ account: { gameName, tagLine } }: Participant) {
