@@ -58,6 +58,8 @@ export class GraphqlBackends {
   readonly #roots = new Map<Backend, Resolvers>();
   readonly #faults = new Map<string, Fault>();
   #stumbledOver: Set<string> | undefined;
+  /** Every list of an answer then begins with null, as where a backend could not make its first member. */
+  hasGapsInLists = false;
 
   private constructor(
     readonly site: Site,
@@ -130,6 +132,13 @@ export class GraphqlBackends {
       } satisfies Caller,
     });
     const headers = { ...OPEN_TO_PAGES, 'x-request-id': randomUUID() };
-    return Response.json(result, { status: 'data' in result ? 200 : 400, headers });
+    const answer = this.hasGapsInLists ? withGapsInLists(result) : result;
+    return Response.json(answer, { status: 'data' in result ? 200 : 400, headers });
   }
+}
+
+function withGapsInLists(value: unknown): unknown {
+  if (Array.isArray(value)) return [null, ...value.map(withGapsInLists)];
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, withGapsInLists(part)]));
 }

@@ -49,6 +49,16 @@ describe('publishing and resetting', () => {
     expect(publications).toHaveLength(count);
   });
 
+  test('list members that the backends could not make are not missed', async () => {
+    const { convert, companion, backends } = await companionBed();
+    const select = against(ENEMY.champion.riotId);
+    backends.hasGapsInLists = true;
+    const withGaps = await convert(select);
+    backends.hasGapsInLists = false;
+    companion.reset();
+    expect(withGaps).toEqual(await convert(select));
+  });
+
   test.for<[string, Partial<LcuState>, GameQueueType, boolean]>([
     ['the lobby', { flowPhase: 'Lobby' }, 'RANKED_SOLO', true],
     ['an unsupported game', { isGameSupported: null }, 'RANKED_SOLO', true],

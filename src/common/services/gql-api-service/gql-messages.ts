@@ -30,8 +30,20 @@ export function operationNameOf(document: string): string | undefined {
   return /(?:^|\})\s*(?:query|mutation|subscription)\s+([_A-Za-z]\w*)/.exec(document)?.[1];
 }
 
+/** May also find the text of a string, which costs only time. */
+const HAS_NULL_MEMBER = /[[,]\s*null\b/;
+
+/** GraphQL puts null where it could not make a member of a list. No reader has a use for those. */
+function withoutNullMembers(value: unknown): unknown {
+  if (Array.isArray(value)) return value.filter((member) => member !== null).map(withoutNullMembers);
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, withoutNullMembers(part)]));
+}
+
 export function readOutcome<Data>({ status, headers, text }: HttpAnswer): GqlOutcome<Data> {
-  const { data = null, errors } = (jsonParseSafe(text) ?? {}) as { data?: Data | null; errors?: unknown[] };
+  const parsed = jsonParseSafe(text) ?? {};
+  const answer = HAS_NULL_MEMBER.test(text) ? withoutNullMembers(parsed) : parsed;
+  const { data = null, errors } = answer as { data?: Data | null; errors?: unknown[] };
   const seen = { report: { status, errors }, requestId: headers.get('x-request-id'), length: text.length };
   if (status === 200 && errors?.length) return { kind: 'errors', data, ...seen };
   if (status === 200 && data !== null) return { kind: 'data', data, ...seen };
