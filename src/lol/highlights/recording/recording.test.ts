@@ -219,15 +219,14 @@ describe('the capture', () => {
     expect(capture.isCaptured).toBe(!isStopped);
   });
 
-  test('does not start without a watermark or when refused, and is tried again', async () => {
+  test('is tried again after one without a watermark, and after a refusal', async () => {
     const fetch = serveWatermarks().mockRejectedValue(new Error('offline'));
     const { service, clock, capture } = await highlightsBed();
     await Promise.all([service.start(), clock.advance(10_000)]);
-    await service.startCapturing();
-    expect([fetch.mock.calls.length, capture.isCaptured]).toEqual([12, false]);
+    await Promise.all([service.startCapturing(), clock.advance(10_000)]);
+    expect([fetch.mock.calls.length, capture.isCaptured]).toEqual([24, false]);
 
     serveWatermarks();
-    await service.start();
     capture.startCapture.mockResolvedValueOnce(false);
     await service.startCapturing();
     await service.startCapturing();

@@ -30,9 +30,10 @@ export class Watermarks implements Disposable {
     return (this.#loading = this.#loadAll());
   }
 
-  /** Waits for a running load only when there is no picture yet. */
+  /** Without the picture it waits for a running load, and then tries anew: the line may have been down before. */
   async get(resolution: VideoResolution): Promise<Uint8Array | undefined> {
     if (!this.#images.has(resolution)) await this.#loading;
+    if (!this.#images.has(resolution)) await this.load();
     return this.#images.get(resolution);
   }
 

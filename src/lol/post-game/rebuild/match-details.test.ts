@@ -43,6 +43,15 @@ test.for<[string, EndOfGamePlayer, number, string]>([
   });
 });
 
+test.for([
+  ['OCE', 'OC1'],
+  ['ME', 'ME1'],
+  ['PH', 'PH2'],
+  ['TH', 'TH2'],
+])('a match played on %s is one of platform %s', ([summonerRegion, platformId]) => {
+  expect(matchOf([], { summonerRegion })).toMatchObject({ platformId });
+});
+
 test('objectives are credited under the names that the events use, and an assist earns the team nothing', () => {
   const playersLiveStats = {
     'Ann ': { dragonKills: 2, firstDargonKill: true, firstTowerAssist: true },
