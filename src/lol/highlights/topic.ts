@@ -61,6 +61,7 @@ export const highlightsTopic: GameTopic = {
       Common.WindowsManagerService,
       Common.AuthService,
       Bus,
+      CoreKey.MainEventBus,
       Key.WeeklyReportMaker,
       Key.LolLcStatusService,
       Common.GameManagerService,

@@ -40,6 +40,7 @@ export function createHighlightsBridge(
       settings.set(LolSettingsKey.LOL_HIGHLIGHTS_WEEKLY_REPORTER_LAST_REPORT_TIME, null);
       settings.set(LolSettingsKey.LOL_HIGHLIGHTS_WEEKLY_REPORTER_IS_FIRST_REPORT_CREATED, false);
       await db.removeAllWeeklyHighlightsReportsData();
+      manager.clearCache();
       return 'done';
     },
   };

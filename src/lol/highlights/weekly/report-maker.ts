@@ -15,7 +15,7 @@ import {
 
 type Db = Pick<
   LolGameHighlightsDbServiceImpl,
-  'revision' | 'getAllHighlightEntries' | 'getHighlightsOf' | 'addHighlightWeeklyReportData'
+  'revision' | 'getAllHighlightEntries' | 'getHighlightsOf' | 'addHighlightWeeklyReportData' | 'getReportById'
 >;
 type Lists = Pick<LolGameHighlightsManagerServiceImpl, 'clearCache'>;
 
@@ -34,14 +34,19 @@ export class WeeklyReportMaker {
     this.#clock = clock;
   }
 
-  /** The last report while that is young, else a new one, which is stored. Null with too few good clips. */
+  /** The last report while that is young and stored, else a new one. Null with too few good clips. */
   mayBeCreateReport(): Promise<WeeklyReportMessage | null> {
     return this.#building.share(undefined, async () => {
       const now = this.#clock.now();
-      if (!isReportActual(this.#lastCreatedReport, now))
+      if (!isReportActual(this.#lastCreatedReport, now) || !(await this.#isStored(this.#lastCreatedReport)))
         this.#lastCreatedReport = await this.#tryCreateReport(now - PERIOD, now);
       return this.#lastCreatedReport;
     });
+  }
+
+  /** A report goes from the store with the first of its clips, and with all others at a reset. */
+  async #isStored(report: WeeklyReportMessage | null): Promise<boolean> {
+    return report !== null && (await this.#db.getReportById(report.id)) !== null;
   }
 
   async #tryCreateReport(startTime: number, endTime: number): Promise<WeeklyReportMessage | null> {

@@ -1,3 +1,4 @@
+import type { MainEventBus } from '@corvantile/common/core/event-bus/main-event-bus';
 import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
 import type { WindowControl } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
@@ -34,13 +35,14 @@ const {
   LOL_HIGHLIGHTS_WEEKLY_REPORTER_LAST_REPORT_TIME: LAST_REPORT_TIME,
 } = LolSettingsKey;
 
-const FOCUS_THROTTLE_MS = 5 * SECOND;
+const THROTTLE_MS = 5 * SECOND;
 
 type Settings = Pick<SettingsAccess, 'get' | 'set'>;
 type AppState = Pick<AppStateStorage, 'isAppFocused'>;
 type Windows = Pick<WindowControl, 'getActiveWindow' | 'forceShow' | 'changeActiveWindowByGame'>;
 type Auth = Pick<AuthService, 'isAuthorized'>;
 type Status = Pick<LolLcStatusServiceImpl, 'getStatus'>;
+type Pages = Pick<MainEventBus, 'onPageSubscribed'>;
 
 /** Offers the web app a report whenever one is due, until that confirms having shown it. */
 export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
@@ -49,6 +51,7 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
   readonly #windows: Windows;
   readonly #auth: Auth;
   readonly #bus: BaseEventBus;
+  readonly #pages: Pages;
   readonly #reports: WeeklyReportMaker;
   readonly #status: Status;
   readonly #games: RunningGames;
@@ -61,6 +64,7 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
     windows: Windows,
     auth: Auth,
     bus: BaseEventBus,
+    pages: Pages,
     reports: WeeklyReportMaker,
     status: Status,
     games: RunningGames,
@@ -71,6 +75,7 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
     this.#windows = windows;
     this.#auth = auth;
     this.#bus = bus;
+    this.#pages = pages;
     this.#reports = reports;
     this.#status = status;
     this.#games = games;
@@ -84,8 +89,12 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
     if (!this.#settings.get(FIRST_LAUNCH_TIME)) this.#settings.set(FIRST_LAUNCH_TIME, this.#clock.now());
 
     const scope = this.#subscriptions;
-    const checkAtFocus = scope.use(throttle(this.#clock, FOCUS_THROTTLE_MS, () => this.checkWeeklyReport()));
-    scope.listen(CommonEventBusKeys.APP_FOCUSED, checkAtFocus);
+    const checkSoon = scope.use(throttle(this.#clock, THROTTLE_MS, () => this.checkWeeklyReport()));
+    scope.listen(CommonEventBusKeys.APP_FOCUSED, checkSoon);
+    // The check at the start is over long before the page is there to hear of a report.
+    scope.use(
+      this.#pages.onPageSubscribed(LOL_IPC_MESSAGE.LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_READY, checkSoon),
+    );
     scope.listen(LOL_IPC_MESSAGE.LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_SHOWN, ({ isShown, path }) =>
       isShown ? this.#processShownReport() : logger.info('Weekly report was not shown', { path }),
     );

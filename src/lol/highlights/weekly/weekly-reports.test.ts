@@ -1,6 +1,7 @@
 import { LiveCompanionOverallStatus as Status } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
 import { DAY, MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { Emitter } from '@corvantile/framework/emitter';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
@@ -26,6 +27,7 @@ async function weeklyBed(goodClips = 9) {
   const auth = { isAuthorized: vi.fn(async () => true) };
   const status = { getStatus: vi.fn(async (): Promise<Status | null> => null) };
   const games = { getGameRunningInfo: vi.fn() };
+  const pages = new Emitter<Record<string, []>>();
   const maker = new WeeklyReportMaker(db, manager, clock);
   const controller = own(
     new LolWeeklyHighlightsReportsControllerImpl(
@@ -34,6 +36,7 @@ async function weeklyBed(goodClips = 9) {
       windows,
       auth,
       bus,
+      { onPageSubscribed: (type, listener) => pages.on<string>(type, listener) },
       maker,
       status,
       games,
@@ -48,7 +51,8 @@ async function weeklyBed(goodClips = 9) {
     await controller.checkWeeklyReport();
     return sent.length;
   };
-  return { ...bed, addClips, appState, windows, auth, status, games, controller, sent, check };
+  const openPage = () => pages.emit(LOL_IPC_MESSAGE.LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_READY);
+  return { ...bed, openPage, addClips, appState, windows, auth, status, games, controller, sent, check };
 }
 
 test('two checks at once build one report, of the best five', async () => {
@@ -62,6 +66,46 @@ test('two checks at once build one report, of the best five', async () => {
   expect(await bridge.resetHighlightsWeeklyReports()).toBe('done');
   await controller.checkWeeklyReport();
   expect(sent).toHaveLength(2);
+  expect((await bridge.getAllWeeklyHighlightsReportsData(null, 9)).list).toEqual([]);
+});
+
+test('a report that is due at the start is sent again to the page that comes later', async () => {
+  const { controller, sent, openPage } = await weeklyBed();
+  controller.run();
+  await expect.poll(() => sent.length).toBe(1);
+  openPage();
+  await expect.poll(() => sent.length).toBe(2);
+  expect(sent[1]).toEqual(sent[0]);
+});
+
+test.for<[string, (bed: Awaited<ReturnType<typeof weeklyBed>>) => unknown, number[]]>([
+  [
+    'one of its clips',
+    async ({ db, files, storeClip }) => {
+      for (const { id, score, dateAt } of await db.getAllHighlightEntries())
+        if (score && id !== 'clip-9') await storeClip(id, { index: score, score, dateAt });
+      await files.synchronize();
+    },
+    [10, 8, 7, 6, 5],
+  ],
+  [
+    'a reset',
+    async ({ bridge, settings }) => {
+      await bridge.resetHighlightsWeeklyReports();
+      settings.set(LolSettingsKey.LOL_HIGHLIGHTS_WEEKLY_REPORTER_LAUNCHES_COUNT, 2);
+    },
+    [10, 9, 8, 7, 6],
+  ],
+])('a report that went with %s does not come again', async ([, remove, scores]) => {
+  const bed = await weeklyBed();
+  bed.controller.run();
+  await expect.poll(() => bed.sent.length).toBe(1);
+  const [first] = bed.sent;
+  await bed.addClips(1, 10);
+  await remove(bed);
+  expect(await bed.check()).toBe(1);
+  expect(bed.sent[0]?.id).not.toBe(first?.id);
+  expect(bed.sent[0]?.highlights.map(({ score }) => score)).toEqual(scores);
 });
 
 test('with too few good clips the store is read again only when it has a new one', async () => {
