@@ -35,9 +35,9 @@ export class ClientConnection {
     return this.#socket.isConnected() || this.#socket.isConnecting();
   }
 
-  /** Whether these lead to the very run of the client that the socket follows. */
+  /** Whether these lead to the very run of the client that is followed, be its socket open or lost. */
   isFollowing(credentials: LcuCredentials): boolean {
-    return this.hasSocket && isDeepEqual(credentials, this.#credentials);
+    return isDeepEqual(credentials, this.#credentials);
   }
 
   async findCredentials(event: GameLaunchedEvent): Promise<LcuCredentials | null> {
@@ -63,6 +63,7 @@ export class ClientConnection {
   /** For a client that has gone: nothing more is asked of it, so an `open` that is under way ends soon. */
   abandon(): void {
     this.#attempts.next();
+    this.#credentials = undefined;
     this.#api.resetConnectionInfo();
   }
 

@@ -24,6 +24,10 @@ export const LcuUri = {
   // These two hold a placeholder, so no event ever bears them.
   MATCH_DETAILS: event<[unknown]>('/lol-match-history/v1/games/{gameId}'),
   MATCH_TIMELINE: event<[unknown]>('/lol-match-history/v1/game-timelines/{gameId}'),
+  /** The older path of the next one. */
   SWIFTPLAY_SETTINGS_UPDATE: event<[LcuQuickPlaySettings]>('/lol-settings/v1/account/lol-quick-play'),
+  SWIFTPLAY_PREFERENCES: event<[LcuQuickPlaySettings]>(
+    '/lol-settings/v2/account/LCUPreferences/lol-quick-play',
+  ),
 } as const;
 export type LcuUri = EnumValue<typeof LcuUri>;

@@ -21,7 +21,8 @@ test('an impostor whose certificate has the same names gets no request, and so n
   expect(await throughRetries(api.acceptMatch())).toBe(false);
   await eventually(() => expect(rtd.isConnecting()).toBe(false));
 
-  expect(client.server.site.connectionCount).toBe(7);
+  // Six for the call; the socket is tried for as long as it is wanted.
+  expect(client.server.site.connectionCount).toBeGreaterThan(6);
   expect(client.server.site.requests()).toEqual([]);
   expect(connections).toEqual([]);
   expect(loggedText()).toMatch(/onWsError .*its certificate is not the game's/);

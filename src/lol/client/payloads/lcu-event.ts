@@ -28,6 +28,7 @@ export interface LcuEvent {
 /** Gets only data that has passed its schema; null rejects it all the same. */
 export type Normalizer<Result> = (data: never, logger: Logger) => Result | null;
 
+const quickPlay = { schema: QuickPlaySettingsUpdateSchema, normalize: normalizeQuickPlaySettingsUpdate };
 const champSelect = { schema: ChampionSelectSessionSchema, normalize: normalizeCampSelectSession };
 
 const READINGS = new Map<LcuUri, { schema?: Schema; normalize: Normalizer<unknown> }>([
@@ -36,10 +37,8 @@ const READINGS = new Map<LcuUri, { schema?: Schema; normalize: Normalizer<unknow
   [LcuUri.FLOW_SESSION, { schema: GameFlowSessionSchema, normalize: normalizeFlowSession }],
   [LcuUri.CHAMP_SELECT_SESSION, champSelect],
   [LcuUri.LOBBY_BUILDER_CHAMP_SELECT_SESSION, champSelect],
-  [
-    LcuUri.SWIFTPLAY_SETTINGS_UPDATE,
-    { schema: QuickPlaySettingsUpdateSchema, normalize: normalizeQuickPlaySettingsUpdate },
-  ],
+  [LcuUri.SWIFTPLAY_SETTINGS_UPDATE, quickPlay],
+  [LcuUri.SWIFTPLAY_PREFERENCES, quickPlay],
   [LcuUri.MATCHMAKING_SEARCH, { normalize: normalizeMatchmakingSearch }],
   [LcuUri.MATCHMAKING_READY_CHECK, { normalize: normalizeMatchmakingReadyCheck }],
 ]);

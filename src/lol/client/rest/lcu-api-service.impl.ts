@@ -2,7 +2,11 @@ import { setMaxListeners } from 'node:events';
 import type { Schema } from '@corvantile/common/utils/schema-validation';
 import type { Timers } from '@corvantile/framework/time/waits';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
-import type { LolApiPerksPageData, SummonerWithIcon } from '@corvantile/game-lol/client/payloads';
+import type {
+  LcuQuickPlaySettings,
+  LolApiPerksPageData,
+  SummonerWithIcon,
+} from '@corvantile/game-lol/client/payloads';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LcuCredentials } from '../credentials/lcu-credentials';
 import type { LcuHttpsAgent } from '../https/lcu-https-agent';
@@ -11,6 +15,7 @@ import { checkPayload } from '../payloads/check-payload';
 import { normalizeFlowSession } from '../payloads/flow-session';
 import { hidingSecrets } from '../payloads/hide-secrets';
 import type { Normalizer } from '../payloads/lcu-event';
+import { normalizeQuickPlaySettingsUpdate } from '../payloads/matchmaking';
 import {
   type LcuSummoner,
   normalizeCurrentSummoner,
@@ -22,6 +27,7 @@ import {
   PerksInventorySchema,
   PerksPageDataSchema,
   PerksPagesDataSchema,
+  QuickPlaySettingsUpdateSchema,
   RegionLocaleSchema,
   SummonerSchema,
 } from '../payloads/schemas';
@@ -85,6 +91,12 @@ export class LcuApiServiceImpl implements LcuApiService, Disposable {
 
   getChampionSession() {
     return this.#read(LcuUri.CHAMP_SELECT_SESSION, ChampionSelectSessionSchema, normalizeCampSelectSession);
+  }
+
+  async getQuickPlaySettings() {
+    const read = (path: string) =>
+      this.#read<LcuQuickPlaySettings>(path, QuickPlaySettingsUpdateSchema, normalizeQuickPlaySettingsUpdate);
+    return (await read(LcuUri.SWIFTPLAY_PREFERENCES)) ?? read(LcuUri.SWIFTPLAY_SETTINGS_UPDATE);
   }
 
   patchChampSelectSession(selection: object) {

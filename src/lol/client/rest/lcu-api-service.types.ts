@@ -2,6 +2,7 @@ import type {
   LcuChampSelectSession,
   LcuCurrentSummoner,
   LcuFlowSession,
+  LcuQuickPlaySettings,
   LcuRegionLocale,
   LolApiPerksPageData,
   SummonerWithIcon,
@@ -25,6 +26,7 @@ export interface LcuApiService {
   getRegionLocale(): Promise<LcuRegionLocale | null>;
   getGameFlowSession(): Promise<LcuFlowSession | null>;
   getChampionSession(): Promise<LcuChampSelectSession | null>;
+  getQuickPlaySettings(): Promise<LcuQuickPlaySettings | null>;
   patchChampSelectSession(selection: { spell1Id?: number; spell2Id?: number }): Promise<unknown>;
 
   getPerksCurrentPage(): Promise<LolApiPerksPageData | null>;

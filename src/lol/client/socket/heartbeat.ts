@@ -10,17 +10,23 @@ export const OW_WEBSOCKET_CONNECTOR_CONFIG = {
   logHeartbeatInterval: 60_000,
 };
 
-/** Keeps an open socket from going idle. Of a socket that has gone silent it only tells the log. */
+/**
+ * Keeps an open socket from going idle, and ends one on which nothing comes or goes any more. Silence is counted in
+ * beats, since the clock also runs while the computer sleeps.
+ */
 export function startHeartbeat(socket: WebSocket, clock: Clock, log: Logger): Disposable {
   const { pingInterval, pingTimeout, logHeartbeatInterval } = OW_WEBSOCKET_CONNECTOR_CONFIG;
   const logRarely = throttle(clock, logHeartbeatInterval, log.debug);
-  let lastPong = clock.now() + pingInterval;
-  const onPong = () => void (lastPong = clock.now());
+  let unanswered = 0;
+  const onPong = () => void (unanswered = 0);
 
   log.debug('start heartbeat');
   socket.on('pong', onPong);
   const ticks = clock.every(pingInterval, () => {
-    if (clock.now() - lastPong >= pingTimeout) return logRarely('heartbeat -> WS connection is not alive');
+    if (unanswered++ * pingInterval >= pingTimeout) {
+      log.debug('heartbeat -> WS connection is not alive');
+      return socket.terminate();
+    }
     logRarely('heartbeat -> WS connection alive');
     socket.ping();
     socket.send('[0]', (error) =>

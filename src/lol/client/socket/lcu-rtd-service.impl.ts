@@ -1,11 +1,13 @@
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { EventKey } from '@corvantile/framework/keys';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LcuCredentials } from '../credentials/lcu-credentials';
 import type { LcuHttpsAgent } from '../https/lcu-https-agent';
@@ -38,14 +40,18 @@ export class LcuRtdServiceImpl implements LcuRtdService, Disposable {
   readonly #api: Fallbacks;
   readonly #connector: WebsocketConnectorImpl;
   readonly #queue = new SerialQueue();
-  /** The client often repeats itself. */
+  /** Told by the present socket. The client often repeats itself. */
   readonly #lastData = new Map<LcuUri, unknown>();
+  readonly #sockets = new Generation();
 
   constructor(bus: BaseEventBus, api: Fallbacks, agent: LcuHttpsAgent, clock: Clock) {
     this.#bus = bus;
     this.#api = api;
     const connector = (this.#connector = new WebsocketConnectorImpl(agent, clock));
-    connector.onWsOpen(() => connector.subscribe(LcuWcEvent.ALL));
+    connector.onWsOpen(() => {
+      connector.subscribe(LcuWcEvent.ALL);
+      void this.#catchUp();
+    });
     connector.onWsMessage((text) => this.#onMessage(text));
     const { CONNECTED, DISCONNECTED } = WebsocketConnectorEvent;
     connector.addEventListener(CONNECTED, () => bus.dispatchEvent(LolEventBusKeys.LOL_WS_CONNECTED));
@@ -53,13 +59,11 @@ export class LcuRtdServiceImpl implements LcuRtdService, Disposable {
   }
 
   start(credentials: LcuCredentials): void {
-    // A client that has come back may well say what the crashed one said last, and then it is news.
-    this.#lastData.clear();
     this.#connector.connect(credentials);
   }
 
   stop(): void {
-    this.#lastData.clear();
+    this.#sockets.next();
     this.#connector.disconnect();
     this.#connector.reset();
   }
@@ -77,11 +81,31 @@ export class LcuRtdServiceImpl implements LcuRtdService, Disposable {
   }
 
   shouldBeConnected(): boolean {
-    return false;
+    return this.#connector.shouldBeConnected();
   }
 
   [Symbol.dispose](): void {
     this.stop();
+  }
+
+  /** The socket tells only of changes. What changed before it was open, or while it was lost, the API tells. */
+  async #catchUp(): Promise<void> {
+    // A client that has come back may well say what the crashed one said last, and then it is news.
+    this.#lastData.clear();
+    const isSameSocket = this.#sockets.next();
+    const read = async <Data>(uri: LcuUri, request: () => Promise<Data | null>): Promise<Data | null> => {
+      const data = await request();
+      await this.#queue.add(() => {
+        // Whatever the socket has told meanwhile is no older, or soon followed by what is.
+        if (data && isSameSocket() && !this.#lastData.has(uri)) this.#announce(uri, data);
+      });
+      return isSameSocket() ? data : null;
+    };
+    void read(LcuUri.REGION_LOCALE, () => this.#api.getRegionLocale());
+    void read(LcuUri.CURRENT_SUMMONER, () => this.#api.getCurrentSummoner());
+    const flow = await read(LcuUri.FLOW_SESSION, () => this.#api.getGameFlowSession());
+    if (flow?.phase === LcuFlowSessionPhase.ChampSelect)
+      void read(LcuUri.CHAMP_SELECT_SESSION, () => this.#api.getChampionSession());
   }
 
   #onMessage(text: string): void {
@@ -110,8 +134,11 @@ export class LcuRtdServiceImpl implements LcuRtdService, Disposable {
     this.#lastData.set(uri, data);
     const normalized =
       (await validateAndNormalizeEvent(event, logger))?.data ?? (await this.#readInstead(event));
-    if (!normalized) return;
-    this.#bus.dispatchEvent(uri as EventKey, normalized);
+    if (normalized) this.#announce(uri, normalized);
+  }
+
+  #announce(uri: LcuUri, data: unknown): void {
+    this.#bus.dispatchEvent(uri as EventKey, data);
     logger.debug('LCU message: executed', { uri });
   }
 

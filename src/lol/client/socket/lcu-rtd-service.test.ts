@@ -1,9 +1,14 @@
+import { EventEmitter } from 'node:events';
 import { dispose } from '@corvantile/framework/disposable';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { loggedText } from '@corvantile/testing/recorded-output';
-import { expect, test } from 'vitest';
+import { testBed } from '@corvantile/testing/test-bed';
+import { expect, test, vi } from 'vitest';
+import type { WebSocket } from 'ws';
+import { getLogger, LolLoggingCategory } from '../../logging';
 import { clientLinkBed, eventually } from '../client-link.fixture';
+import { startHeartbeat } from './heartbeat';
 
 const { LOL_WS_CONNECTED, LOL_WS_DISCONNECTED } = LolEventBusKeys;
 
@@ -79,7 +84,7 @@ test.each([
   client.server.sendFrame(frame);
   await settle();
   expect(loggedText().includes('An error occurred while WS message parsing')).toBe(isLogged);
-  expect(loggedText().match(/LCU message: executed/g)).toHaveLength(1);
+  expect(loggedText().match(/LCU message: executed.*matchmaking/g)).toHaveLength(1);
   expect(loggedText()).not.toContain('hunter2');
 });
 
@@ -142,7 +147,7 @@ test('a stop is no loss', async () => {
   expect([losses.length, rtd.isConnected(), rtd.wasConnected()]).toEqual([0, false, false]);
 });
 
-test('the password travels in the header alone, and a wrong one ends the attempt without an event', async () => {
+test('the password travels in the header alone, and a wrong one is no loss', async () => {
   const { client, rtd, startClient, heard } = clientLinkBed();
   const losses = heard(LOL_WS_DISCONNECTED);
   rtd.start({ ...(await startClient()), password: 'hunter2' });
@@ -165,18 +170,61 @@ test('a socket that is still opening is not opened twice, but can be stopped and
   site.behave();
   rtd.start(credentials);
   await eventually(() => expect(client.server.subscriberCount).toBe(1));
-  expect(site.connectionCount).toBe(2);
+  expect(site.requests('/')).toHaveLength(2);
 });
 
-test('the heartbeat beats every 5 s, and falls silent 30 s after the socket is lost', async () => {
-  const { client, clock, rtd, settle } = await followingBed();
-  await clock.advance(10_000);
-  await eventually(() => expect(client.server.heard).toEqual(['[5,"OnJsonApiEvent"]', '[0]', '[0]']));
-  await settle();
+test('what changed before the socket was open is told too', async () => {
+  const { match, rtd, startClient, heard } = clientLinkBed();
+  const selections = heard(LcuUri.CHAMP_SELECT_SESSION);
+  const credentials = await startClient();
+  await match.open('bans');
+  rtd.start(credentials);
+  await eventually(() => expect(selections).toMatchObject([{ phase: 'BAN_PICK' }]));
+});
 
+test('a socket that is lost or refused is opened again, and what was missed meanwhile is told', async () => {
+  const { client, clock, match, rtd, heard, settle } = await followingBed();
+  await match.open('lobby');
+  await settle();
+  const flow = heard(LcuUri.FLOW_SESSION);
+  const selections = heard(LcuUri.CHAMP_SELECT_SESSION);
   client.server.dropSockets();
+  client.server.site.misbehave('refuse');
   await eventually(() => expect(rtd.isConnected()).toBe(false));
-  await clock.advance(120_000);
-  expect(loggedText().match(/custom pong error/g)).toHaveLength(5);
-  expect(loggedText().match(/WS connection is not alive/g)).toHaveLength(2);
+  await match.open('bans');
+  await eventually(async () => {
+    await clock.advance(10_000);
+    expect(client.server.site.requests('/').length).toBeGreaterThan(5);
+  });
+  expect([rtd.shouldBeConnected(), rtd.isConnecting(), flow]).toEqual([true, false, []]);
+
+  client.server.site.behave();
+  await eventually(async () => {
+    await clock.advance(10_000);
+    expect(selections).toMatchObject([{ phase: 'BAN_PICK' }]);
+  });
+  expect(flow).toMatchObject([{ phase: 'ChampSelect' }]);
+});
+
+test('the heartbeat beats every 5 s, also after a night of sleep', async () => {
+  const { client, clock, rtd } = await followingBed();
+  await clock.advance(10_000);
+  clock.jump(8 * 3_600_000);
+  await clock.advance(5000);
+  await eventually(() =>
+    expect(client.server.heard).toEqual(['[5,"OnJsonApiEvent"]', ...Array(4).fill('[0]')]),
+  );
+  expect(rtd.isConnected()).toBe(true);
+});
+
+test('a socket that takes and gives nothing for 30 s is ended', async () => {
+  const { clock, own } = testBed();
+  const silent = Object.assign(new EventEmitter(), { ping: vi.fn(), send: vi.fn(), terminate: vi.fn() });
+  own(startHeartbeat(silent as unknown as WebSocket, clock, getLogger(LolLoggingCategory.LcuRdtService)));
+  await clock.advance(20_000);
+  silent.emit('pong');
+  await clock.advance(30_000);
+  expect(silent.terminate).not.toHaveBeenCalled();
+  await clock.advance(5000);
+  expect(silent.terminate).toHaveBeenCalledOnce();
 });

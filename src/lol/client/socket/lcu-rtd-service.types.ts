@@ -5,13 +5,17 @@ import type { LcuCredentials } from '../credentials/lcu-credentials';
  * normalized; the socket's opening and loss come as `LOL_WS_CONNECTED` and `LOL_WS_DISCONNECTED`.
  */
 export interface LcuRtdService {
-  /** Returns before the socket is open. Needs no `stop` before it when a client has come back. */
+  /**
+   * Returns before the socket is open. One that is refused or lost is opened anew until `stop`, and what was missed
+   * is announced then. Needs no `stop` before it when a client has come back.
+   */
   start(credentials: LcuCredentials): void;
   stop(): void;
+  /** For the first time. */
   isConnecting(): boolean;
   isConnected(): boolean;
   /** Since the last `stop`. */
   wasConnected(): boolean;
-  /** Always false: the app never reconnects by itself. */
+  /** Whether it was refused or lost, and is being tried again. */
   shouldBeConnected(): boolean;
 }

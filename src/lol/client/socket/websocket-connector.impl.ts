@@ -1,11 +1,13 @@
 import { BaseEventDispatcher } from '@corvantile/common/core/base-event-dispatcher';
 import { getLogger } from '@corvantile/common/core/logger/logger';
 import { LoggingCategory } from '@corvantile/common/core/logger/logging-category';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { Generation } from '@corvantile/framework/async/generation';
 import { dispose } from '@corvantile/framework/disposable';
 import { createLogger } from '@corvantile/framework/log-levels';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { growingPause } from '@corvantile/framework/time/waits';
 import type { WebSocket } from 'ws';
 import { basicAuthorization, type LcuCredentials } from '../credentials/lcu-credentials';
 import type { LcuHttpsAgent } from '../https/lcu-https-agent';
@@ -20,26 +22,29 @@ const prefixed = createLogger(
 );
 
 const UPGRADE_LIMIT_MS = 15_000;
+/** After the first failure; it doubles up to the longest one. */
+const FIRST_PAUSE_MS = 1000;
+const LONGEST_PAUSE_MS = 10_000;
 
 export const WebsocketConnectorEvent = { CONNECTED: 'CONNECTED', DISCONNECTED: 'DISCONNECTED' } as const;
 
 type Events = Record<keyof typeof WebsocketConnectorEvent, []>;
 
-/** One secure socket to the client. It never reconnects by itself: the next client has another port and password. */
+/** One secure socket to the client. One that is refused or lost is opened anew, for as long as it is wanted. */
 export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
   readonly #agent: LcuHttpsAgent;
   readonly #clock: Clock;
-  readonly #handlers: {
-    open?: () => void;
-    message?: (text: string) => void;
-    close?: () => void;
-    error?: (error: Error) => void;
-  } = {};
+  readonly #handlers: { open?: () => void; message?: (text: string) => void } = {};
   readonly #attempts = new Generation();
+  /** Of the socket that is wanted. */
+  #credentials: LcuCredentials | undefined;
   #wsConnection: WebSocket | undefined;
   #heartbeat: Disposable | undefined;
-  #state: 'closed' | 'opening' | 'open' = 'closed';
+  #nextAttempt: Disposable | undefined;
+  #isOpen = false;
   #wasWsConnected = false;
+  /** Since the socket was last open. */
+  #failures = 0;
 
   constructor(agent: LcuHttpsAgent, clock: Clock) {
     super();
@@ -47,19 +52,16 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     this.#clock = clock;
   }
 
-  /** Takes the place of an earlier socket, unless that is still opening. */
+  /** Takes the place of an earlier socket, unless that leads to the same client. */
   connect(credentials: LcuCredentials): void {
     logger.debug('Websocket -> new connect', { credentials: { ...credentials, password: '***' } });
-    if (this.isConnecting()) return;
-    if (this.#wsConnection) {
+    if (isDeepEqual(credentials, this.#credentials)) return;
+    if (this.#credentials) {
       prefixed.debug('refuse connection');
       this.disconnect();
     }
-    this.#state = 'opening';
-    this.#open(credentials).catch(() => {
-      prefixed.debug('ws connect initialization failed');
-      this.#state = 'closed';
-    });
+    this.#credentials = credentials;
+    this.#open(credentials);
   }
 
   /** Without the event `DISCONNECTED`, which tells of a loss. */
@@ -67,15 +69,16 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     prefixed.debug('disconnect');
     this.#attempts.next();
     const socket = this.#wsConnection;
-    this.#wsConnection = undefined;
-    this.#state = 'closed';
+    this.#wsConnection = this.#credentials = undefined;
+    this.#isOpen = false;
+    this.#failures = 0;
+    dispose(this.#nextAttempt);
     dispose(this.#heartbeat);
     if (!socket) return;
     try {
       // Closing a socket that is still opening raises an error, which would end up uncaught.
       socket.removeAllListeners().on('error', () => {});
       socket.close();
-      this.#handlers.close?.();
     } catch (error) {
       prefixed.error('ws closing error', { error: getErrorMessage(error) });
     }
@@ -92,21 +95,23 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     else prefixed.error(`Unable to subscribe to event ${eventName}, there is no open ws connection`);
   }
 
-  isConnectionExist(): boolean {
-    return this.#wsConnection !== undefined;
-  }
-
+  /** For the first time. Of a client that was lost, or refused, nobody knows whether it is still there. */
   isConnecting(): boolean {
-    return this.#state === 'opening';
+    return this.#credentials !== undefined && !this.#isOpen && this.#failures === 0;
   }
 
   isConnected(): boolean {
-    return this.#state === 'open';
+    return this.#isOpen;
   }
 
   /** Since the last `reset`. */
   wasConnected(): boolean {
     return this.#wasWsConnected;
+  }
+
+  /** Whether it was refused or lost, and is being tried again. */
+  shouldBeConnected(): boolean {
+    return this.#failures > 0;
   }
 
   onWsOpen(handler: () => void): void {
@@ -117,15 +122,14 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     this.#handlers.message = handler;
   }
 
-  onWsClose(handler: () => void): void {
-    this.#handlers.close = handler;
+  #open(credentials: LcuCredentials): void {
+    this.#create(credentials).catch((error: unknown) => {
+      prefixed.error('ws connect initialization failed', { error: getErrorMessage(error) });
+      this.#onClose(credentials);
+    });
   }
 
-  onWsError(handler: (error: Error) => void): void {
-    this.#handlers.error = handler;
-  }
-
-  async #open(credentials: LcuCredentials): Promise<void> {
+  async #create(credentials: LcuCredentials): Promise<void> {
     const isWanted = this.#attempts.next();
     // Loaded here, so that a start without a client does not pay for it.
     const ws = await import('ws');
@@ -140,33 +144,31 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     });
     this.#wsConnection = socket
       .on('open', () => this.#onOpen(socket))
-      .on('close', () => this.#onClose())
-      .on('error', (error) => this.#onError(error))
+      // Also follows every error.
+      .on('close', () => this.#onClose(credentials))
+      .on('error', (error) => prefixed.error('onWsError', { error: error.message }))
       .on('message', (data: Buffer) => data.length > 0 && this.#handlers.message?.(data.toString()));
   }
 
   #onOpen(socket: WebSocket): void {
     prefixed.debug('WS connected');
-    this.#state = 'open';
-    this.#wasWsConnected = true;
+    this.#isOpen = this.#wasWsConnected = true;
+    this.#failures = 0;
     this.#heartbeat = startHeartbeat(socket, this.#clock, prefixed);
     // The owner subscribes first: a listener that throws must not leave the socket deaf.
     this.#handlers.open?.();
     this.dispatchEvent(WebsocketConnectorEvent.CONNECTED);
   }
 
-  #onClose(): void {
-    const wasOpen = this.isConnected();
-    this.#state = 'closed';
+  #onClose(credentials: LcuCredentials): void {
+    const wasOpen = this.#isOpen;
+    this.#isOpen = false;
+    this.#wsConnection = undefined;
+    dispose(this.#heartbeat);
+    const pause = growingPause(++this.#failures, FIRST_PAUSE_MS, LONGEST_PAUSE_MS);
+    this.#nextAttempt = this.#clock.after(pause, () => this.#open(credentials));
     if (!wasOpen) return;
     prefixed.debug('WS closed');
-    if (this.#wasWsConnected) this.dispatchEvent(WebsocketConnectorEvent.DISCONNECTED);
-    this.#handlers.close?.();
-  }
-
-  #onError(error: Error): void {
-    if (this.isConnecting()) this.#state = 'closed';
-    prefixed.error('onWsError', { error: error.message });
-    this.#handlers.error?.(error);
+    this.dispatchEvent(WebsocketConnectorEvent.DISCONNECTED);
   }
 }
