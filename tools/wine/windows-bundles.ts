@@ -1,6 +1,7 @@
 import { globSync } from 'node:fs';
 import { basename } from 'node:path';
 import { build } from 'vite';
+import { NATIVE_PACKAGES } from '../build/bundles';
 import { fromRoot, PACKAGE_ALIASES, PROJECT_ROOT } from '../project';
 
 export const findSources = (pattern: string) =>
@@ -13,7 +14,7 @@ export async function bundleForWindows(sources: string[], outDir: string): Promi
     configFile: false,
     logLevel: 'warn',
     resolve: { alias: PACKAGE_ALIASES },
-    ssr: { noExternal: true },
+    ssr: { noExternal: true, external: NATIVE_PACKAGES },
     build: {
       ssr: true,
       target: 'esnext',

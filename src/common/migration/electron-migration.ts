@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { Timers } from '@corvantile/framework/time/waits';
+import type { Clock } from '@corvantile/framework/time/clock';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { System } from '@corvantile/platform/system/system.types';
 import { showAppNotification } from '../core/app-notification';
@@ -24,7 +24,7 @@ const logger = getLogger(LoggingCategory.Background);
 export interface MigrationContext {
   runtime: Runtime;
   system: System;
-  clock: Timers;
+  clock: Clock;
   envTable: EnvTable;
 }
 

@@ -1,17 +1,18 @@
 import { readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
-import type { Timers } from '@corvantile/framework/time/waits';
+import type { Clock } from '@corvantile/framework/time/clock';
 import { writeFileAtomic } from '../core/files/atomic-write';
 import { dirExists, fileExists, moveFolder } from '../core/files/files';
 import { HIGHLIGHTS_DB_FOLDER, HIGHLIGHTS_FOLDER } from '../core/files/user-data-files';
+import { openStore } from '../core/level-store/open-store';
 import { getLogger } from '../core/logger/logger';
 import { LoggingCategory } from '../core/logger/logging-category';
 
 const logger = getLogger(LoggingCategory.Background);
 
 /** `hls.json` is the list of what is left to do: it goes only when records and clips have all arrived. Never fails. */
-export async function migrateHighlights(clock: Timers, extension: string, userData: string): Promise<void> {
+export async function migrateHighlights(clock: Clock, extension: string, userData: string): Promise<void> {
   const dump = join(extension, 'hls.json');
   const clips = join(extension, 'highlights');
   try {
@@ -27,7 +28,7 @@ export async function migrateHighlights(clock: Timers, extension: string, userDa
   }
 }
 
-async function migrateRecords(clock: Timers, dump: string, database: string): Promise<boolean> {
+async function migrateRecords(clock: Clock, dump: string, database: string): Promise<boolean> {
   const text = await readFile(dump, 'utf8');
   if (text === '') return true;
   logger.info('move highlights DB');
@@ -36,17 +37,15 @@ async function migrateRecords(clock: Timers, dump: string, database: string): Pr
     logger.error('unable to transfer highlights', `${dump} holds no list of records`);
     return false;
   }
-  const missing = await storeRecords(records, database);
+  const missing = await storeRecords(clock, records, database);
   // A later start must not put back what the user has changed or deleted since.
   if (missing.length < records.length) await writeFileAtomic(clock, dump, JSON.stringify(missing));
   return missing.length === 0;
 }
 
 /** Gives the records that could not be stored. */
-async function storeRecords(records: unknown[], folder: string): Promise<unknown[]> {
-  const { ClassicLevel } = await import('classic-level');
-  await using database = new ClassicLevel<string, unknown>(folder, { valueEncoding: 'json' });
-  await database.open();
+async function storeRecords(clock: Clock, records: unknown[], folder: string): Promise<unknown[]> {
+  await using database = await openStore(clock, folder);
   const missing: unknown[] = [];
   for (const record of records) {
     const [key, value] = Array.isArray(record) ? record : [];

@@ -55,7 +55,7 @@ export async function highlightsBed() {
   const capture = captureDouble();
   const client = { ...resetState(), matchId: 123, flowPhase: 'InProgress' } as ReturnType<typeof resetState>;
   const clientState = { getState: () => ({ ...client }), getFlowPhase: () => client.flowPhase };
-  const db = own(new LolGameHighlightsDbServiceImpl(settings));
+  const db = own(new LolGameHighlightsDbServiceImpl(settings, clock));
   const folders = new LoLPostGameHighlightsSettingsImpl(settings);
   const files = new PostGameHighlightsStore(capture, folders, db, clock);
   const service = own(

@@ -23,7 +23,7 @@ export const highlightsTopic: GameTopic = {
   register(registry) {
     const { LolEventBus: Bus, PostGameHighlightsStore: Files } = Key;
     const { Clock } = CoreKey;
-    registry.add(Db, LolGameHighlightsDbServiceImpl, Settings);
+    registry.add(Db, LolGameHighlightsDbServiceImpl, Settings, Clock);
     registry.add(Folders, LoLPostGameHighlightsSettingsImpl, Settings);
     registry.add(Files, PostGameHighlightsStore, Capture, Folders, Db, Clock);
     registry.add(

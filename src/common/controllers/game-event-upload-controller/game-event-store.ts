@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, renameSync, rmSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
 import type { GameDataEvent } from '@corvantile/corv-shared/desktop/events/game-events';
@@ -19,19 +19,22 @@ export interface PendingEvent extends GameDataEvent {
   rowId: number;
 }
 
-/** Where events wait for their upload. Without a working database it keeps nothing, and uploads go on regardless. */
+/**
+ * Where events wait for their upload. A damaged database is put aside for a new one. Without a working one it
+ * keeps nothing, and uploads go on regardless.
+ */
 export class GameEventStore implements Disposable {
+  readonly #path: string;
   #db: GameEventsDatabase | undefined;
+  #isReplaced = false;
 
   constructor(path: string) {
+    this.#path = path;
     logger.info(`Init game event DB ${path}`);
-    this.#db = attempt('failed to init GameDataEvents DB: ', () => {
-      mkdirSync(dirname(path), { recursive: true });
-      return new GameEventsDatabase(path);
-    });
+    this.#open();
     if (!this.#db) return;
     logger.info(`GameDataEvents DB ready at ${path}`);
-    attempt('failed to reclaim GameDataEvents DB: ', () => this.#reclaim());
+    this.#attempt('failed to reclaim GameDataEvents DB: ', () => this.#reclaim());
   }
 
   get isReady(): boolean {
@@ -40,12 +43,13 @@ export class GameEventStore implements Disposable {
 
   /** Answers the new rows' ids; none when the events could not be stored. */
   save(events: readonly GameDataEvent[]): number[] {
-    return attempt('failed to save GameDataEvent: ', () => this.#db?.insert(events)) ?? [];
+    return this.#attempt('failed to save GameDataEvent: ', () => this.#db?.insert(events)) ?? [];
   }
 
   /** Oldest first. A damaged payload reads as null rather than holding back its batch. */
   pendingAfter(rowId: number, limit: number): PendingEvent[] {
-    return (this.#db?.pendingAfter(rowId, limit) ?? []).map((row) => {
+    const rows = this.#attempt('failed to read GameDataEvents: ', () => this.#db?.pendingAfter(rowId, limit));
+    return (rows ?? []).map((row) => {
       try {
         return { ...row, payload: decodePayload(row.payload) };
       } catch (error) {
@@ -56,7 +60,7 @@ export class GameEventStore implements Disposable {
   }
 
   markUploaded(rowIds: readonly number[]): void {
-    if (rowIds.length > 0) attempt('failed to set status: ', () => this.#db?.markUploaded(rowIds));
+    if (rowIds.length > 0) this.#attempt('failed to set status: ', () => this.#db?.markUploaded(rowIds));
   }
 
   /** Drops all but the newest `MAX_ROWS` rows, uploaded or not, in steps that leave the event loop free. */
@@ -66,13 +70,20 @@ export class GameEventStore implements Disposable {
       if (last === undefined) return;
       while (this.#db?.deleteUpTo(last, PRUNE_STEP_ROWS) === PRUNE_STEP_ROWS) await setImmediate();
     } catch (error) {
-      logger.error(`failed to prune GameDataEvents: ${errorText(error)}`);
+      this.#failed('failed to prune GameDataEvents: ', error);
     }
   }
 
   [Symbol.dispose](): void {
     dispose(this.#db);
     this.#db = undefined;
+  }
+
+  #open(): void {
+    this.#attempt('failed to init GameDataEvents DB: ', () => {
+      mkdirSync(dirname(this.#path), { recursive: true });
+      this.#db = new GameEventsDatabase(this.#path);
+    });
   }
 
   /** In one go and before anything else, because it renumbers the rows. Happens once in the life of a file. */
@@ -83,13 +94,35 @@ export class GameEventStore implements Disposable {
     this.#db.vacuum();
     logger.info('GameDataEvents DB migrated to FULL auto-vacuum and reclaimed');
   }
+
+  #attempt<T>(failure: string, action: () => T): T | undefined {
+    try {
+      return action();
+    } catch (error) {
+      return this.#failed(failure, error);
+    }
+  }
+
+  #failed(failure: string, error: unknown): undefined {
+    logger.error(failure + errorText(error));
+    if (isDamage(error) && !this.#isReplaced) this.#replace();
+  }
+
+  #replace(): void {
+    this.#isReplaced = true;
+    this[Symbol.dispose]();
+    try {
+      renameSync(this.#path, `${this.#path}.unreadable`);
+      // The old file's log would be read into the new one.
+      for (const suffix of ['-wal', '-shm']) rmSync(this.#path + suffix, { force: true });
+    } catch (error) {
+      return logger.error(`failed to replace GameDataEvents DB: ${errorText(error)}`);
+    }
+    this.#open();
+  }
 }
 
-function attempt<T>(failure: string, action: () => T): T | undefined {
-  try {
-    return action();
-  } catch (error) {
-    logger.error(failure + errorText(error));
-    return undefined;
-  }
+/** SQLite's own codes for a malformed file and for one that is no database. */
+function isDamage(error: unknown): boolean {
+  return [11, 26].includes(Number((error as { errcode?: number }).errcode) & 0xff);
 }

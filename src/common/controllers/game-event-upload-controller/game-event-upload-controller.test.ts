@@ -1,4 +1,4 @@
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { inflateRawSync } from 'node:zlib';
@@ -193,9 +193,23 @@ it('reclaims an old file, reads its plain payloads, and sends null for a damaged
   expect(query('PRAGMA auto_vacuum')).toEqual([{ auto_vacuum: 1 }]);
 });
 
+it.for<[string, number]>([
+  ['that is none', 0],
+  ['of which a part is damaged', 4096],
+])('puts a database aside %s, and stores what comes then', async ([, from]) => {
+  const { file, user, pending, raise, leaveBehind, start } = await setUp();
+  user.token = null;
+  leaveBehind(events(3000));
+  writeFileSync(file, readFileSync(file).fill('x', from, 100_000));
+  const uploader = await start();
+  await uploader.flush();
+  raise(eventNo(1));
+  expect([pending(), existsSync(`${file}.unreadable`)]).toEqual([['id-1'], true]);
+});
+
 it('still uploads when the database cannot be opened', async () => {
   const { clock, file, batches, raise, start } = await setUp();
-  writeFileSync(file, 'not a database, and long enough to be read as one'.repeat(20));
+  mkdirSync(file);
   await start();
   raise(eventNo(1));
   await expect.poll(batches).toMatchObject([[eventNo(1)]]);

@@ -1,12 +1,14 @@
 import { join } from 'node:path';
 import { HIGHLIGHTS_DB_FOLDER } from '@corvantile/common/core/files/user-data-files';
+import { isDamage, type LevelStore, openStore } from '@corvantile/common/core/level-store/open-store';
+import { rebuildStore } from '@corvantile/common/core/level-store/rebuild';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import type { Clock } from '@corvantile/framework/time/clock';
 import type {
   HighlightRecord,
   WeeklyHighlightsReport,
 } from '@corvantile/game-lol/highlights/highlight-record';
-import type { ClassicLevel } from 'classic-level';
 import { getLogger, LolLoggingCategory } from '../../logging';
 
 const logger = getLogger(LolLoggingCategory.PostGameHighlightsDb);
@@ -36,21 +38,22 @@ function entryOf({ id, matchId, index, dateAt, score, tags, championSlug }: High
   return { id, matchId, index, dateAt, score, tags, championSlug };
 }
 
-type Database = ClassicLevel<string, unknown>;
-
 const keyOf = (...parts: (string | number)[]) => parts.join('-');
 
 /** From the lowest to the highest printable character. */
 const rangeOf = (prefix: string) => ({ gte: `${prefix}-!`, lte: `${prefix}-~` });
 
-/** The records of the clips and the weekly reports. It opens at its first use; if that fails, every call does. */
+/** The records of the clips and the weekly reports. It opens at its first use; a call fails while it cannot. */
 export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
   readonly #location: string;
+  readonly #clock: Clock;
   readonly #updates = new SerialQueue();
-  #opening: Promise<Database> | undefined;
+  #opening: Promise<LevelStore> | undefined;
+  #isRepaired = false;
   #revision = 0;
 
-  constructor(settings: Pick<AppSettingsService, 'getAppStoragePath'>) {
+  constructor(settings: Pick<AppSettingsService, 'getAppStoragePath'>, clock: Clock) {
+    this.#clock = clock;
     this.#location = join(settings.getAppStoragePath() ?? '', HIGHLIGHTS_DB_FOLDER);
   }
 
@@ -62,10 +65,9 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
   // Temporary records
 
   async addTempHighlightData(record: HighlightRecord): Promise<void> {
-    const database = await this.#database();
     const key = keyOf(TEMPORARY, record.matchId, record.id);
     logger.info('highlights db | temp highlight info saved to DB', { key });
-    await database.put(key, record);
+    await this.#use((database) => database.put(key, record));
   }
 
   getAllTempHighlightsByMatchId(matchId: number): Promise<HighlightRecord[]> {
@@ -102,9 +104,9 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
 
   /** In the order of the entries, without those that have been removed since. */
   async getHighlightsOf(entries: readonly HighlightEntry[]): Promise<HighlightRecord[]> {
-    const database = await this.#database();
     const records: unknown[] = [];
-    for (const { matchId, id } of entries) records.push(await database.get(keyOf(FINAL, matchId, id)));
+    for (const { matchId, id } of entries)
+      records.push(await this.#use((database) => database.get(keyOf(FINAL, matchId, id))));
     return records.filter(Boolean) as HighlightRecord[];
   }
 
@@ -175,15 +177,54 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
     await database?.close();
   }
 
-  #database(): Promise<Database> {
-    return (this.#opening ??= open(this.#location));
+  #database(): Promise<LevelStore> {
+    return (this.#opening ??= this.#open());
+  }
+
+  /** Damage that shows only now is repaired, once, and the action repeated. */
+  async #use<Result>(action: (database: LevelStore) => Promise<Result>): Promise<Result> {
+    const opening = this.#database();
+    const database = await opening;
+    try {
+      return await action(database);
+    } catch (error) {
+      if (this.#opening === opening) {
+        if (this.#isRepaired || !isDamage(error)) throw error;
+        logger.error('highlights db | damaged', error);
+        this.#isRepaired = true;
+        this.#opening = this.#repair(database);
+      }
+      return action(await this.#database());
+    }
+  }
+
+  async #open(): Promise<LevelStore> {
+    const location = this.#location;
+    logger.info('highlights db | init', { location });
+    try {
+      const database = await openStore(this.#clock, location);
+      logger.info('highlights db | opened', { location, status: database.status });
+      return database;
+    } catch (error) {
+      this.#opening = undefined;
+      logger.error('highlights db | failed to open', { location }, error);
+      throw error;
+    }
+  }
+
+  async #repair(database: LevelStore): Promise<LevelStore> {
+    await database.close();
+    await rebuildStore(this.#clock, this.#location).catch((error: unknown) =>
+      logger.error("highlights db | couldn't repair", error),
+    );
+    return this.#open();
   }
 
   async #put(key: string, value: unknown, nameBefore: string, name: string): Promise<boolean> {
-    const database = await this.#database();
+    await this.#database();
     logger.info(`highlights db | ${nameBefore} info saved to DB`, { key });
     try {
-      await database.put(key, value);
+      await this.#use((database) => database.put(key, value));
       logger.info(`highlights db | ${name} saved in DB`, { key });
       return true;
     } catch (error) {
@@ -193,51 +234,36 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
   }
 
   async #get<Value>(key: string, name: string): Promise<Value | null> {
-    const database = await this.#database();
+    await this.#database();
     const miss = (...reason: unknown[]) => {
       logger.warn(`highlights db | can't get ${name}, data not found`, { key }, ...reason);
       return null;
     };
-    return database.get(key).then((value) => (value as Value | undefined) ?? miss(), miss);
+    return this.#use((database) => database.get(key)).then(
+      (value) => (value as Value | undefined) ?? miss(),
+      miss,
+    );
   }
 
-  async #list<Value>(prefix: string, keep = (value: Value) => value): Promise<Value[]> {
-    const database = await this.#database();
-    const values: Value[] = [];
-    for await (const [, value] of database.iterator({
-      ...rangeOf(prefix),
-      highWaterMarkBytes: PORTION_BYTES,
-    }))
-      values.push(keep(value as Value));
-    return values;
+  #list<Value>(prefix: string, keep = (value: Value) => value): Promise<Value[]> {
+    return this.#use(async (database) => {
+      const values: Value[] = [];
+      const range = { ...rangeOf(prefix), highWaterMarkBytes: PORTION_BYTES };
+      for await (const [, value] of database.iterator(range)) values.push(keep(value as Value));
+      return values;
+    });
   }
 
-  async #delete(keys: string[]): Promise<void> {
-    const database = await this.#database();
-    await database.batch(keys.map((key) => ({ type: 'del', key })));
+  #delete(keys: string[]): Promise<void> {
+    return this.#use((database) => database.batch(keys.map((key) => ({ type: 'del', key }))));
   }
 
   /** A failed delete is only logged. */
   async #clear(prefix: string, name: string, success: string): Promise<void> {
-    const database = await this.#database();
-    await database.clear(rangeOf(prefix)).then(
+    await this.#database();
+    await this.#use((database) => database.clear(rangeOf(prefix))).then(
       () => logger.info(`highlights db | ${success}`, { prefix }),
       (error: unknown) => logger.error(`highlights db | couldn't remove all ${name}`, { prefix }, error),
     );
-  }
-}
-
-async function open(location: string): Promise<Database> {
-  logger.info('highlights db | init', { location });
-  let database: Database | undefined;
-  try {
-    const { ClassicLevel } = await import('classic-level');
-    database = new ClassicLevel(location, { valueEncoding: 'json' });
-    await database.open();
-    logger.info('highlights db | opened', { location, status: database.status });
-    return database;
-  } catch (error) {
-    logger.error('highlights db | failed to open', { location, status: database?.status }, error);
-    throw error;
   }
 }

@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import {
   copyFileSync,
   existsSync,
@@ -14,6 +15,7 @@ import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-recor
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
+import { ClassicLevel } from 'classic-level';
 import { describe, expect, test, vi } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
 import { PostGameHighlightsStore } from './clip-files';
@@ -59,6 +61,28 @@ describe('the database', () => {
     ]);
     expect([results, await storedIds()]).toEqual([[true, true, false, false, false], []]);
     expect((await db.getReportById('r'))?.highlights).toMatchObject([{ cdnId: 'cdn-a' }, { cdnId: 'cdn-b' }]);
+  });
+
+  test('one whose damage shows only when it is read is repaired, for all that are reading', async () => {
+    const { db, userData, storedIds } = await highlightsBed();
+    const folder = join(userData, 'highlightsDb');
+    {
+      await using store = new ClassicLevel<string, unknown>(folder, { valueEncoding: 'json' });
+      for (const id of 'abcdef')
+        await store.put(`highlight-final-123-${id}`, { id, text: randomBytes(9000).toString('hex') });
+      await store.compactRange('', '~');
+    }
+    const table = join(
+      folder,
+      readdirSync(folder).find((name) => name.endsWith('.ldb'))!,
+    );
+    const content = readFileSync(table);
+    writeFileSync(table, content.fill(1, 30_000, 30_100));
+
+    const lists = await Promise.all([storedIds(), db.getAllHighlightEntries(), storedIds()]);
+    expect(lists.map(({ length }) => length)).toEqual([5, 5, 5]);
+    expect(await db.addHighlightData(highlightRecord('new'))).toBe(true);
+    expect(await storedIds()).toHaveLength(6);
   });
 
   test('one that cannot be opened fails every call, but not the clean-ups', async () => {

@@ -1,0 +1,84 @@
+// LevelDB knows its files only by a catalogue, the MANIFEST that CURRENT names. This writes a new one. The
+// library's own repair does too, but it renames files that it has open, which Windows refuses: there it drops a
+// damaged table with all of its sound records (LevelDB 1.20).
+
+import { writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+
+export interface TableFile {
+  number: number;
+  size: number;
+}
+
+const Field = { COMPARATOR: 1, LOG_NUMBER: 2, NEXT_FILE: 3, LAST_SEQUENCE: 4, NEW_FILE: 7 } as const;
+const NEWEST_LEVEL = 0;
+/** Above that of any record, and still a safe integer. */
+const LAST_SEQUENCE = 2 ** 50;
+/** A key is followed by eight bytes of sequence number and type. */
+const [LOWEST_KEY, HIGHEST_KEY] = [Buffer.alloc(8), Buffer.alloc(9, 0xff)];
+const WHOLE_RECORD = 1;
+
+const BLOCK_BYTES = 32 * 1024;
+const HEADER_BYTES = 7;
+
+/** Of a log or a catalogue: false when it ends within a record, or has none where one should begin. */
+export function endsWithRecord(log: Buffer): boolean {
+  let at = 0;
+  while (at < log.length) {
+    const blockLeft = BLOCK_BYTES - (at % BLOCK_BYTES);
+    if (blockLeft < HEADER_BYTES) at += blockLeft;
+    else if (at + HEADER_BYTES > log.length || log[at + 6] === 0) return false;
+    else at += HEADER_BYTES + log.readUInt16LE(at + 4);
+  }
+  return at === log.length;
+}
+
+/** All tables count, each as if it could hold any key, and every log is read again. */
+export async function writeCatalogue(
+  folder: string,
+  tables: readonly TableFile[],
+  nextFile: number,
+): Promise<void> {
+  const name = `MANIFEST-${String(nextFile).padStart(6, '0')}`;
+  const edit = Buffer.concat([
+    ...[varint(Field.COMPARATOR), text(Buffer.from('leveldb.BytewiseComparator'))],
+    ...[varint(Field.LOG_NUMBER), varint(0)],
+    ...[varint(Field.NEXT_FILE), varint(nextFile + 1)],
+    ...[varint(Field.LAST_SEQUENCE), varint(LAST_SEQUENCE)],
+    ...tables.flatMap(({ number, size }) => [
+      ...[Field.NEW_FILE, NEWEST_LEVEL, number, size].map(varint),
+      ...[text(LOWEST_KEY), text(HIGHEST_KEY)],
+    ]),
+  ]);
+  await writeFile(join(folder, name), logRecord(edit));
+  await writeFile(join(folder, 'CURRENT'), `${name}\n`);
+}
+
+function varint(value: number): Buffer {
+  const bytes: number[] = [];
+  for (; value >= 0x80; value = Math.floor(value / 0x80)) bytes.push((value % 0x80) | 0x80);
+  return Buffer.from([...bytes, value]);
+}
+
+function text(bytes: Buffer): Buffer {
+  return Buffer.concat([varint(bytes.length), bytes]);
+}
+
+function logRecord(content: Buffer): Buffer {
+  const header = Buffer.alloc(HEADER_BYTES);
+  header.writeUInt32LE(maskedChecksum(Buffer.concat([Buffer.from([WHOLE_RECORD]), content])), 0);
+  header.writeUInt16LE(content.length, 4);
+  header.writeUInt8(WHOLE_RECORD, 6);
+  return Buffer.concat([header, content]);
+}
+
+/** CRC-32C, which Node does not have, turned and shifted as LevelDB stores it. */
+function maskedChecksum(bytes: Buffer): number {
+  let crc = 0xffffffff;
+  for (const byte of bytes) {
+    crc ^= byte;
+    for (let bit = 0; bit < 8; bit++) crc = (crc >>> 1) ^ (crc & 1 ? 0x82f63b78 : 0);
+  }
+  crc = ~crc >>> 0;
+  return (((crc >>> 15) | (crc << 17)) + 0xa282ead8) >>> 0;
+}
