@@ -58,6 +58,8 @@ export class GraphqlBackends {
   readonly #roots = new Map<Backend, Resolvers>();
   readonly #faults = new Map<string, Fault>();
   #stumbledOver: Set<string> | undefined;
+  /** Root fields that end in an error, so that an answer has null in their place. */
+  readonly failingFields = new Set<string>();
   /** Every list of an answer then begins with null, as where a backend could not make its first member. */
   hasGapsInLists = false;
 
@@ -119,6 +121,13 @@ export class GraphqlBackends {
     return 'refuse';
   }
 
+  #failures(): Resolvers {
+    const fail = () => {
+      throw new Error('the database is down');
+    };
+    return Object.fromEntries([...this.failingFields].map((field) => [field, fail]));
+  }
+
   async #execute(backend: Backend, request: SiteRequest): Promise<Response> {
     if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: OPEN_TO_PAGES });
     const { query, variables } = await readOperation(request);
@@ -126,7 +135,7 @@ export class GraphqlBackends {
       schema: schemaOf(backend),
       source: query,
       variableValues: variables,
-      rootValue: this.#roots.get(backend),
+      rootValue: { ...this.#roots.get(backend), ...this.#failures() },
       contextValue: {
         isSignedIn: this.tokens.isValid('access', request.headers.authorization),
       } satisfies Caller,

@@ -26,19 +26,20 @@ const logger = getLogger(LolLoggingCategory.LolLiveCompanionService);
 export const SPELLS_WAIT_MS = 2000;
 
 /** Owns the live companion's state: converts each client state into it, one at a time, and publishes every change. */
-export class LolLiveCompanionServiceImpl implements LolLiveCompanionService {
+export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Disposable {
   readonly #bus: BaseEventBus;
   readonly #clock: Clock;
   readonly #sources: LcSources;
   readonly #pass: ConversionPass;
   readonly #jobs = new SerialQueue();
   #session = new LcSession();
+  #content: object | undefined;
 
   constructor(bus: BaseEventBus, clock: Clock, sources: LcSources) {
     this.#bus = bus;
     this.#clock = clock;
     this.#sources = sources;
-    this.#pass = new ConversionPass(sources, () => this.#emitState());
+    this.#pass = new ConversionPass(sources, clock, () => this.#emitState());
   }
 
   getState(): LcState {
@@ -74,6 +75,19 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService {
     if (status === FirestoreDocStatus.Updated) this.#pass.reloadProfile(this.#session, riotId, region);
   };
 
+  /** Comes whenever somebody asks for the content. A new one may know the teams' champions, and has other tiers. */
+  readonly onStaticData = (content: object): void => {
+    if (content === this.#content) return;
+    this.#content = content;
+    this.#session.flags.add('playerInfoChanged').add('playerRoleChanged');
+    this.#convertAgain();
+  };
+
+  readonly onSummonerSpells = (): void => {
+    this.#session.areSpellsLate = false;
+    this.#convertAgain();
+  };
+
   /** Publishes nothing: the windows keep the last picture of the match. */
   reset(): void {
     this.#beginSession();
@@ -81,8 +95,12 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService {
     logger.info('LC STATE: state reset');
   }
 
+  [Symbol.dispose](): void {
+    this.#session.end();
+  }
+
   #beginSession(): void {
-    this.#session.isOver = true;
+    this.#session.end();
     this.#session = new LcSession();
     this.#sources.loader.reset();
   }
@@ -126,35 +144,21 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService {
   async #ensureSummonerSpells(client: LcuState): Promise<void> {
     const [session, { spells }] = [this.#session, this.#sources];
     if (session.areSpellsLate) return;
-    const load = spells.fetchSummonerSpells();
     try {
-      await withTimeLimit(this.#clock, SPELLS_WAIT_MS, load);
+      await withTimeLimit(this.#clock, SPELLS_WAIT_MS, spells.fetchSummonerSpells());
       connectSummonerSpellIds([...client.allies, ...client.enemies], spells.getSummonerSpellsBySlug());
     } catch (error) {
       logger.warn('LC STATE: going on without the summoner spells', getErrorMessage(error));
       // After any other failure the same would fail again, and again.
-      if (!(error instanceof TimeoutError)) return;
-      session.areSpellsLate = true;
-      void load.then(() => {
-        session.areSpellsLate = false;
-        if (!session.isOver) this.#convertAgain();
-      });
+      session.areSpellsLate = error instanceof TimeoutError;
     }
   }
 
   #convert(session: LcSession, client: LcuState): void {
-    const lacksChampions = !this.#sources.staticData.getStaticData().champions;
-    if (lacksChampions && !isNonePhase(client.flowPhase)) void this.#loadStaticData(session);
-    this.#pass.processLolLcState(session);
-  }
-
-  async #loadStaticData(session: LcSession): Promise<void> {
-    if (session.isAwaitingStaticData) return;
-    session.isAwaitingStaticData = true;
-    await this.#sources.staticData.ensureStaticData();
-    session.isAwaitingStaticData = false;
-    // The player's picks and bans were chosen without the tier list.
-    session.flags.add('playerInfoChanged').add('playerRoleChanged');
+    if (!session.hasAskedForContent && !isNonePhase(client.flowPhase)) {
+      session.hasAskedForContent = true;
+      void this.#sources.staticData.ensureStaticData();
+    }
     this.#pass.processLolLcState(session);
   }
 

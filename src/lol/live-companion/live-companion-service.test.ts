@@ -188,12 +188,20 @@ describe("the player's champion", () => {
     expect(requests(BUILDS)).toHaveLength(1);
   });
 
-  test('builds that failed are asked for by the next change, and come without the content store', async () => {
-    const { companion, convert, fail, mend, settle } = await companionBed();
+  test('builds that failed are asked for again, after a while or by the next change, and come without the content store', async () => {
+    const { companion, convert, fail, mend, settle, publications } = await companionBed();
     fail(BUILDS);
     await convert(clientState());
     await settle(RETRIES_MS);
-    expect(companion.getState().player).toMatchObject({ buildOptions: null, buildLoading: false });
+    expect(publications.at(-1)!.player).toMatchObject({ buildOptions: null, buildLoading: false });
+    mend();
+    await settle(10_000);
+    expect(publications.at(-1)!.player.buildOptions).not.toBeNull();
+
+    companion.reset();
+    fail(BUILDS);
+    await convert(clientState());
+    await settle(RETRIES_MS);
     mend();
     fail('LcChampionCustomBuilds');
     await convert(clientState());

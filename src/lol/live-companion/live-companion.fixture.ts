@@ -113,13 +113,13 @@ export async function companionBed() {
   const profiles = new LolSummonerSubscriptionServiceImpl(bus, gql, {
     firestoreWaitForDocStatusChange: () => refresh.status(),
   });
-  const staticData = new LolStaticDataServiceImpl(bus, gql, clock, bed.runtime);
+  const staticData = bed.own(new LolStaticDataServiceImpl(bus, gql, clock, bed.runtime));
   const builds = new LolLcChampionBuildsServiceImpl(gql, clock);
   const companion = new LolLiveCompanionServiceImpl(bus, clock, {
     staticData,
     builds,
     profiles,
-    spells: new LolLcStaticDataServiceV2Impl(bus, gql, clock),
+    spells: bed.own(new LolLcStaticDataServiceV2Impl(bus, gql, clock)),
     loader: new LolDataLoaderServiceImpl(
       staticData,
       new LolObservableSummonerDataLoaderImpl(gql, clock),
@@ -128,7 +128,10 @@ export async function companionBed() {
     ),
     gameSettings: { ensureDataLoaded: async () => null },
   });
+  bed.own(companion);
   bed.own(bus.addEventListener(LolEventBusKeys.LOL_PROFILE_UPDATE, companion.onSummonerProfileUpdate));
+  bed.own(bus.addEventListener(LolEventBusKeys.LOL_STATIC_DATA, companion.onStaticData));
+  bed.own(bus.addEventListener(LolEventBusKeys.LOL_SUMMONER_SPELLS_LOADED, companion.onSummonerSpells));
 
   return {
     ...bed,

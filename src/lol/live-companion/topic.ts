@@ -56,6 +56,8 @@ export const liveCompanionTopic: GameTopic = {
     registry.resolve(Key.ClientFollowers).add({
       onClientStarted(whileRunning) {
         whileRunning.listen(LolEventBusKeys.LOL_PROFILE_UPDATE, companion.onSummonerProfileUpdate);
+        whileRunning.listen(LolEventBusKeys.LOL_STATIC_DATA, companion.onStaticData);
+        whileRunning.listen(LolEventBusKeys.LOL_SUMMONER_SPELLS_LOADED, companion.onSummonerSpells);
         whileRunning.listen(LOL_IPC_MESSAGE.LOL_CHANGE_LC_SUMMONER_ROLE, companion.changeSummonerRole);
       },
       onState: (state) => companion.processState(state),

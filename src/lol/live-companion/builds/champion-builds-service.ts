@@ -45,12 +45,13 @@ export class LolLcChampionBuildsServiceImpl {
           slug,
         ),
       ]);
-      const builds = data && connectBuilds({ championSlug: slug, data }, content);
+      const builds = data?.lol && connectBuilds({ championSlug: slug, data }, content);
       logger.info('End champion builds loading', {
         slug,
         riftOptions: builds?.summonersRiftBuilds.buildOptions.length,
       });
-      return builds;
+      // The editors may be the only ones who have written about a new champion.
+      return builds && (content || builds.summonersRiftBuilds.buildOptions.length > 0) ? builds : null;
     } catch (error) {
       logger.error("can't fetch champion build", error);
       return null;

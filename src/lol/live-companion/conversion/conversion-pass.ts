@@ -1,6 +1,7 @@
 import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
+import type { Timers } from '@corvantile/framework/time/waits';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { isAram, isArena } from '@corvantile/game-lol/client/queues';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
@@ -29,9 +30,9 @@ export class ConversionPass {
   readonly #builds: PlayerBuilds;
   readonly #onLoaded: OnLoaded;
 
-  constructor(sources: LcSources, publish: () => void) {
+  constructor(sources: LcSources, clock: Timers, publish: () => void) {
     this.#sources = sources;
-    this.#builds = new PlayerBuilds(sources, publish);
+    this.#builds = new PlayerBuilds(sources, clock, publish);
     this.#onLoaded = (state) => state && publish();
   }
 
@@ -155,7 +156,9 @@ export class ConversionPass {
     this.#sources.loader.loadObservableSummonerDynamicData(state, changes, (loaded) => {
       this.#onLoaded(loaded);
       // Counter picks and matchup insights are those of the player's own rank.
-      if (!isDeepEqual(rankBefore, state.player.queueRank)) this.processLolLcState(session);
+      if (isDeepEqual(rankBefore, state.player.queueRank)) return;
+      this.processLolLcState(session);
+      this.#loadTeamMembers(session);
     });
   }
 

@@ -2,6 +2,7 @@ import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { published } from '@corvantile/framework/bridge/published';
+import type { Timers } from '@corvantile/framework/time/waits';
 import { GameRole } from '@corvantile/game-lol/client/champ-select';
 import type { QuickPlayChampionSlot } from '@corvantile/game-lol/client/payloads';
 import { isAram, isArena, isNexusBlitz } from '@corvantile/game-lol/client/queues';
@@ -21,21 +22,25 @@ type Sources = Pick<LcSources, 'builds' | 'staticData'>;
 /** Keeps the builds of the player's champion, and of the quick-play slots, in the state. */
 export class PlayerBuilds {
   readonly #sources: Sources;
+  readonly #clock: Timers;
   readonly #publish: () => void;
 
-  constructor(sources: Sources, publish: () => void) {
+  constructor(sources: Sources, clock: Timers, publish: () => void) {
     this.#sources = sources;
+    this.#clock = clock;
     this.#publish = publish;
   }
 
-  /** Missing builds are asked for by every pass, so that a failed load is made up for. */
+  /** Missing builds are asked for by every pass, and by the clock when the client has nothing more to say. */
   async processBuilds(session: LcSession): Promise<void> {
     const { state, flags, buildsUnderWay } = session;
     const { player } = state;
     const slug = player.championSlug;
     if (!slug || (player.defaultBuilds && player.buildOptions)) return;
-    if (isQueueSupportQuickPlay(state.queueType) && flags.has('playerChampionChanged'))
-      return setOneOfQuickPlayBuildsAsActive(state);
+    if (isQueueSupportQuickPlay(state.queueType) && flags.has('playerChampionChanged')) {
+      setOneOfQuickPlayBuildsAsActive(state);
+      if (player.buildOptions) return;
+    }
 
     player.buildLoading = true;
     // The answers are the largest of a champion select, and passes come every few seconds.
@@ -45,8 +50,9 @@ export class PlayerBuilds {
       buildsUnderWay.delete(slug);
       player.buildLoading = buildsUnderWay.has(player.championSlug ?? '');
     });
-    if (session.isOver || !builds || !isSameSlug(builds.championSlug, player.championSlug)) return;
-    Object.assign(player, unchanging(groupOfQueue(builds, state.queueType)));
+    if (session.isOver || !isSameSlug(slug, player.championSlug)) return;
+    if (builds) Object.assign(player, unchanging(groupOfQueue(builds, state.queueType)));
+    else session.repeatBuilds(this.#clock, () => void this.processBuilds(session));
     this.#publish();
   }
 

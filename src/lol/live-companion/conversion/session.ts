@@ -1,4 +1,7 @@
+import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
+import { dispose } from '@corvantile/framework/disposable';
+import type { Timers } from '@corvantile/framework/time/waits';
 import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { LcuBans, LcuState } from '@corvantile/game-lol/client/lcu-state';
 import type { QuickPlayChampionSlot } from '@corvantile/game-lol/client/payloads';
@@ -47,6 +50,18 @@ export class LcSession {
   readonly isProfileUpdated = new Set<string>();
   /** Champion slugs. */
   readonly buildsUnderWay = new Set<string>();
-  isAwaitingStaticData = false;
+  hasAskedForContent = false;
   areSpellsLate = false;
+  #buildFailures = 0;
+  #buildsRepeat: Disposable | undefined;
+
+  repeatBuilds(clock: Timers, load: () => void): void {
+    dispose(this.#buildsRepeat);
+    this.#buildsRepeat = clock.after(pauseBeforeRepeat(++this.#buildFailures), load);
+  }
+
+  end(): void {
+    this.isOver = true;
+    dispose(this.#buildsRepeat);
+  }
 }

@@ -9,7 +9,6 @@ import type { ChampionsById } from './team-members';
 /** Where the live companion gets what the client does not tell. None of these rejects when a backend fails. */
 export interface LcSources {
   staticData: {
-    getStaticData(): { champions?: unknown };
     getChampionsByIdDict(): ChampionsById;
     ensureStaticData(): Promise<unknown>;
     ensureChampions(): Promise<unknown>;

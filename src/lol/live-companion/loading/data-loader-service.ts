@@ -32,7 +32,6 @@ export type OnLoaded = (state: LcState | null) => unknown;
 
 interface StaticData {
   getStaticData(): TierData;
-  ensureStaticData(): Promise<TierData | null>;
 }
 
 /** The fields that one answer fills whole. */
@@ -98,11 +97,8 @@ export class LolDataLoaderServiceImpl {
       riotId,
       ' Error occurred while try to process observable summoner dynamic data',
       async () => {
-        const [answer, tiers] = await Promise.all([
-          this.#dynamic.loadObservableSummonerDynamicData(player, changes),
-          this.#staticData.ensureStaticData(),
-        ]);
-        onLoaded(connectObservablePlayerData(state, answer, tiers ?? {}));
+        const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, changes);
+        onLoaded(connectObservablePlayerData(state, answer, this.#staticData.getStaticData()));
       },
     );
   }

@@ -1,7 +1,10 @@
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
 import { published } from '@corvantile/framework/bridge/published';
-import type { LcStaticData } from '@corvantile/game-lol/api/static/operations.generated';
+import type {
+  LcStaticData,
+  LcStaticDataVariables,
+} from '@corvantile/game-lol/api/static/operations.generated';
 import type {
   DescriptiveText,
   DescriptiveTextsPlaceholders,
@@ -42,28 +45,62 @@ export const NO_CONTENT: StaticContent = {
   descriptiveTextsPlaceholders: null,
 };
 
-/** The lists and dictionaries of those sections that the answer holds whole. */
-export function assembleContent(answer: LcStaticData): Partial<StaticContent> {
-  const { tierList, buildGuide, championTiers, championsAramBalance } = answer;
-  return {
-    ...championsOf(answer),
-    ...itemsOf(answer),
-    ...augmentsOf(answer),
-    ...descriptiveTextsOf(answer),
-    ...(tierList && { tierList: firstRecordOf(tierList) }),
-    ...(buildGuide && { buildGuide: recordsOf(buildGuide) }),
-    ...(championTiers && { championTiers: recordsOf(championTiers) }),
-    ...(championsAramBalance && { championsAramBalance: recordsOf(championsAramBalance) }),
-  };
+/** What is asked for at once, by the flag that asks for it. */
+export type Part = keyof LcStaticDataVariables;
+
+const PARTS: Record<
+  Part,
+  { from: (keyof LcStaticData)[]; assemble(answer: LcStaticData): Partial<StaticContent> }
+> = {
+  withChampions: { from: ['champions', 'buildGuide'], assemble: championsOf },
+  withItems: {
+    from: [
+      'firstItemsChunk',
+      'secondItemsChunk',
+      'thirdItemsChunk',
+      'fourthItemsChunk',
+      'fifthItemsChunk',
+      'appSettings',
+    ],
+    assemble: itemsOf,
+  },
+  withTierList: {
+    from: ['championTiers', 'tierList'],
+    assemble: ({ championTiers, tierList }) => ({
+      ...(championTiers && { championTiers: recordsOf(championTiers) }),
+      ...(tierList && { tierList: firstRecordOf(tierList) }),
+    }),
+  },
+  withAugments: {
+    from: ['firstAugmentsChunk', 'secondAugmentsChunk', 'thirdAugmentsChunk'],
+    assemble: augmentsOf,
+  },
+  withChampionsAramBalance: {
+    from: ['championsAramBalance'],
+    assemble: ({ championsAramBalance: balance }) =>
+      balance ? { championsAramBalance: recordsOf(balance) } : {},
+  },
+  withDescriptiveTexts: {
+    from: ['descriptiveTexts', 'descriptiveTextsPlaceholders'],
+    assemble: descriptiveTextsOf,
+  },
+};
+
+/** The lists and dictionaries that the answer has for a part. It is not whole when the store left out a section. */
+export function assembleContent(answer: LcStaticData, part: Part) {
+  const { from, assemble } = PARTS[part];
+  return { sections: assemble(answer), isWhole: from.every((section) => answer[section]) };
 }
 
-function championsOf(answer: LcStaticData): Partial<StaticContent> {
-  if (!answer.champions) return {};
+function championsOf({ champions: answered, buildGuide }: LcStaticData): Partial<StaticContent> {
+  const guides = buildGuide ? { buildGuide: recordsOf(buildGuide) } : {};
+  if (!answered) return guides;
   // Singly too, because the live companion's state holds them and is copied at every change.
-  const champions = recordsOf(answer.champions).map((champion) => published(champion));
+  const champions = recordsOf(answered).map((champion) => published(champion));
   const connected = champions.map(connectLcChampion).filter(isDef);
   const abilities = connected.flatMap((champion) => champion.abilities);
   return {
+    ...guides,
     champions,
     championsById: dictByKey(champions, 'riotId'),
     championsBySlugDict: dictByKey(champions, 'slug'),
@@ -74,20 +111,14 @@ function championsOf(answer: LcStaticData): Partial<StaticContent> {
 
 function itemsOf(answer: LcStaticData): Partial<StaticContent> {
   const { firstItemsChunk, secondItemsChunk, thirdItemsChunk, fourthItemsChunk, fifthItemsChunk } = answer;
-  const items = joined(
-    firstItemsChunk,
-    secondItemsChunk,
-    thirdItemsChunk,
-    fourthItemsChunk,
-    fifthItemsChunk ?? [],
-  );
+  const items = joined(firstItemsChunk, secondItemsChunk, thirdItemsChunk, fourthItemsChunk, fifthItemsChunk);
   if (!items) return {};
   const settings = firstRecordOf(answer.appSettings);
   return {
     items: items.map(normalizeLolGameItem).filter(isDef),
     gameItemsByRiotId: dictByKey(items.map(connectCommonGameItem).filter(isDef), 'riotId'),
-    gameOverlayCoreItems: joined(settings?.gameOverlayCoreItems),
-    gameOverlayItemsShowNotifications: joined(settings?.gameOverlayItemsShowNotifications),
+    gameOverlayCoreItems: recordsOf(settings?.gameOverlayCoreItems),
+    gameOverlayItemsShowNotifications: recordsOf(settings?.gameOverlayItemsShowNotifications),
   };
 }
 
@@ -108,7 +139,7 @@ function descriptiveTextsOf(answer: LcStaticData): Partial<StaticContent> {
   };
 }
 
-/** Null when a chunk is missing: a list with a hole would pass for the whole. */
+/** Null when there is not a single chunk. */
 function joined<T>(...chunks: Nullable<References<T>>[]): T[] | null {
-  return chunks.every(isDef) ? chunks.flatMap((chunk) => recordsOf(chunk)) : null;
+  return chunks.some(isDef) ? chunks.flatMap((chunk) => recordsOf(chunk)) : null;
 }

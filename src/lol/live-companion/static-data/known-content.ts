@@ -2,9 +2,7 @@ import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 import { published } from '@corvantile/framework/bridge/published';
 import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
-import { NO_CONTENT, type StaticContent } from './assemble-content';
-
-export type Sections = Partial<StaticContent>;
+import { NO_CONTENT, type Part, type StaticContent } from './assemble-content';
 
 /** All are equal when the first is, and comparing each would take four times as long. */
 const OF_CHAMPIONS = new Set<keyof StaticContent>([
@@ -16,40 +14,36 @@ const OF_CHAMPIONS = new Set<keyof StaticContent>([
 ]);
 
 /**
- * The newest of all content that was ever loaded. Every match loads it again, in selections that overlap, but it
- * changes only with a patch, and each new record is a megabyte that has to cross to the pages.
+ * The newest of all content that was ever loaded. Every match loads it again, but it changes only with a patch, and
+ * each new record is a megabyte that has to cross to the pages.
  */
 export class KnownContent {
   #content = NO_CONTENT;
-  #record = published(recordOf(NO_CONTENT));
+  #record: LcStaticDataRecord | undefined;
+  /** Those that were whole at least once. */
+  readonly parts = new Set<Part>();
 
+  get content(): StaticContent {
+    return this.#content;
+  }
+
+  /** The very same object until the content changes. */
   get record(): LcStaticDataRecord {
-    return this.#record;
+    return (this.#record ??= published(recordOf(this.#content)));
   }
 
-  /** Gives the sections back, with the known objects in place of those that say nothing new. */
-  learn(loaded: Sections): Sections {
-    const sections = { ...loaded };
+  /** What is not whole only fills gaps: the last good content is better. */
+  learn(part: Part, loaded: Partial<StaticContent>, isWhole: boolean): void {
+    if (isWhole) this.parts.add(part);
     const areChampionsKnown = isDeepEqual(loaded.champions, this.#content.champions);
-    for (const name of objectKeys(loaded)) {
-      if (OF_CHAMPIONS.has(name) ? areChampionsKnown : isDeepEqual(loaded[name], this.#content[name]))
-        Object.assign(sections, { [name]: this.#content[name] });
-    }
-    this.#content = { ...this.#content, ...sections };
-    this.#record = this.publish(this.#content);
-    return sections;
+    const news = objectKeys(loaded).filter((name) => {
+      if (!isWhole && this.#content[name]) return false;
+      return OF_CHAMPIONS.has(name) ? !areChampionsKnown : !isDeepEqual(loaded[name], this.#content[name]);
+    });
+    if (news.length === 0) return;
+    this.#content = { ...this.#content, ...Object.fromEntries(news.map((name) => [name, loaded[name]])) };
+    this.#record = undefined;
   }
-
-  /** The content as a published record: the one that the pages hold already, if that says the same. */
-  publish(content: StaticContent): LcStaticDataRecord {
-    const record = recordOf(content);
-    return holds(this.#record, record) ? this.#record : published(record);
-  }
-}
-
-/** Whether each of the sections is the very object that the whole has. */
-export function holds(whole: Sections, sections: Sections): boolean {
-  return objectKeys(sections).every((name) => sections[name] === whole[name]);
 }
 
 function recordOf({

@@ -1,3 +1,4 @@
+import { LastingLoad } from '@corvantile/common/core/data-loaders/lasting-load';
 import {
   type GqlApiService,
   GqlConnectionType,
@@ -29,115 +30,107 @@ const logger = getLogger(LolLoggingCategory.LolLcChampionCombosService);
 
 type Combos = readonly ConnectedChampionCombo[];
 
-interface Cached {
-  combosByChampionSlug?: Dict<Combos>;
-  perksByRiotId?: Dict<LcPerk>;
-  summonerSpellsBySlug?: Dict<LcSummonerSpell>;
-  summonerSpells?: readonly LcSummonerSpell[];
+interface Spells {
+  list: readonly LcSummonerSpell[];
+  bySlug: Dict<LcSummonerSpell>;
 }
 
-/**
- * Combos, runes and summoner spells, each loaded at the first `fetch…` and frozen. A failed load answers null
- * until `resetData`, since callers ask with every change of the client's state. The getters never load.
- */
+/** Combos, runes and summoner spells, each loaded at the first `fetch…` of a match, and frozen. The getters never load. */
 export class LolLcStaticDataServiceV2Impl implements Disposable {
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;
   readonly #announcements = new Set<Disposable>();
-  readonly #combosRequests = new Map<string, Promise<Combos | null>>();
-  #perksRequest: Promise<Dict<LcPerk> | null> | undefined;
-  #spellsRequest: Promise<Dict<LcSummonerSpell> | null> | undefined;
-  #cached: Cached = {};
+  readonly #combos = new Map<string, LastingLoad<Combos>>();
+  readonly #perks: LastingLoad<Dict<LcPerk>>;
+  readonly #spells: LastingLoad<Spells>;
 
   constructor(bus: BaseEventBus, gql: GqlApiService, clock: RequestClock) {
     this.#bus = bus;
     this.#gql = gql;
     this.#clock = clock;
+    this.#perks = this.#lasting('perks', () => this.#loadPerks());
+    this.#spells = this.#lasting('summoner spells', () => this.#loadSpells());
   }
 
   async fetchChampionCombos(slug: string): Promise<Combos | null> {
-    const known = this.#cached.combosByChampionSlug?.[slug] ?? this.#combosRequests.get(slug);
-    if (known) return known;
-    const request = this.#loadCombos(slug).catch(failed('unable to load champion combos', { slug }));
-    this.#combosRequests.set(slug, request);
-    return request;
+    const load =
+      this.#combos.get(slug) ?? this.#lasting(`the combos of ${slug}`, () => this.#loadCombos(slug));
+    this.#combos.set(slug, load);
+    return load.ensure();
   }
 
-  async fetchPerks(): Promise<Dict<LcPerk> | null> {
-    return (
-      this.#cached.perksByRiotId ??
-      (this.#perksRequest ??= this.#loadPerks().catch(failed('unable to load perks')))
-    );
+  fetchPerks(): Promise<Dict<LcPerk> | null> {
+    return this.#perks.ensure();
   }
 
   async fetchSummonerSpells(): Promise<Dict<LcSummonerSpell> | null> {
-    return (
-      this.#cached.summonerSpellsBySlug ??
-      (this.#spellsRequest ??= this.#loadSpells().catch(failed('unable to load summoner spells')))
-    );
+    return (await this.#spells.ensure())?.bySlug ?? null;
   }
 
   /** By the slug as it was asked for. */
   getCombosDictByChampionSlug(): Dict<Combos> {
-    return this.#cached.combosByChampionSlug ?? createDict();
+    const loaded = [...this.#combos].flatMap(([slug, { data }]) => (data ? [[slug, data] as const] : []));
+    return createDict(Object.fromEntries(loaded));
   }
 
   getPerksDictByRiotId(): Dict<LcPerk> {
-    return this.#cached.perksByRiotId ?? createDict();
+    return this.#perks.data ?? createDict();
   }
 
   getSummonerSpellsBySlug(): Dict<LcSummonerSpell> {
-    return this.#cached.summonerSpellsBySlug ?? createDict();
+    return this.#spells.data?.bySlug ?? createDict();
   }
 
   getSummonerSpells(): readonly LcSummonerSpell[] {
-    return this.#cached.summonerSpells ?? [];
+    return this.#spells.data?.list ?? [];
   }
 
-  /** A load that is under way still lands: the content is the same in every match. */
+  /** The next match asks for the content of its day, and has this one until then. */
   resetData(): void {
-    this.#cached = {};
-    this.#combosRequests.clear();
-    this.#perksRequest = undefined;
-    this.#spellsRequest = undefined;
+    for (const load of [this.#perks, this.#spells, ...this.#combos.values()]) load.reset();
   }
 
   [Symbol.dispose](): void {
+    this.resetData();
     for (const timer of this.#announcements) timer[Symbol.dispose]();
+  }
+
+  #lasting<Data>(subject: string, load: () => Promise<Data | null>): LastingLoad<Data> {
+    return new LastingLoad(this.#clock, async () => {
+      const data = await load().catch((error: unknown) => logger.error(`unable to load ${subject}`, error));
+      if (!data) logger.error(`no ${subject}`);
+      return data ?? null;
+    });
   }
 
   async #loadCombos(slug: string): Promise<Combos | null> {
     const answer = await fetchLiveCompanionChampionCombosWithRetry(this.#clock, await this.#connection(), {
       comboFilter: fieldEquals('championSlug', slug.toLowerCase()),
     });
-    if (!answer) return null;
-    const combos = answer.combos && published(connectChampionCombos(recordsOf(answer.combos)));
-    if (combos)
-      this.#cached.combosByChampionSlug = createDict(this.#cached.combosByChampionSlug, { [slug]: combos });
+    if (!answer?.combos) return null;
+    const combos = published(connectChampionCombos(recordsOf(answer.combos)));
     this.#announce(LolEventBusKeys.LOL_CHAMPION_COMBOS_LOADED, { slug, combos });
     return combos;
   }
 
   async #loadPerks(): Promise<Dict<LcPerk> | null> {
     const answer = await fetchPerks(await this.#connection());
-    if (!answer) return empty('empty perks data');
+    if (!answer?.perks) return null;
     const perksByRiotId = published(
       dictByKey(recordsOf(answer.perks).filter(isConnectedCommonPerk), 'riotId'),
     );
-    this.#cached.perksByRiotId = perksByRiotId;
     this.#announce(LolEventBusKeys.LOL_PERKS_LOADED, { perksByRiotId });
     return perksByRiotId;
   }
 
-  async #loadSpells(): Promise<Dict<LcSummonerSpell> | null> {
+  async #loadSpells(): Promise<Spells | null> {
     const answer = await fetchSummonerSpells(await this.#connection());
-    if (!answer) return empty('empty summoner spells data');
-    const summonerSpells = published(recordsOf(answer.summonerSpells).filter(isSummonerSpell));
-    const summonerSpellsBySlug = published(dictByKey(summonerSpells, 'slug'));
-    this.#cached = { ...this.#cached, summonerSpells, summonerSpellsBySlug };
-    this.#announce(LolEventBusKeys.LOL_SUMMONER_SPELLS_LOADED, { summonerSpellsBySlug });
-    return summonerSpellsBySlug;
+    if (!answer?.summonerSpells) return null;
+    const list = published(recordsOf(answer.summonerSpells).filter(isSummonerSpell));
+    const bySlug = published(dictByKey(list, 'slug'));
+    this.#announce(LolEventBusKeys.LOL_SUMMONER_SPELLS_LOADED, { summonerSpellsBySlug: bySlug });
+    return { list, bySlug };
   }
 
   #connection(): Promise<Connection> {
@@ -152,16 +145,4 @@ export class LolLcStaticDataServiceV2Impl implements Disposable {
     });
     this.#announcements.add(timer);
   }
-}
-
-function empty(message: string): null {
-  logger.error(message);
-  return null;
-}
-
-function failed(message: string, ...details: object[]) {
-  return (error: unknown): null => {
-    logger.error(message, error, ...details);
-    return null;
-  };
 }

@@ -1,13 +1,15 @@
 import { setImmediate } from 'node:timers/promises';
-import { BaseRequestDataLoader } from '@corvantile/common/core/data-loaders/base-request-data-loader';
+import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
-import { Generation } from '@corvantile/framework/async/generation';
+import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
-import type { LcStaticDataVariables as Selection } from '@corvantile/game-lol/api/static/operations.generated';
+import type { EventKey } from '@corvantile/framework/keys';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
 import { LcStaticDataLoadingStatus, LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
@@ -15,37 +17,40 @@ import type { Messages } from '@corvantile/platform/runtime/messages.types';
 import type { RequestClock } from '../../api/request-kinds';
 import { fetchLiveCompanionStaticData } from '../../api/static-requests';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import { assembleContent, NO_CONTENT, type StaticContent } from './assemble-content';
-import { holds, KnownContent, type Sections } from './known-content';
+import { assembleContent, type Part, type StaticContent } from './assemble-content';
+import { KnownContent } from './known-content';
 
-const FOR_LIVE_COMPANION: Selection = {
-  withItems: true,
-  withChampions: true,
-  withTierList: true,
-  withAugments: true,
-  withChampionsAramBalance: true,
-  withDescriptiveTexts: false,
-};
-const ITEMS: Selection = { withItems: true };
-const ITEMS_AND_CHAMPIONS: Selection = { withItems: true, withChampions: true };
-const DESCRIPTIVE_TEXTS: Selection = { withDescriptiveTexts: true };
+const logger = getLogger(LolLoggingCategory.LcStaticDataService);
+
+const FOR_LIVE_COMPANION: Part[] = [
+  'withItems',
+  'withChampions',
+  'withTierList',
+  'withAugments',
+  'withChampionsAramBalance',
+];
+
+/** How long the last good content is held back for the sake of today's. */
+const NEWER_CONTENT_WAIT_MS = 3000;
 
 /**
- * Loads champions, items, tiers and augments, once per match and selection, and announces them at every `ensure…`.
- * None of those rejects: after a failure they give what there is, and the next call asks again.
+ * Loads champions, items, tiers and augments, each part once per match, and announces them at every `ensure…`. None
+ * of those rejects: without an answer they give the last good content. What is missing is asked for until the match
+ * has ended.
  */
-export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Selection> {
-  protected override logger = getLogger(LolLoggingCategory.LcStaticDataService);
+export class LolStaticDataServiceImpl implements Disposable {
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;
   readonly #messages: Pick<Messages, 'prepare'>;
-  readonly #resets = new Generation();
   readonly #known = new KnownContent();
-  #content = NO_CONTENT;
-  #record: LcStaticDataRecord | undefined;
-  #itemsBeforeReset = NO_CONTENT.items;
-  #isLoading = false;
+  readonly #loads = new Map<Part, Promise<void>>();
+  /** Of this match. */
+  readonly #wanted = new Set<Part>();
+  readonly #loaded = new Set<Part>();
+  #record = this.#known.record;
+  #failures = 0;
+  #repeat: Disposable | undefined;
 
   constructor(
     bus: BaseEventBus,
@@ -53,7 +58,6 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
     clock: RequestClock,
     { messages }: { messages: Pick<Messages, 'prepare'> },
   ) {
-    super();
     this.#bus = bus;
     this.#gql = gql;
     this.#clock = clock;
@@ -62,119 +66,129 @@ export class LolStaticDataServiceImpl extends BaseRequestDataLoader<Sections, Se
 
   async ensureStaticData(): Promise<LcStaticDataRecord> {
     await this.#ensure(FOR_LIVE_COMPANION);
-    return this.getStaticData();
+    return this.#record;
   }
 
   async ensureGameItems() {
-    return (await this.#ensure(ITEMS)).items;
+    return (await this.#ensure(['withItems'])).items;
   }
 
   async ensureGameOverlayCoreItems() {
-    return (await this.#ensure(ITEMS)).gameOverlayCoreItems;
+    return (await this.#ensure(['withItems'])).gameOverlayCoreItems;
   }
 
   async ensureGameOverlayItemsShowNotifications() {
-    return (await this.#ensure(ITEMS)).gameOverlayItemsShowNotifications;
+    return (await this.#ensure(['withItems'])).gameOverlayItemsShowNotifications;
   }
 
   async ensureChampions() {
-    const { champions, championsBySlugDict, championsById } = await this.#ensure(ITEMS_AND_CHAMPIONS);
+    const { champions, championsBySlugDict, championsById } = await this.#ensure(['withChampions']);
     return { championsDict: champions, championsBySlugDict, championsByIdDict: championsById };
   }
 
-  /** For a match that is over. If the backend is down by then, the items that it was played with will do. */
   async ensureGameItemsAndChampions() {
-    const { items, championsBySlugDict, championsById } = await this.#ensure(ITEMS_AND_CHAMPIONS);
-    return { items: items ?? this.#itemsBeforeReset, championsBySlugDict, championsByRiotId: championsById };
+    const { items, championsBySlugDict, championsById } = await this.#ensure(['withItems', 'withChampions']);
+    return { items, championsBySlugDict, championsByRiotId: championsById };
   }
 
   async ensureDescriptiveTexts() {
-    const { descriptiveTexts, descriptiveTextsPlaceholders } = await this.#ensure(DESCRIPTIVE_TEXTS);
+    const { descriptiveTexts, descriptiveTextsPlaceholders } = await this.#ensure(['withDescriptiveTexts']);
     return { descriptiveTexts, descriptiveTextsPlaceholders };
   }
 
   /** The very same object until the content changes, so it can be compared by identity. */
   getStaticData(): LcStaticDataRecord {
-    return (this.#record ??= this.#known.publish(this.#content));
+    return this.#record;
   }
 
   getChampionsByIdDict(): LcStaticDataRecord['championsById'] {
-    return this.#content.championsById;
+    return this.#record.championsById;
   }
 
   isLoadingData(): boolean {
-    return this.#isLoading;
+    return this.#loads.size > 0;
   }
 
-  /** The dictionaries that the post-game screen still reads stay until newer ones come. */
-  override reset(): void {
-    super.reset();
-    this.#resets.next();
-    this.#itemsBeforeReset = this.#content.items ?? this.#itemsBeforeReset;
-    this.#take({
-      items: null,
-      gameOverlayCoreItems: null,
-      gameOverlayItemsShowNotifications: null,
-      championTiers: null,
-      champions: null,
-      championsById: null,
-    });
+  /** The next match asks for the content of its day, and has this one until then. */
+  reset(): void {
+    dispose(this.#repeat);
+    this.#failures = 0;
+    this.#wanted.clear();
+    this.#loaded.clear();
   }
 
-  protected getKey(flags: Selection): string {
-    const { withItems, withTierList, withChampionsAramBalance, withChampions, withDescriptiveTexts } = flags;
-    return [withItems, withTierList, withChampionsAramBalance, withChampions, withDescriptiveTexts]
-      .map(String)
-      .join('-');
+  [Symbol.dispose](): void {
+    this.reset();
   }
 
-  protected async loadData(selection: Selection): Promise<Sections> {
-    this.#isLoading = true;
+  async #ensure(parts: readonly Part[]): Promise<StaticContent> {
+    const missing = parts.filter((part) => !this.#loaded.has(part));
+    if (missing.length === 0) this.#announce();
+    const unasked = missing.filter((part) => !this.#loads.has(part));
+    if (unasked.length > 0) this.#start(unasked);
+    await Promise.all(missing.map((part) => this.#loads.get(part)).filter(isDef));
+    return this.#known.content;
+  }
+
+  #start(parts: readonly Part[]): void {
+    const load = this.#load(parts)
+      .catch((error: unknown) => this.#onError(error))
+      .finally(() => {
+        for (const part of parts) this.#loads.delete(part);
+        this.#repeatForMissing();
+      });
+    const isKnown = parts.every((part) => this.#known.parts.has(part));
+    const wait = isKnown ? withTimeLimit(this.#clock, NEWER_CONTENT_WAIT_MS, load).catch(() => {}) : load;
+    for (const part of parts) {
+      this.#wanted.add(part);
+      this.#loads.set(part, wait);
+    }
+  }
+
+  async #load(parts: readonly Part[]): Promise<void> {
+    const selection = Object.fromEntries(parts.map((part) => [part, true]));
     const connection = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_STATIC_DATA_CONNECTION);
     const answer = await fetchLiveCompanionStaticData(this.#clock, connection, selection);
+    const whole: Part[] = [];
     // Reading, assembling, freezing and sending a megabyte in one go would hold up everything else for too long.
-    await setImmediate();
-    const assembled = assembleContent(answer);
-    await setImmediate();
-    const sections = this.#known.learn(assembled);
-    await this.#messages.prepare(this.#known.record);
-    return sections;
-  }
-
-  protected override dispatchDataIsLoaded(sections: Sections): void {
-    this.#isLoading = false;
-    this.#take(sections);
-    this.#bus.dispatchEvent(
-      LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA_LOADING_STATUS,
-      LcStaticDataLoadingStatus.SUCCESS,
-    );
-    this.#bus.dispatchEvent(LolEventBusKeys.LOL_STATIC_DATA, this.getStaticData());
-  }
-
-  protected override onError(error: unknown): void {
-    this.#isLoading = false;
-    this.logger.error("can't fetch static data", getErrorMessage(error));
-    this.#bus.dispatchEvent(
-      LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA_LOADING_STATUS,
-      LcStaticDataLoadingStatus.ERROR,
-    );
-  }
-
-  /** The content is the same in every match, so an answer that a reset has overtaken is as good as any. */
-  async #ensure(selection: Selection): Promise<StaticContent> {
-    const isCurrent = this.#resets.current();
-    const sections = await this.ensureDataLoaded(selection);
-    try {
-      if (sections && !isCurrent()) this.dispatchDataIsLoaded(sections);
-    } catch (error) {
-      this.logger.error('exec fetch data error', error);
+    for (const part of parts) {
+      await setImmediate();
+      const { sections, isWhole } = assembleContent(answer, part);
+      await setImmediate();
+      this.#known.learn(part, sections, isWhole);
+      if (isWhole) whole.push(part);
+      else logger.warn('the static data lack a section', { part });
     }
-    return this.#content;
+    await this.#messages.prepare(this.#known.record);
+    this.#record = this.#known.record;
+    for (const part of whole) this.#loaded.add(part);
+    this.#announce();
   }
 
-  #take(sections: Sections): void {
-    if (holds(this.#content, sections)) return;
-    this.#content = { ...this.#content, ...sections };
-    this.#record = undefined;
+  #onError(error: unknown): void {
+    logger.error("can't fetch static data", getErrorMessage(error));
+    this.#tell(LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA_LOADING_STATUS, LcStaticDataLoadingStatus.ERROR);
+  }
+
+  #repeatForMissing(): void {
+    dispose(this.#repeat);
+    const missing = [...this.#wanted].filter((part) => !this.#loaded.has(part));
+    if (missing.length === 0) return;
+    const pause = pauseBeforeRepeat(++this.#failures);
+    this.#repeat = this.#clock.after(pause, () => void this.#ensure(missing));
+  }
+
+  #announce(): void {
+    this.#tell(LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA_LOADING_STATUS, LcStaticDataLoadingStatus.SUCCESS);
+    this.#tell(LolEventBusKeys.LOL_STATIC_DATA, this.#record);
+  }
+
+  /** A listener's failure is none of the load. */
+  #tell<Payload>(type: EventKey<[Payload]>, payload: NoInfer<Payload>): void {
+    try {
+      this.#bus.dispatchEvent(type, payload);
+    } catch (error) {
+      logger.error('a listener to the static data failed', error);
+    }
   }
 }

@@ -1,11 +1,12 @@
 import { isPublished } from '@corvantile/framework/bridge/published';
-import type { LcStaticData } from '@corvantile/game-lol/api/static/operations.generated';
+import type { LcItemFragment, LcStaticData } from '@corvantile/game-lol/api/static/operations.generated';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { ItemId } from '@corvantile/stand-ins/lol/data-set/items';
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { backendsBed } from '../backends.fixture';
-import { assembleContent } from './assemble-content';
+import { assembleContent, type Part } from './assemble-content';
 import { LolLcStaticDataServiceV2Impl } from './static-data-cache';
 import { LolStaticDataServiceImpl } from './static-data-service';
 
@@ -14,7 +15,7 @@ describe('the static data service', () => {
     const bed = await backendsBed();
     return {
       ...bed,
-      service: new LolStaticDataServiceImpl(bed.bus, bed.gql, bed.clock, bed.runtime),
+      service: bed.own(new LolStaticDataServiceImpl(bed.bus, bed.gql, bed.clock, bed.runtime)),
       records: bed.heard(LolEventBusKeys.LOL_STATIC_DATA),
       statuses: bed.heard(LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA_LOADING_STATUS),
     };
@@ -38,49 +39,72 @@ describe('the static data service', () => {
     expect((await service.ensureDescriptiveTexts()).descriptiveTextsPlaceholders).not.toBeNull();
   });
 
-  test('every call is announced, with one published record as long as no answer says anything new', async () => {
+  test('every call is announced, and each part is asked for once', async () => {
     const { service, asked, records, statuses } = await setUp();
-    await service.ensureStaticData();
     await service.ensureChampions();
+    await service.ensureStaticData();
     await service.ensureGameItems();
-    await service.ensureStaticData();
     await service.ensureChampions();
 
-    expect(asked('LcStaticData')).toHaveLength(3);
-    expect(statuses).toEqual(Array(5).fill('SUCCESS'));
-    expect(records).toHaveLength(5);
-    expect(new Set(records).size).toBe(1);
-    expect(isPublished(records[0]!)).toBe(true);
+    const rest = { withItems: true, withTierList: true, withAugments: true, withChampionsAramBalance: true };
+    expect(asked('LcStaticData')).toEqual([{ withChampions: true }, rest]);
+    expect(statuses).toEqual(Array(4).fill('SUCCESS'));
+    expect(records).toHaveLength(4);
+    expect(new Set(records.slice(1)).size).toBe(1);
+    expect(isPublished(records[1]!)).toBe(true);
   });
 
-  test('a failure is told and not kept', async () => {
-    const { service, whileRefused, records, statuses } = await setUp();
-    expect(await whileRefused('LcStaticData', () => service.ensureGameItems())).toBeNull();
-    expect([statuses, records, service.isLoadingData()]).toEqual([['ERROR'], [], false]);
-    expect(await service.ensureGameItems()).not.toBeNull();
-  });
-
-  test('a reset empties the lists, and the next match loads the content of its day', async () => {
-    const { service, standIns } = await setUp();
+  test('each match loads the content of its day, and has the last one until then', async () => {
+    const { service, standIns, asked, backends, clock } = await setUp();
     const before = await service.ensureStaticData();
     service.reset();
-    const empty = { items: null, champions: null, championsById: null, championTiers: null };
-    expect(service.getStaticData()).toEqual({ ...before, ...empty });
+    expect(service.getStaticData()).toBe(before);
     expect(await service.ensureStaticData()).toBe(before);
+    expect(asked('LcStaticData')).toHaveLength(2);
 
     service.reset();
     const { dataSet } = standIns.lolBackends;
     standIns.lolBackends.dataSet = { ...dataSet, champions: dataSet.champions.slice(0, 2) };
-    expect((await service.ensureStaticData()).champions).toHaveLength(2);
+    const release = backends.hold('LcStaticData');
+    const impatient = service.ensureStaticData();
+    await clock.advance(3000);
+    expect(await impatient).toBe(before);
+    release();
+    await vi.waitFor(() => expect(service.getStaticData().champions).toHaveLength(2));
   });
 
-  test("with the backend down at the end screen, the clips are judged by the match's own content", async () => {
-    const { service, whileRefused } = await setUp();
-    const { items, championsBySlugDict } = await service.ensureStaticData();
+  test('a failure is told, and what is missing is asked for until the match has ended', async () => {
+    const { service, whileRefused, records, statuses, asked, clock } = await setUp();
+    expect(await whileRefused('LcStaticData', () => service.ensureGameItems())).toBeNull();
+    expect([statuses, records, service.isLoadingData()]).toEqual([['ERROR'], [], false]);
+    await clock.advance(10_000);
+    await vi.waitFor(() => expect(records.at(-1)?.items).not.toBeNull());
+
     service.reset();
+    const { items } = service.getStaticData();
+    expect(await whileRefused('LcStaticData', () => service.ensureGameItems())).toBe(items);
     service.reset();
-    const content = await whileRefused('LcStaticData', () => service.ensureGameItemsAndChampions());
-    expect(content).toMatchObject({ items, championsBySlugDict });
+    const { length } = asked('LcStaticData');
+    await clock.advance(600_000);
+    expect(asked('LcStaticData')).toHaveLength(length);
+  });
+
+  test('an answer that lacks sections counts for what it holds, and those parts are asked for again', async () => {
+    const { service, backends, asked, clock } = await setUp();
+    for (const field of ['queryChampionsV1Contents', 'queryAppSettingsV1Contents'])
+      backends.failingFields.add(field);
+    expect(await service.ensureStaticData()).toMatchObject({
+      champions: null,
+      tierList: expect.anything(),
+      items: expect.anything(),
+    });
+    backends.failingFields.clear();
+    await clock.advance(10_000);
+    await vi.waitFor(() => expect(service.getStaticData().champions).not.toBeNull());
+    expect(asked('LcStaticData').at(-1)).toEqual({ withItems: true, withChampions: true });
+    expect(await service.ensureGameOverlayCoreItems()).not.toEqual([]);
+    await clock.advance(600_000);
+    expect(asked('LcStaticData')).toHaveLength(2);
   });
 
   test('a caller whom a reset overtakes still gets the content', async () => {
@@ -93,23 +117,35 @@ describe('the static data service', () => {
 });
 
 describe('an answer with gaps', () => {
-  const items = { firstItemsChunk: [], secondItemsChunk: [], thirdItemsChunk: [], fourthItemsChunk: [] };
+  const item = (riotId: number) => ({ flatData: sparse<LcItemFragment>({ riotId, name: 'Orb' }) });
   const augment = (riotId: number, description: string | null) => ({
     flatData: { riotId, name: 'A', rarity: 'Gold', description },
   });
-  const augments = { firstAugmentsChunk: [augment(1, null)], secondAugmentsChunk: [augment(2, '')] };
 
-  test.each<[string, LcStaticData, object]>([
-    ['no fifth chunk of items', items, expect.objectContaining({ items: [], gameOverlayCoreItems: null })],
-    ['no second chunk of items', { ...items, secondItemsChunk: null }, {}],
-    ['no third chunk of augments', augments, {}],
+  test.each<[string, Part, LcStaticData, object, boolean]>([
+    [
+      'items without a chunk and without settings',
+      'withItems',
+      { firstItemsChunk: [item(1)], secondItemsChunk: null, thirdItemsChunk: [item(2)] },
+      { items: [{ riotId: 1 }, { riotId: 2 }], gameOverlayCoreItems: [] },
+      false,
+    ],
+    ['no chunk of augments', 'withAugments', {}, {}, false],
     [
       'an augment without a description',
-      { ...augments, thirdAugmentsChunk: [] },
-      expect.objectContaining({ augments: [{ id: 2, name: 'A', rarity: 'Gold', description: '' }] }),
+      'withAugments',
+      {
+        firstAugmentsChunk: [augment(1, null)],
+        secondAugmentsChunk: [augment(2, '')],
+        thirdAugmentsChunk: [],
+      },
+      { augments: [{ id: 2, name: 'A', rarity: 'Gold', description: '' }] },
+      true,
     ],
-    ['texts without placeholders', { descriptiveTexts: [] }, {}],
-  ])('%s', (_, answer, sections) => expect(assembleContent(answer)).toEqual(sections));
+    ['texts without placeholders', 'withDescriptiveTexts', { descriptiveTexts: [] }, {}, false],
+  ])('%s', (_, part, answer, sections, isWhole) =>
+    expect(assembleContent(answer, part)).toMatchObject({ sections, isWhole }),
+  );
 });
 
 describe('the cache of combos, runes and spells', () => {
@@ -139,16 +175,20 @@ describe('the cache of combos, runes and spells', () => {
     expect(cache.getCombosDictByChampionSlug().Ysolde![0]!.championSlug).toBe('ysolde');
     expect(cache.getPerksDictByRiotId()[5008]!.name).toBe('Adaptive Force');
     expect(cache.getSummonerSpells()).toContain(cache.getSummonerSpellsBySlug().SummonerFlash);
-
-    cache.resetData();
-    expect([cache.getSummonerSpells(), cache.getCombosDictByChampionSlug()]).toEqual([[], {}]);
   });
 
-  test('a failure answers until the reset', async () => {
-    const { cache, whileRefused } = await setUp();
+  test('the last good ones serve while a match has none of its own, which it asks for until it has ended', async () => {
+    const { cache, backends, whileRefused, asked, clock } = await setUp();
     expect(await whileRefused('LolPerks', () => cache.fetchPerks())).toBeNull();
     expect(await cache.fetchPerks()).toBeNull();
+    await clock.advance(10_000);
+    await vi.waitFor(() => expect(cache.getPerksDictByRiotId()[5008]!.name).toBe('Adaptive Force'));
+
     cache.resetData();
-    expect(await cache.fetchPerks()).not.toBeNull();
+    backends.failingFields.add('queryRunesV1Contents');
+    const perks = await cache.fetchPerks();
+    expect(perks).toBe(cache.getPerksDictByRiotId());
+    expect(perks).toHaveProperty('5008');
+    await vi.waitFor(() => expect(asked('LolPerks')).toHaveLength(3));
   });
 });

@@ -4,6 +4,7 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
+import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import type { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
@@ -106,8 +107,9 @@ test('static data that could not be loaded are taken when they arrive later in t
   const ensureGameItems = vi.spyOn(content, 'ensureGameItems').mockResolvedValueOnce(null);
   await beginMatch();
   expect(service.getState()).toBeNull();
-  for (let round = 0; round < 2; round++) {
-    bus.dispatchEvent(LolEventBusKeys.LOL_STATIC_DATA, sparse({}));
+  const arrived = sparse<LcStaticDataRecord>({});
+  for (const record of [arrived, arrived]) {
+    bus.dispatchEvent(LolEventBusKeys.LOL_STATIC_DATA, record);
     await clock.advance(0);
   }
   expect(service.getState()?.gameData.gameTime).toBe(10);

@@ -3,6 +3,7 @@ import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/g
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { isPhaseChanged } from '@corvantile/game-lol/client/flow-phases';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import type { LolSettingsServiceImpl } from '../../client/game-settings/lol-settings-service';
 import type { LolStaticDataServiceImpl } from '../../live-companion/static-data/static-data-service';
@@ -22,13 +23,14 @@ export type StaticDataSource = Pick<
 type GameSettings = Pick<LolSettingsServiceImpl, 'getSettingsData'>;
 type LiveGame = Pick<LolLiveGameDataServiceImpl, 'tryToProcessState' | 'setGameClientSettings'>;
 
-/** When a match loads, fetches the items and champions without which there is no live game state. */
+/** When a match loads, fetches the items without which there is no live game state, and again when they change. */
 export class LolStaticDataControllerImpl extends BaseGameController {
   readonly #source: StaticDataSource;
   readonly #gameSettings: GameSettings;
   readonly #liveGame: LiveGame;
   readonly #storage: LolStaticDataStorageImpl;
-  #hasFailed = false;
+  #isInGame = false;
+  #content: LcStaticDataRecord | undefined;
 
   constructor(
     bus: BaseEventBus,
@@ -47,11 +49,13 @@ export class LolStaticDataControllerImpl extends BaseGameController {
   async onGameStarted(): Promise<void> {
     logger.info('registerListeners');
     this.subscriptions.listen(LolEventBusKeys.LOL_PHASE_CHANGED, ({ from, to }) => {
-      if (to === LcuFlowSessionPhase.InProgress && isPhaseChanged(from, to)) void this.#ensureData();
+      this.#isInGame = to === LcuFlowSessionPhase.InProgress;
+      if (this.#isInGame && isPhaseChanged(from, to)) void this.#ensureData();
     });
-    // The client state keeps asking for the champions during a match, so the backend's return does not go unnoticed.
-    this.subscriptions.listen(LolEventBusKeys.LOL_STATIC_DATA, () => {
-      if (this.#hasFailed) void this.#ensureData();
+    this.subscriptions.listen(LolEventBusKeys.LOL_STATIC_DATA, (content) => {
+      if (content === this.#content) return;
+      this.#content = content;
+      if (this.#isInGame) void this.#ensureData();
     });
     logger.info('successfully running');
   }
@@ -62,7 +66,6 @@ export class LolStaticDataControllerImpl extends BaseGameController {
   }
 
   async #ensureData(): Promise<void> {
-    this.#hasFailed = false;
     const settings = this.#gameSettings.getSettingsData();
     const [items, coreTypes, notifyingTypes, { championsByIdDict }] = await Promise.all([
       this.#source.ensureGameItems(),
@@ -71,7 +74,6 @@ export class LolStaticDataControllerImpl extends BaseGameController {
       this.#source.ensureChampions(),
     ]);
     logger.info('static data loaded');
-    this.#hasFailed = !items || !championsByIdDict;
     this.#storage.setStaticData(items, coreTypes, notifyingTypes, championsByIdDict);
     this.#liveGame.tryToProcessState();
     if (settings) this.#liveGame.setGameClientSettings(settings);

@@ -32,11 +32,9 @@ test('what comes before the static data is kept, and makes the first state after
   service.setCurrentPlayerCsData(7);
   service.setJungleTimerData({ Blue: { name: 'Blue', alive: true }, Red: { name: 'Red', alive: true } });
   service.setJungleTimerData({ Red: { name: 'Red', alive: false } });
-  storage.setStaticData(ITEMS, [], null, {});
-  service.tryToProcessState();
   expect([service.getState(), firsts.length]).toEqual([null, 1]);
 
-  storage.setStaticData(ITEMS, [], [], {});
+  storage.setStaticData(ITEMS, null, null, null);
   service.tryToProcessState();
   expect(service.getState()).toMatchObject({
     gameData: { gameTime: 11 },

@@ -119,11 +119,10 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
   tryToProcessState(): void {
     const gameItems = this.#staticData.getGameItemsById();
     if (!gameItems) return logger.warn('cant process state - no game items');
-    const coreItems = this.#staticData.getGameOverlayCoreItems();
-    const itemsNotification = this.#staticData.getGameOverlayItemsShowNotifications();
-    if (!coreItems || !itemsNotification || !this.#staticData.getChampionById())
-      return logger.warn('cant process state - no static data');
-    this.#calculateState(gameItems, { coreItems, itemsNotification });
+    this.#calculateState(gameItems, {
+      coreItems: this.#staticData.getGameOverlayCoreItems(),
+      itemsNotification: this.#staticData.getGameOverlayItemsShowNotifications(),
+    });
   }
 
   getState(): LiveGameState | null {
