@@ -4,6 +4,7 @@ import { livePlayer, liveState } from '@corvantile/game-lol/live-data/live-game-
 import type { MatchTimelineEvent, MatchTimelineFrame } from '@corvantile/game-lol/post-game/match-timeline';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import type { LolGameItem } from '@corvantile/game-lol/rules/items/items';
+import { historyOrderOf } from './history-order';
 import { type FinishedMatch, prepareDataForHighlightCalculations } from './match-facts';
 
 /** In the order of their participant ids: the player, four allies, five enemies. */
@@ -75,6 +76,7 @@ export function finishedMatch({
         participantId: slot + 1,
         player: sparse({ gameName }),
       })),
+      participants: [],
     }),
     timeline: { frames: [...frames, lastFrame] as MatchTimelineFrame[] },
     liveGameState: liveState(2400, { activePlayer: sparse(activePlayer), players, gameEvents: events }),
@@ -89,7 +91,13 @@ export function finishedMatch({
 
 export function factsOf(match: FinishedMatch) {
   const items = [sparse<LolGameItem>({ riotId: FINISHED_ITEM, type: ['legendary'] })];
-  return prepareDataForHighlightCalculations(match, match.liveGameState.players[0]!, items);
+  const player = match.liveGameState.players.find(({ gameName }) => gameName === 'Me')!;
+  return prepareDataForHighlightCalculations(
+    match,
+    player,
+    items,
+    historyOrderOf(match.match, () => null),
+  );
 }
 
 function asTimelineKill(event: LiveGameEvent): Partial<MatchTimelineEvent>[] {

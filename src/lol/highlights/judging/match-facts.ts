@@ -18,6 +18,7 @@ import type { MatchDetailsData } from '@corvantile/game-lol/post-game/match-deta
 import type { MatchTimelineData, MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
 import type { Dict } from '@corvantile/game-lol/rules/content';
 import type { LolGameItem } from '@corvantile/game-lol/rules/items/items';
+import type { HistoryOrder } from './history-order';
 import { StateHistory } from './state-history';
 import { getInitialLane } from './tags/map-regions';
 
@@ -36,6 +37,9 @@ export interface MatchFacts {
   playerName: string;
   playerSide: TeamSide;
   activePlayerData: LivePlayer;
+  /** The player's number in the match history. */
+  playerId: number;
+  inHistoryOrder: HistoryOrder;
   /** The player's own name is among them. */
   alliesTeam: string[];
   enemyTeam: string[];
@@ -56,6 +60,7 @@ export function prepareDataForHighlightCalculations(
   { match, timeline, liveGameState, liveTimeline }: FinishedMatch,
   activePlayerData: LivePlayer,
   gameItems: readonly LolGameItem[],
+  inHistoryOrder: HistoryOrder,
 ): MatchFacts {
   const { activePlayer, players, gameEvents } = liveGameState;
   const namesOf = (isAlly: boolean) =>
@@ -67,6 +72,8 @@ export function prepareDataForHighlightCalculations(
     playerName: activePlayer.gameName,
     playerSide: activePlayer.teamSide,
     activePlayerData,
+    playerId: inHistoryOrder(players).indexOf(activePlayerData) + 1,
+    inHistoryOrder,
     alliesTeam: namesOf(true),
     enemyTeam: namesOf(false),
     gameNameToPidMap: participantIdsOf(match),

@@ -14,6 +14,7 @@ import { getLogger, LolLoggingCategory } from '../../logging';
 import { calcDamageDistribution } from './damage';
 import { type DescriptiveContent, getDescriptiveText } from './descriptive-text/descriptive-text';
 import { PostGameHighlightsMetricsService } from './descriptive-text/metrics-service';
+import { historyOrderOf } from './history-order';
 import { type FinishedMatch, type MatchFacts, prepareDataForHighlightCalculations } from './match-facts';
 import { calcFight, eventsWithin } from './score/fight';
 import { calculateScore } from './score/score';
@@ -42,7 +43,9 @@ export async function connectMetaData(
   activePlayerData: LivePlayer,
   content: JudgingContent,
 ): Promise<HighlightRecord[]> {
-  const facts = prepareDataForHighlightCalculations(match, activePlayerData, content.items);
+  const championIdOf = (slug: string) => content.championsBySlugDict[slug]?.riotId;
+  const inHistoryOrder = historyOrderOf(match.match, championIdOf);
+  const facts = prepareDataForHighlightCalculations(match, activePlayerData, content.items, inHistoryOrder);
   const metrics = new PostGameHighlightsMetricsService(content.resourcesFolder);
   const judged: HighlightRecord[] = [];
   for (const clip of clips) {
@@ -62,7 +65,7 @@ export async function connectMetaData(
 
 function measure(clip: HighlightRecord, { liveGameState }: JudgedMatch, facts: MatchFacts): HighlightRecord {
   const { dealt, taken } = calcDamageDistribution(facts.history.statesAround(clip));
-  const fight = calcFight(eventsWithin(facts.liveGameEvents, clip), liveGameState);
+  const fight = calcFight(eventsWithin(facts.liveGameEvents, clip), liveGameState, facts.inHistoryOrder);
   return {
     ...clip,
     damageDealt: dealt,

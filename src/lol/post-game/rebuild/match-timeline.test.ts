@@ -14,12 +14,14 @@ const players = [
   livePlayer('', { orderIndex: 4, riotId: '' }),
 ];
 
-/** The creep score tells which state a frame was made of. */
+/** The creep score tells which state a frame was made of. The scoreboard was rearranged after the last state. */
 function framesOf(stateTimes: number[], gameEvents: LiveGameEvent[], queue: GameQueueType = 'RANKED_SOLO') {
   const stateAt = (gameTime: number): LiveGameTimelineEntry =>
     sparse({
       gameTime,
-      players: players.map((player) => ({ ...player, items: [], creepScore: gameTime })),
+      players: players
+        .toReversed()
+        .map((player, orderIndex) => ({ ...player, orderIndex, items: [], creepScore: gameTime })),
       activePlayer: sparse({ riotId: 'Bob#EUW', currentGold: 1234.9 }),
     });
   return mapTimelineData(

@@ -36,7 +36,11 @@ export function mapTimelineData(
       const event = mapEvent(gameEvents[placed]!, ids, isAram(queueType));
       if (event) events.push(event);
     }
-    frames.push({ timestamp: limit(), events, participantFrames: state ? participantFramesOf(state) : {} });
+    frames.push({
+      timestamp: limit(),
+      events,
+      participantFrames: state ? participantFramesOf(state, ids) : {},
+    });
   }
 
   let last: LiveGameTimelineEntry | undefined;
@@ -54,15 +58,22 @@ function participantIdsOf(players: readonly LivePlayer[]): ParticipantIds {
   return ids;
 }
 
-function participantFramesOf({ players, activePlayer }: LiveGameTimelineEntry) {
+/** The game's list may have had another order then. Players without a name take the numbers that are left. */
+function participantFramesOf({ players, activePlayer }: LiveGameTimelineEntry, ids: ParticipantIds) {
+  const taken = new Set(players.map(({ riotId }) => ids.get(riotId)));
+  const free = players.map((_, index) => index + 1).filter((id) => !taken.has(id));
   return Object.fromEntries(
-    players.map((player) => [player.orderIndex + 1, mapPlayer(player, activePlayer)]),
+    players.map((player) => {
+      const participantId = ids.get(player.riotId) ?? free.shift()!;
+      return [participantId, mapPlayer(player, participantId, activePlayer)];
+    }),
   );
 }
 
 /** The game tells nobody's position or experience, and only the user's gold. */
 function mapPlayer(
   player: LiveTimelinePlayer,
+  participantId: number,
   activePlayer: LiveGameTimelineEntry['activePlayer'],
 ): MatchParticipantFrame {
   return {
@@ -71,7 +82,7 @@ function mapPlayer(
     jungleMinionsKilled: 0,
     level: player.level,
     minionsKilled: player.creepScore,
-    participantId: player.orderIndex + 1,
+    participantId,
     position: { x: 0, y: 0 },
     teamScore: 0,
     totalGold: 0,

@@ -6,16 +6,16 @@ import {
   type LiveGameEvent,
 } from '@corvantile/game-lol/live-data/game-events';
 import type { LiveGameState, LivePlayer } from '@corvantile/game-lol/live-data/live-game-state';
+import type { HistoryOrder } from '../history-order';
 import type { TimeWindow } from '../state-history';
 
-/** A slot is a player's place in the game's list. */
 export interface Fight {
   /** One entry for each death, so a player may be there twice. */
   allyDeaths: LivePlayer[];
   enemyDeaths: LivePlayer[];
-  /** By slot, with holes: who shared an event with the player. */
+  /** Who shared an event with the player, each at the `orderIndex`, with holes. */
   participants: LivePlayer[];
-  /** By slot, with holes. */
+  /** In the order of the match history, with holes. */
   allDeathsMap: LivePlayer[];
 }
 
@@ -36,11 +36,13 @@ export function eventsWithin(gameEvents: readonly LiveGameEvent[], window: TimeW
 export function calcFight(
   events: readonly LiveGameEvent[],
   { activePlayer, players }: Pick<LiveGameState, 'activePlayer' | 'players'>,
+  inHistoryOrder: HistoryOrder,
 ): Fight {
   const fight: Fight = { allyDeaths: [], enemyDeaths: [], participants: [], allDeathsMap: [] };
   const ownName = parseUserRiotId(activePlayer.riotId).gameName;
   if (!ownName) return fight;
   const ownTeam = players.find(({ riotId }) => riotId === activePlayer.riotId)?.team;
+  const ordered = inHistoryOrder(players);
   const byName = new Map(players.map((player) => [parseUserRiotId(player.riotId).gameName, player]));
 
   for (const event of events) {
@@ -52,7 +54,7 @@ export function calcFight(
     const victim = isChampionKillEvent(event) && event.victimGameName && byName.get(event.victimGameName);
     if (!victim) continue;
     (victim.team === ownTeam ? fight.allyDeaths : fight.enemyDeaths).push(victim);
-    fight.allDeathsMap[victim.orderIndex] = victim;
+    fight.allDeathsMap[ordered.indexOf(victim)] = victim;
   }
   return fight;
 }

@@ -7,6 +7,7 @@ import { MAP_CENTRE } from '@corvantile/game-lol/post-game/game-map';
 import type { MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
 import type { Fight } from './fight';
 
+/** The players are in the order of the match history. */
 type Lineup = Pick<LiveGameState, 'activePlayer' | 'players'>;
 
 const TEAM_SIZE = 5;
@@ -32,7 +33,7 @@ const MONSTER_WORTH = new Map([
 ]);
 const ELDER_DRAGON_WORTH = 0.15;
 
-/** The timeline numbers the players from 1, in the order of the game's list; 0 is nobody. */
+/** The timeline numbers the players from 1; 0 is nobody. */
 export function playerOf(
   players: readonly LivePlayer[],
   participantId: Nullable<number>,

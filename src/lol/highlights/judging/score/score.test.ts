@@ -1,6 +1,12 @@
+import { livePlayer } from '@corvantile/game-lol/live-data/live-game-state.fixture';
+import type {
+  MatchParticipantData,
+  MatchParticipantIdentityData,
+} from '@corvantile/game-lol/post-game/match-details';
 import type { MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { expect, it } from 'vitest';
+import { historyOrderOf } from '../history-order';
 import { factsOf, finishedMatch, kill, type MatchOutline } from '../judging.fixture';
 import { calcFight, eventsWithin } from './fight';
 import { calculateScore } from './score';
@@ -51,11 +57,43 @@ it.each<[string, MatchOutline, number]>([
     only({ type: 'ELITE_MONSTER_KILL', monsterType: 'DRAGON', monsterSubType: 'ELDER_DRAGON' }),
     0.15,
   ],
-])('scores %s', (_, outline, score) => {
+])('scores %s, however the scoreboard is arranged', (_, outline, score) => {
   const match = finishedMatch(outline);
-  const clip = { startTime: 585, endTime: 650, gameState: match.liveGameState };
-  const fight = calcFight(eventsWithin(clip.gameState.gameEvents, clip), clip.gameState);
-  expect(calculateScore(clip, fight, factsOf(match))).toBe(score);
+  const { liveGameState } = match;
+  const rearranged = liveGameState.players
+    .toReversed()
+    .map((player, orderIndex) => ({ ...player, orderIndex }));
+  const scores = [liveGameState.players, rearranged].map((players) => {
+    const clip = { startTime: 585, endTime: 650, gameState: { ...liveGameState, players } };
+    const facts = factsOf({ ...match, liveGameState: clip.gameState });
+    const events = eventsWithin(liveGameState.gameEvents, clip);
+    return calculateScore(clip, calcFight(events, clip.gameState, facts.inHistoryOrder), facts);
+  });
+  expect(scores).toEqual([score, score]);
+});
+
+it('knows players of the match history by name, else by champion and side', () => {
+  const identity = (participantId: number, gameName: string) => ({
+    participantId,
+    player: sparse<MatchParticipantIdentityData['player']>({ gameName, tagLine: 'EUW' }),
+  });
+  const played = (participantId: number, championId: number, teamId: number) =>
+    sparse<MatchParticipantData>({ participantId, championId, teamId });
+  const inHistoryOrder = historyOrderOf(
+    sparse({
+      participantIdentities: ['Me', 'Shy', 'Coy', 'Bold'].map((name, place) => identity(place + 1, name)),
+      participants: [played(1, 1, 100), played(2, 2, 100), played(3, 2, 200), played(4, 3, 200)],
+    }),
+    (slug) => Number(slug),
+  );
+  const hidden = { riotId: '', gameName: '' };
+  const players = [
+    livePlayer('', { ...hidden, championSlug: '2', teamSide: 'CHAOS' }),
+    livePlayer('', { ...hidden, championSlug: 'disguise', teamSide: 'CHAOS' }),
+    livePlayer('', { ...hidden, championSlug: '2', teamSide: 'ORDER' }),
+    livePlayer('Me', { championSlug: '2', teamSide: 'ORDER' }),
+  ];
+  expect(inHistoryOrder(players).map((player) => players.indexOf(player))).toEqual([3, 2, 0, 1]);
 });
 
 it.each([

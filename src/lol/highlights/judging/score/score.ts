@@ -18,7 +18,7 @@ type ScoredClip = TimeWindow & { gameState: LiveGameState };
 
 /** Objectives, surviving gold and kills, to three decimals. Above 0 the clip went well for the player's team. */
 export function calculateScore(clip: ScoredClip, fight: Fight, facts: MatchFacts): number {
-  const { gameState } = clip;
+  const gameState = { ...clip.gameState, players: facts.inHistoryOrder(clip.gameState.players) };
   const events = countedEvents(clip, fight, facts);
   if (events.length === 0) return 0;
 
@@ -40,16 +40,16 @@ function countedEvents(clip: ScoredClip, fight: Fight, facts: MatchFacts): Match
   for (const event of facts.timelineEvents) {
     const time = event.timestamp / SECOND;
     if (time < clip.startTime || time > clip.endTime) continue;
-    if (isEventNotContainsFightParticipant(event, facts.activePlayerData.orderIndex)) continue;
+    if (isEventNotContainsFightParticipant(event, facts.playerId)) continue;
     if (event.type === 'CHAMPION_KILL') respawn ??= calcRespawn(event, fight, clip.gameState);
     if (respawn === undefined || time <= respawn + AFTERMATH_SECONDS) counted.push(event);
   }
   return counted;
 }
 
-function isEventNotContainsFightParticipant(event: MatchTimelineEvent, activePlayerIndex: number): boolean {
+function isEventNotContainsFightParticipant(event: MatchTimelineEvent, playerId: number): boolean {
   const ids = [event.killerId, event.victimId, ...(event.assistingParticipantIds ?? [])];
-  return KILL_TYPES.includes(event.type) && !ids.includes(activePlayerIndex + 1);
+  return KILL_TYPES.includes(event.type) && !ids.includes(playerId);
 }
 
 /** The game second at which the victim is back, if it is of the losing side; in a tie that is the enemy. */
@@ -65,7 +65,7 @@ function calcRespawn(
   return time + respawnTime(victim.level, time);
 }
 
-/** What each player had spent at the last frame before the time, by slot. An empty purse reads as unknown. */
+/** What each player had spent at the last frame before the time, in the order of the match history. An empty purse reads as unknown. */
 function calcGold({ frames }: MatchTimelineData, time: number): number[] {
   const frame = frames.findLast(({ events, timestamp }) => events && timestamp / SECOND < time);
   return Object.values(frame?.participantFrames ?? {}).map(({ totalGold, currentGold }) =>
