@@ -1,29 +1,27 @@
 import { existsSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { gunzipSync } from 'node:zlib';
 import { HIGHLIGHTS_FOLDER } from '@corvantile/common/core/files/user-data-files';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
-import type { MatchDetailsData } from '@corvantile/game-lol/post-game/match-details';
-import type { MatchTimelineData } from '@corvantile/game-lol/post-game/match-timeline';
 import type { PostGameResult } from '@corvantile/game-lol/types/post-game';
-import { jsonBody } from '@corvantile/stand-ins/kit/site';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
-import type { Match } from '@corvantile/stand-ins/lol/match/script';
-import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { openLolPage, untilClientFollowed } from './harness/lol';
 import { playTo, playToEnd, recordFights, storeClips, temporaryRecords } from './harness/lol-clips';
-import { hearPostGameResults } from './harness/lol-post-game';
+import {
+  expectUpload,
+  GAME_UPDATE,
+  hearPostGameResults,
+  updatesOf,
+  uploadsOf,
+} from './harness/lol-post-game';
 import type { PageDriver } from './harness/page-driver';
 import { helperProcesses } from './harness/recording';
 import { placesWithSecrets } from './harness/secrets';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
-
-const GAME_UPDATE = 'LolLiveCompanionGameUpdateMutation';
 
 /** The app on LoL's page, and the client in the lobby of a match. */
 async function beginInLobby(mode: ModeName = 'ranked') {
@@ -34,41 +32,6 @@ async function beginInLobby(mode: ModeName = 'ranked') {
   await match.begin(mode);
   await untilClientFollowed(story);
   return { story, page, match, results: await hearPostGameResults(page) };
-}
-
-function updatesOf({ standIns }: Story, { gameId }: Match) {
-  return standIns.backends
-    .requests(GAME_UPDATE)
-    .map((request) => jsonBody<{ variables: Record<string, string> }>(request).variables)
-    .filter(({ matchId }) => matchId === String(gameId));
-}
-
-function uploadsOf(story: Story, played: Match) {
-  return updatesOf(story, played).filter(({ status }) => status === 'lol_game_finished');
-}
-
-/** The backend has been told of the match's start, and then been given what happened in it. */
-function expectUpload(story: Story, played: Match): void {
-  expect(updatesOf(story, played)[0]).toMatchObject({
-    status: 'lol_game_started',
-    gameName: played.player.account.gameName,
-  });
-  const upload = uploadsOf(story, played)[0]!;
-  const unpack = <Record>(text = '') =>
-    JSON.parse(gunzipSync(Buffer.from(text, 'base64')).toString()) as Record;
-  const { gameId, participants } = unpack<MatchDetailsData>(upload.compressedMatch);
-  const { frames } = unpack<MatchTimelineData>(upload.compressedTimeline);
-  const chronicle = new Chronicle(played);
-  const end = played.mode.length;
-
-  expect(gameId).toBe(played.gameId);
-  expect(participants.map(({ participantId, stats }) => [participantId, stats.kills])).toEqual(
-    played.participants.map((one) => [one.cellId + 1, chronicle.standingOf(one, end).kills]),
-  );
-  const kills = frames.flatMap(({ events }) => events).filter(({ type }) => type === 'CHAMPION_KILL');
-  expect(kills.map(({ killerId, victimId }) => [killerId, victimId])).toEqual(
-    chronicle.killsUntil(end).map(({ killer, victim }) => [killer.cellId + 1, victim.cellId + 1]),
-  );
 }
 
 /** The page shows these clips with tags and a sentence, and each plays from the start and from near its end. */

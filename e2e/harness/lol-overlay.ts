@@ -49,6 +49,13 @@ const OVERLAY = LolWindowKey.OVERLAY_MAIN_ELECTRON;
 /** The selector of a widget's frame, or of something inside it. */
 export const inWidget = (widget: WidgetName, selector = '> div') => `[data-widget="${widget}"] ${selector}`;
 
+/** As it is drawn, in one line. */
+export function textOfWidget(page: PageDriver, widget: WidgetName): Promise<string> {
+  return page.evaluate(
+    `document.querySelector(${JSON.stringify(inWidget(widget))})?.innerText.replace(/\\s+/g, ' ').trim() ?? ''`,
+  );
+}
+
 /**
  * The LoL overlay in the running app, and the player in front of it.
  *
@@ -189,9 +196,7 @@ export class LolOverlay {
 
   /** What a widget shows, with single blanks between its pieces; empty while it is hidden. */
   textOf(widget: WidgetName): Promise<string> {
-    return this.page.evaluate(
-      `document.querySelector(${JSON.stringify(inWidget(widget))})?.innerText.replace(/\\s+/g, ' ').trim() ?? ''`,
-    );
+    return textOfWidget(this.page, widget);
   }
 
   hover(selector: string, text?: string): Promise<Point> {

@@ -23,12 +23,16 @@ export interface LcuTeamMember {
   /** 0 for hidden players, for bots, and in a team that was built from live data. */
   summonerId: number;
   gameName: string | null;
-  /** "name#tag". */
+  /** "name#tag". Absent or empty while it is hidden, for some players to the match's end. */
   riotId?: string;
+  /** Absent until somebody tells: the running game does of everybody. */
+  isBot?: boolean;
   /** It is this player's turn to pick. */
   picking: boolean;
   championLocked: boolean;
   selectedChampionSlug?: string;
+  /** As the running game writes it, for a champion whom our content lacks. */
+  selectedChampionName?: string;
   spellSlugs?: string[];
   perks?: LcuPerks;
 }

@@ -5,11 +5,13 @@ import type { LcuPerks } from './lcu-state';
 
 /** What the client state reads of a player in the running game. */
 export interface LiveTeamsPlayer {
+  /** Empty for a hidden player. */
   riotId: string;
   /** "ORDER" or "CHAOS". */
   team: string;
   isBot?: boolean;
   position?: Nullable<string>;
+  championName?: string;
   rawChampionName?: string;
   /** In Arena, these two can be null or hold only an error text. */
   summonerSpells?: unknown;
@@ -28,10 +30,14 @@ export interface LiveSummonerInfo {
   team: string;
   riotId: string;
   championSlug: string;
+  championName?: string;
   position?: TeamMatePosition;
   spells: string[];
   perks: LcuPerks;
 }
+
+/** What the game writes for a player in its streamer mode. */
+export const HIDDEN_RIOT_ID = '#';
 
 /** Teleport upgrades itself during a game, and then goes by another name. */
 const SPELL_ALIASES = new Map([['S12_SummonerTeleportUpgrade', 'SummonerTeleport']]);
@@ -45,14 +51,15 @@ export function normalizeChampionName(rawChampionName: Nullable<string>): string
 }
 
 export function mapLiveDataPlayersToSummonerInfo(allPlayers: readonly LiveTeamsPlayer[]): LiveSummonerInfo[] {
-  return allPlayers.map(({ isBot, team, riotId, rawChampionName, position, summonerSpells, runes }) => ({
-    isBot: isBot ?? false,
-    team,
-    riotId,
-    championSlug: normalizeChampionName(rawChampionName),
-    position: isStrEnumValue(TeamMatePosition, position) ? position : undefined,
-    spells: mapSpells(summonerSpells),
-    perks: mapPerks(runes),
+  return allPlayers.map((player) => ({
+    isBot: player.isBot ?? false,
+    team: player.team,
+    riotId: player.riotId === HIDDEN_RIOT_ID ? '' : player.riotId,
+    championSlug: normalizeChampionName(player.rawChampionName),
+    championName: player.championName,
+    position: isStrEnumValue(TeamMatePosition, player.position) ? player.position : undefined,
+    spells: mapSpells(player.summonerSpells),
+    perks: mapPerks(player.runes),
   }));
 }
 

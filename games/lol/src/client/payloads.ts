@@ -70,7 +70,9 @@ export interface LcuChampSelectMember extends LcuChampionSelection {
   assignedPosition: TeamMatePosition | null;
   cellId: number;
   championPickIntent: number;
+  /** 0 for bots and hidden players. */
   summonerId: number;
+  isHidden?: boolean;
 }
 
 export interface LcuChampSelectAction {

@@ -25,15 +25,23 @@ export function mapGamePhase(banFinished: boolean, phase: string): LiveCompanion
   }
 }
 
-/** While the user is unknown, the first team counts as theirs. */
-export function getPlayerTeam<Player extends Pick<LcuFlowPlayer, 'summonerId'>>(
+/**
+ * While the user is unknown, the first team counts as theirs. A user in streamer mode is in neither, and is where the
+ * allies of the selection are.
+ */
+export function getPlayerTeam<Player extends Pick<LcuFlowPlayer, 'summonerId' | 'championId'>>(
   teamOne: Player[],
   teamTwo: Player[],
   observableSummoner: Nullable<Pick<LcuObservableSummoner, 'riotId' | 'summonerId'>>,
+  selectedAllies: readonly LcuTeamMember[] = [],
 ): { allies: Player[]; enemies: Player[] } {
+  const hasUser = (team: Player[]) =>
+    team.some(({ summonerId }) => summonerId === observableSummoner?.summonerId);
+  const countAllies = (team: Player[]) => team.filter((one) => findEarlier(selectedAllies, one)).length;
   const isFirst =
     !observableSummoner?.riotId ||
-    teamOne.some(({ summonerId }) => summonerId === observableSummoner.summonerId);
+    hasUser(teamOne) ||
+    (!hasUser(teamTwo) && countAllies(teamOne) > countAllies(teamTwo));
   return isFirst ? { allies: teamOne, enemies: teamTwo } : { allies: teamTwo, enemies: teamOne };
 }
 
@@ -51,6 +59,7 @@ export function mapTeamOnChampSelectPhase(
     picking: false,
     championLocked: false,
     gameName: null,
+    ...(member.isHidden && { isBot: false }),
   };
 }
 
@@ -62,7 +71,7 @@ export function mapTeamOnLivePhase(
   queueType: Nullable<GameQueueType>,
 ): LcuTeamMember[] {
   const unused = new Set(teamState);
-  return team.map((player, index) => {
+  const listed = team.map((player, index): LcuTeamMember => {
     const selection = championSelections.find(({ championId }) => championId === player.championId);
     const earlier = findEarlier([...unused], player);
     if (earlier) unused.delete(earlier);
@@ -80,12 +89,15 @@ export function mapTeamOnLivePhase(
       championLocked: true,
     };
   });
+  // The client leaves out those in the game's streamer mode.
+  const omitted = [...unused].slice(0, Math.max(teamState.length - team.length, 0));
+  return [...listed, ...omitted.map((member) => ({ ...member, picking: false, championLocked: true }))];
 }
 
 /** Ranked champion select hides who the players are, so there only the champion tells. */
 function findEarlier(
-  members: LcuTeamMember[],
-  { summonerId, championId }: LcuFlowPlayer,
+  members: readonly LcuTeamMember[],
+  { summonerId, championId }: Pick<LcuFlowPlayer, 'summonerId' | 'championId'>,
 ): LcuTeamMember | undefined {
   return (
     members.find((member) => summonerId && member.summonerId === summonerId) ??

@@ -44,12 +44,16 @@ export interface LiveApiItem {
 }
 
 export interface LiveApiPlayer {
+  /** Empty for one whom the game's streamer mode hides. */
   riotId: string;
+  /** The champion's name for a hidden player. */
   summonerName: string;
   isBot?: boolean;
   /** In the player's language. */
   championName: string;
   rawChampionName?: string;
+  /** Names the true champion, whatever he looks like: `game_character_skin_displayname_Gnar_1`. */
+  rawSkinName?: string;
   isDead: boolean;
   level: number;
   team: TeamSide;
@@ -91,7 +95,7 @@ export interface LiveGameData {
   gameMode?: string;
 }
 
-/** One answer of the game, in which every player has a Riot ID and no part of a player is an error text. */
+/** One answer of the game, in which every player has the true champion and no part of one is an error text. */
 export interface LolLiveData {
   activePlayer: LiveApiActivePlayer;
   allPlayers: LiveApiPlayer[];

@@ -43,6 +43,7 @@ export interface LivePlayer {
   championName: string;
   /** Both are empty for a human whom the client state does not list. */
   riotId: string;
+  /** A hidden player has no `riotId`, and goes by the champion's name, as in the game's events. */
   gameName: string;
   isBot: boolean;
   isDead: boolean;

@@ -8,6 +8,7 @@ import { QueueGameMode } from '../client/queue-ids';
 import { normalizeGameEvents } from './game-events';
 import type { LiveApiItem, LiveApiPlayer, LiveGameData, LolLiveData } from './live-client-data';
 import type { LiveActivePlayer, LiveGameNormalizedData, LivePlayer, LivePlayerItem } from './live-game-state';
+import { unmaskEvents } from './unmask-events';
 
 /** What the live state reads of an item in the static content. */
 export interface LiveStaticItem {
@@ -30,6 +31,7 @@ export interface LiveItemsSettings {
 export type ItemsById = ReadonlyMap<Nullable<number>, LiveStaticItem>;
 
 type Timed = { gameData: LiveGameData };
+type PlayerNames = Pick<LivePlayer, 'riotId' | 'gameName'>;
 
 const NO_SCORES = { assists: 0, creepScore: 0, deaths: 0, kills: 0, wardScore: 0 };
 
@@ -39,14 +41,14 @@ export function normalizeData(
   gameItems: ItemsById,
   itemsSettings: LiveItemsSettings,
 ): LiveGameNormalizedData {
-  const activePlayer = normalizeActivePlayer(data);
-  const members = lcuState ? [...lcuState.allies, ...lcuState.enemies] : [];
+  const names = namePlayers(data.allPlayers, lcuState ? [...lcuState.allies, ...lcuState.enemies] : []);
+  const activePlayer = normalizeActivePlayer(data, names);
   const players = data.allPlayers.map((player, orderIndex): LivePlayer => ({
     championSlug: normalizeChampionName(player.rawChampionName),
     ...(player.runes && { runes: player.runes }),
     ...(player.summonerSpells && { summonerSpells: player.summonerSpells }),
     championName: player.championName.toLowerCase(),
-    ...namesOf(player, members),
+    ...names[orderIndex]!,
     isBot: player.isBot ?? false,
     isDead: player.isDead,
     level: player.level,
@@ -57,7 +59,8 @@ export function normalizeData(
     items: player.items.flatMap((item) => normalizeItem(item, gameItems, itemsSettings) ?? []),
     orderIndex,
   }));
-  return { activePlayer, gameData: data.gameData, players, gameEvents: normalizeGameEvents(data.events) };
+  const gameEvents = unmaskEvents(normalizeGameEvents(data.events), players);
+  return { activePlayer, gameData: data.gameData, players, gameEvents };
 }
 
 export function getGameTime({ gameData }: Timed): number {
@@ -73,7 +76,10 @@ export function isFirstData(previous: Nullable<Timed>, next: Nullable<Timed>): b
   return !previous && Boolean(next);
 }
 
-function normalizeActivePlayer({ activePlayer, allPlayers, gameData }: LolLiveData): LiveActivePlayer {
+function normalizeActivePlayer(
+  { activePlayer, allPlayers, gameData }: LolLiveData,
+  names: readonly PlayerNames[],
+): LiveActivePlayer {
   const { riotId, currentGold, level, fullRunes } = activePlayer;
   const runes = fullRunes?.generalRunes ?? (gameData.gameMode === QueueGameMode.ARENA ? [] : undefined);
   const abilities: LiveActivePlayer['abilities'] = {};
@@ -89,23 +95,38 @@ function normalizeActivePlayer({ activePlayer, allPlayers, gameData }: LolLiveDa
     level,
     abilities,
     team: TeamKind.BLUE,
-    teamSide: findByRiotId(allPlayers, riotId)?.team ?? 'ORDER',
+    // Once the client has told that name, a user whom the game hides has it too.
+    teamSide:
+      (findByRiotId(allPlayers, riotId) ?? allPlayers[names.findIndex((one) => one.riotId === riotId)])
+        ?.team ?? 'ORDER',
     killStreak: 0,
   };
 }
 
 /** The client's spelling holds, since the rest of the app knows the players by it. */
-function namesOf(player: LiveApiPlayer, members: LcuTeamMember[]): Pick<LivePlayer, 'riotId' | 'gameName'> {
-  const member = findByRiotId(members, player.riotId);
-  const [riotId, gameName] = [member?.riotId ?? '', member?.gameName ?? ''];
-  if (!player.isBot || (riotId && gameName)) return { riotId, gameName };
-  const botName = `${player.championName} Bot`;
-  return { riotId: botName, gameName: botName };
+function namePlayers(players: readonly LiveApiPlayer[], members: readonly LcuTeamMember[]): PlayerNames[] {
+  const strangers = members.filter(({ riotId }) => !findByRiotId(players, riotId));
+  return players.map((player) => {
+    const isHidden = !player.riotId;
+    const slug = normalizeChampionName(player.rawChampionName);
+    const member = isHidden
+      ? strangers.find(({ selectedChampionSlug }) => selectedChampionSlug === slug)
+      : findByRiotId(members, player.riotId);
+    const [riotId, gameName] = [member?.riotId ?? '', member?.gameName ?? ''];
+    if (riotId && gameName) return { riotId, gameName };
+    if (isHidden) return { riotId: '', gameName: player.championName };
+    if (!player.isBot) return { riotId, gameName };
+    const botName = `${player.championName} Bot`;
+    return { riotId: botName, gameName: botName };
+  });
 }
 
-function findByRiotId<Named extends { riotId?: string }>(list: Named[], riotId: string): Named | undefined {
-  const wanted = riotId.toLowerCase();
-  return list.find((entry) => entry.riotId?.toLowerCase() === wanted);
+function findByRiotId<Named extends { riotId?: string }>(
+  list: readonly Named[],
+  riotId: Nullable<string>,
+): Named | undefined {
+  const wanted = riotId?.toLowerCase();
+  return list.find((entry) => wanted && entry.riotId?.toLowerCase() === wanted);
 }
 
 function normalizeItem(

@@ -7,6 +7,7 @@ import { LcTeamKind } from '../types/game-flow';
 /** What the overlay's list of players takes from a player of the running game. */
 export interface LivePlayerSource {
   championSlug: string;
+  isBot?: boolean;
   runes?: Nullable<object>;
   summonerSpells?: Nullable<object>;
   isDead?: Nullable<boolean>;
@@ -65,7 +66,10 @@ export function mapPlayersInfo<Live extends LivePlayerSource>(
     const slug = champion?.slug.toLowerCase();
     const team = summoner?.teamKind === LcTeamKind.ALLY ? TeamKind.BLUE : TeamKind.RED;
     const onChampion = liveState?.players.filter(({ championSlug }) => championSlug.toLowerCase() === slug);
-    const live = onChampion?.find((player) => player.team === team) ?? onChampion?.[0];
+    // Arena lists bots who stand for nobody, on champions that others play.
+    const ofHisKind = onChampion?.filter(({ isBot = false }) => isBot === summoner?.isBot);
+    const candidates = ofHisKind?.length ? ofHisKind : onChampion;
+    const live = candidates?.find((player) => player.team === team) ?? candidates?.[0];
     const items = [...(live?.items ?? [])];
     const position = live?.position ?? summoner?.role;
     return {

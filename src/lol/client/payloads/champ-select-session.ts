@@ -8,7 +8,10 @@ import type {
   LcuChampSelectSession,
 } from '@corvantile/game-lol/client/payloads';
 
-type RawMember = Omit<LcuChampSelectMember, 'assignedPosition'> & { assignedPosition?: string };
+type RawMember = Omit<LcuChampSelectMember, 'assignedPosition' | 'isHidden'> & {
+  assignedPosition?: string;
+  nameVisibilityType?: string;
+};
 type ActionFlags = 'isAllyAction' | 'isInProgress';
 type RawAction = Omit<LcuChampSelectAction, ActionFlags> & Partial<Pick<LcuChampSelectAction, ActionFlags>>;
 
@@ -57,6 +60,7 @@ function normalizeMember(member: RawMember): LcuChampSelectMember {
     cellId: member.cellId,
     championPickIntent: member.championPickIntent,
     summonerId: member.summonerId,
+    ...(member.nameVisibilityType === 'HIDDEN' && { isHidden: true }),
   };
 }
 

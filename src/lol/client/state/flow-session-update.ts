@@ -92,9 +92,12 @@ function changesOfPhase(state: LcuState, { phase, gameData }: LcuFlowSession): P
 
 function teamsInGame(
   state: LcuState,
-  { teamOne, teamTwo, playerChampionSelections }: LcuFlowSession['gameData'],
-): Pick<LcuState, 'allies' | 'enemies'> {
-  const { allies, enemies } = getPlayerTeam(teamOne, teamTwo, state.observableSummoner);
+  { gameId, teamOne, teamTwo, playerChampionSelections }: LcuFlowSession['gameData'],
+): Partial<LcuState> {
+  // The client repeats itself during a match. By then the game has told more of the players.
+  const isCompleted = state.allies.some(({ selectedChampionSlug }) => selectedChampionSlug);
+  if (isCompleted && state.matchId === gameId) return {};
+  const { allies, enemies } = getPlayerTeam(teamOne, teamTwo, state.observableSummoner, state.allies);
   const map = (team: LcuFlowPlayer[], known: LcuTeamMember[]) =>
     team.length > 0 ? mapTeamOnLivePhase(team, known, playerChampionSelections, state.queueType) : known;
   return { allies: map(allies, state.allies), enemies: map(enemies, state.enemies) };

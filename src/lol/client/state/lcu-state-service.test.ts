@@ -211,6 +211,65 @@ test('a player whom the game does not name is looked up in the client, and a rol
   ]);
 });
 
+test("players whom the game hides stay in their teams, whatever the client's next session omits", async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('ChampSelect'));
+  await service.processChampSelectSession(selection({ myTeam: [seat(1, 1, 11), seat(2, 0, 12)] }));
+  const session = flow('InProgress', 420, { teamOne: [{ summonerId: 1, championId: 11 }] });
+  await service.processFlowSession(session);
+  expect(service.getState()).toMatchObject({ allies: [{}, { selectedChampion: 12 }], enemies: [{}] });
+
+  await service.processLiveData(live(5, '#', '#'));
+  const teams = {
+    allies: [
+      { riotId: '', gameName: null, selectedChampion: 12, isBot: false },
+      { riotId: 'P1#EUW', selectedChampion: 11 },
+    ],
+    enemies: [{ riotId: '', selectedChampion: 13 }],
+  };
+  expect(service.getState()).toMatchObject(teams);
+  for (const phase of ['Reconnect', 'InProgress'] as const)
+    await service.processFlowSession({ ...session, phase });
+  await service.processLiveData(live(6, '#', '#'));
+  expect(service.getState()).toMatchObject(teams);
+});
+
+test("a user whom the game hides is found by the selection's champion", async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('ChampSelect'));
+  await service.processChampSelectSession(selection());
+  const [friend, foe] = [
+    { summonerId: 2, championId: 12 },
+    { summonerId: 3, championId: 13 },
+  ];
+  await service.processFlowSession(flow('InProgress', 420, { teamOne: [friend], teamTwo: [foe] }));
+  const { allPlayers, ...record } = live(5);
+  const players = allPlayers!.map((player) =>
+    player.riotId === 'P1#EUW' ? { ...player, riotId: '#' } : player,
+  );
+  await service.processLiveData({ ...record, allPlayers: players });
+  expect(service.getState()).toMatchObject({
+    allies: [{ riotId: 'P2#EUW' }, { riotId: 'P1#EUW', selectedChampion: 11 }],
+    enemies: [{ riotId: 'Foe#EUW' }],
+  });
+});
+
+test('the game has the last word on a champion, and Arena is one team without bots', async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('ChampSelect', 450));
+  await service.processChampSelectSession(selection({ myTeam: [seat(1, 1, 13), seat(2, 2, 12)] }));
+  await service.processLiveData(live(5));
+  expect(service.getState().allies).toMatchObject([{ selectedChampion: 11 }, { selectedChampion: 12 }]);
+
+  await service.processFlowSession(flow('Lobby', 1700));
+  await service.processFlowSession(flow('InProgress', 1700));
+  await service.processLiveData(live(5, 'Unknown#BOT'));
+  expect(service.getState()).toMatchObject({
+    allies: [{ riotId: 'Foe#EUW' }, { riotId: 'P1#EUW' }],
+    enemies: [],
+  });
+});
+
 test("a player called after a champion is not taken for that champion's bot", async () => {
   const { service } = setUp();
   await service.processFlowSession(flow('InProgress'));

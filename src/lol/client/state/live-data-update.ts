@@ -9,6 +9,7 @@ import {
   type LiveTeamsData,
   mapLiveDataPlayersToSummonerInfo,
 } from '@corvantile/game-lol/client/live-players';
+import { isArena } from '@corvantile/game-lol/client/queues';
 import { defineRole } from '@corvantile/game-lol/client/roles';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import { fetchPlayerName, type NamesApi } from './player-name';
@@ -21,14 +22,14 @@ export type ChampionsById = Nullable<
 >;
 
 interface Sources {
-  players: readonly LiveSummonerInfo[];
   queueType: GameQueueType | null;
   champions: ChampionsById;
   api: NamesApi;
 }
 
 /**
- * Completes both teams from the running game, which is the first to name the players that champion select hid.
+ * Completes both teams from the running game. It is the first to name the players that champion select hid, and
+ * the only one that lists those in its streamer mode.
  * Gives the state itself when the data are of no use. Runs every second, so its log lines give counts.
  */
 export async function ensureSummonersInfo(
@@ -50,8 +51,8 @@ export async function ensureSummonersInfo(
   }
   logger.debug('Lcu state: ensure enemy champions', { players: allPlayers.length });
   const players = mapLiveDataPlayersToSummonerInfo(allPlayers);
-  const allySide = defineAllyTeamId(players, observableRiotId, activePlayer.riotId);
-  if (!allySide) {
+  const user = findUser(players, state, activePlayer.riotId, champions);
+  if (!user) {
     logger.error("Can't define ally team id", {
       players: players.length,
       observableRiotId,
@@ -59,126 +60,150 @@ export async function ensureSummonersInfo(
     });
     return state;
   }
+  user.riotId ||= observableRiotId;
 
   const next = deepCopy(state);
   logger.info('Ensure summoners info', {
     allies: next.allies.length,
     enemies: next.enemies.length,
-    allySide,
+    allySide: user.team,
   });
-  const sources = { players, queueType: state.queueType, champions, api };
-  const complete = (team: LcuTeamMember[], side: string) =>
-    isNamed(team) ? connectTeamMemberData(team, sources) : createTeam(team, side, sources);
-  next.allies = await complete(next.allies, allySide);
-  next.enemies = await complete(next.enemies, allySide === 'ORDER' ? 'CHAOS' : 'ORDER');
-  if (!isNamed(next.allies)) logger.warn('Ally team is empty', { members: next.allies.length });
-  if (!isNamed(next.enemies)) logger.warn('Enemy team is broken', { members: next.enemies.length });
+  const sources = { queueType: state.queueType, champions, api };
+  const isAlly = ({ team }: LiveSummonerInfo) => team === user.team;
+  // Arena's pairs are told by nobody, and its bots stand for no player.
+  const [allies, enemies] = isArena(state.queueType)
+    ? [players.filter(({ isBot }) => !isBot), []]
+    : [players.filter(isAlly), players.filter((player) => !isAlly(player))];
+  next.allies = await completeTeam(next.allies, allies, sources);
+  next.enemies = await completeTeam(next.enemies, enemies, sources);
+  if (next.allies.length === 0) logger.warn('Ally team is empty');
   return next;
 }
 
-function isNamed(team: readonly LcuTeamMember[]): boolean {
-  return team.length > 0 && team.every(({ riotId }) => riotId);
-}
-
-function defineAllyTeamId(
+/** A user whom the game hides is known by the champion from the selection. */
+function findUser(
   players: readonly LiveSummonerInfo[],
-  observableRiotId: string,
+  { observableSummoner, allies }: LcuState,
   activePlayerRiotId: Nullable<string>,
-): string | undefined {
-  const inAnyCase = [observableRiotId.toLowerCase(), activePlayerRiotId?.toLowerCase()];
-  const user =
-    players.find(({ riotId }) => riotId === observableRiotId) ??
-    players.find(({ riotId }) => riotId === activePlayerRiotId) ??
-    players.find(({ riotId }) => inAnyCase.includes(riotId.toLowerCase()));
-  return user?.team;
+  champions: ChampionsById,
+): LiveSummonerInfo | undefined {
+  const { riotId, summonerId } = observableSummoner!;
+  const byName = (name: Nullable<string>) => players.find((player) => name && player.riotId === name);
+  const inAnyCase = (player: LiveSummonerInfo) =>
+    isSameName(player.riotId, riotId) || isSameName(player.riotId, activePlayerRiotId);
+  const selected = allies.find(
+    (member) => isSameName(member.riotId, riotId) || (summonerId && member.summonerId === summonerId),
+  );
+  return (
+    byName(riotId) ??
+    byName(activePlayerRiotId) ??
+    players.find(inAnyCase) ??
+    players.find((player) => selected && !player.riotId && isOnChampion(selected, player, champions))
+  );
 }
 
-/** A new team from the players of one side, in the game's order. */
-async function createTeam(
-  lcuTeam: readonly LcuTeamMember[],
-  side: string,
+/**
+ * A team that is known from an earlier record keeps its order and its roles, whatever becomes of the scoreboard.
+ * Any other is made anew, in the game's order.
+ */
+async function completeTeam(
+  team: LcuTeamMember[],
+  players: readonly LiveSummonerInfo[],
   sources: Sources,
 ): Promise<LcuTeamMember[]> {
-  const { queueType, champions, api } = sources;
-  const liveTeam = sources.players.filter(({ team }) => team === side);
-  const paired = pairByChampion(lcuTeam, liveTeam.length, champions);
+  const partners = pairUp(team, players, sources.champions);
+  const isKnown =
+    team.length > 0 &&
+    players.every((player) => partners.has(player)) &&
+    team.every(({ riotId, selectedChampionSlug }) => riotId || selectedChampionSlug);
+  if (!isKnown) return createTeam(players, partners, sources);
+  for (const [player, member] of partners) Object.assign(member, whatTheGameTells(player, member, sources));
+  logger.info('connect team member data | player', { members: team.length, found: partners.size });
+  return team;
+}
+
+/** Who is who: by name, else by champion. The last one without a partner may play what our content lacks. */
+function pairUp(
+  team: readonly LcuTeamMember[],
+  players: readonly LiveSummonerInfo[],
+  champions: ChampionsById,
+): Map<LiveSummonerInfo, LcuTeamMember> {
+  const partners = new Map<LiveSummonerInfo, LcuTeamMember>();
+  const unpaired = new Set(team);
+  function pair(isPair: (member: LcuTeamMember, player: LiveSummonerInfo) => boolean): void {
+    for (const player of players) {
+      const partner = !partners.has(player) && [...unpaired].find((member) => isPair(member, player));
+      if (!partner) continue;
+      partners.set(player, partner);
+      unpaired.delete(partner);
+    }
+  }
+  pair((member, player) => isSameName(member.riotId, player.riotId));
+  pair((member, player) => isOnChampion(member, player, champions));
+  if (unpaired.size === 1 && players.length === team.length) pair(() => true);
+  return partners;
+}
+
+async function createTeam(
+  players: readonly LiveSummonerInfo[],
+  partners: ReadonlyMap<LiveSummonerInfo, LcuTeamMember>,
+  sources: Sources,
+): Promise<LcuTeamMember[]> {
+  const { queueType, api } = sources;
   const takenRoles = new Set<Rolename>();
 
   async function toMember(player: LiveSummonerInfo, index: number): Promise<LcuTeamMember> {
     const role = defineRole(queueType, player.position, index);
-    const partner = paired?.get(player.championSlug);
+    const partner = partners.get(player);
     const member: LcuTeamMember = {
       role: takenRoles.has(role) ? Rolename.UNKNOWN : role,
-      selectedChampion: (paired ? partner?.selectedChampion : championIdOf(player, champions)) ?? 0,
-      selectedChampionSlug: player.championSlug,
-      spellSlugs: player.spells,
-      perks: player.perks,
-      riotId: player.riotId,
-      gameName: parseUserRiotId(player.riotId).gameName,
       pickingChampion: 0,
       spells: [],
       summonerId: 0,
       picking: false,
       championLocked: true,
+      ...whatTheGameTells(player, partner, sources),
     };
     takenRoles.add(role);
     if (member.gameName || !partner?.summonerId) return member;
     return { ...member, ...(await fetchPlayerName(api, partner.summonerId, '[LcuFlowSessiton] ')) };
   }
 
-  const team = await Promise.all(liveTeam.map(toMember));
-  logger.info('Team created', { queueType, side, members: team.length });
+  const team = await Promise.all(players.map(toMember));
+  logger.info('Team created', { queueType, members: team.length });
   return team;
 }
 
-/** The client's members by champion slug, if the client knows as many players as the game and all their champions. */
-function pairByChampion(
-  lcuTeam: readonly LcuTeamMember[],
-  liveTeamSize: number,
+/** The champion too: a swap in the last second of the selection is told by nobody else. */
+function whatTheGameTells(
+  player: LiveSummonerInfo,
+  known: LcuTeamMember | undefined,
+  { champions }: Sources,
+) {
+  const { riotId, championSlug, championName, spells, perks, isBot } = player;
+  const champion = Object.values(champions ?? {}).find((one) => isSameName(one?.slug, championSlug));
+  const selected = known?.selectedChampion ?? 0;
+  return {
+    riotId: known?.riotId || riotId,
+    gameName: known?.gameName || parseUserRiotId(riotId).gameName,
+    isBot,
+    selectedChampion: champion?.riotId ?? (champions?.[selected] ? 0 : selected),
+    selectedChampionSlug: championSlug,
+    ...(championName && { selectedChampionName: championName }),
+    spellSlugs: spells,
+    perks,
+  };
+}
+
+function isOnChampion(
+  { selectedChampion, selectedChampionSlug }: LcuTeamMember,
+  { championSlug }: LiveSummonerInfo,
   champions: ChampionsById,
-): Map<Nullable<string>, LcuTeamMember> | undefined {
-  const isComplete =
-    lcuTeam.length === liveTeamSize && lcuTeam.every(({ selectedChampion }) => selectedChampion > 0);
-  if (!champions || !isComplete) return undefined;
-  return new Map(lcuTeam.map((member) => [champions[member.selectedChampion]?.slug, member]));
+): boolean {
+  return isSameName(selectedChampionSlug ?? champions?.[selectedChampion]?.slug, championSlug);
 }
 
-function championIdOf({ championSlug }: LiveSummonerInfo, champions: ChampionsById): Nullable<number> {
-  return Object.values(champions ?? {}).find((champion) => champion?.slug === championSlug)?.riotId;
-}
-
-/** Adds to named members what only the running game knows; their order and roles stay. */
-function connectTeamMemberData(team: LcuTeamMember[], { players, champions }: Sources): LcuTeamMember[] {
-  let found = 0;
-  for (const member of team) {
-    const slug = champions?.[member.selectedChampion]?.slug;
-    if (slug) member.selectedChampionSlug = slug;
-    else delete member.selectedChampionSlug;
-    const player = findSummonerInfo(players, member.riotId, slug);
-    if (!player) continue;
-    found++;
-    member.spellSlugs = player.spells;
-    member.perks = player.perks;
-    member.selectedChampionSlug = player.championSlug;
-    member.gameName ||= parseUserRiotId(player.riotId).gameName;
-  }
-  logger.info('connect team member data | player', { members: team.length, found });
-  return team;
-}
-
-function findSummonerInfo(
-  players: readonly LiveSummonerInfo[],
-  riotId = '',
-  championSlug: Nullable<string>,
-): LiveSummonerInfo | undefined {
-  // A player who hides the name has only the separator as Riot ID.
-  const isPlaceholder = riotId === '' || riotId === '#';
-  // First of all, or a player called after a champion would be taken for that champion's bot.
-  const namesake = !isPlaceholder && players.find((player) => player.riotId === riotId);
-  if (namesake) return namesake;
-  return players.find((player) =>
-    player.isBot
-      ? riotId !== '' && riotId.toLowerCase().includes(player.championSlug)
-      : isPlaceholder && player.championSlug === championSlug?.toLowerCase(),
-  );
+/** A missing name equals none. */
+function isSameName(one: Nullable<string>, other: Nullable<string>): boolean {
+  return !!one && one.toLowerCase() === other?.toLowerCase();
 }

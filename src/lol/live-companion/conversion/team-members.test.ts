@@ -8,7 +8,10 @@ import { expect, test } from 'vitest';
 import { hidden } from '../live-companion.fixture';
 import { type LcPlayerChangeFlags, processTeamMembers } from './team-members';
 
-const CHAMPIONS = { 1: { riotId: 1, slug: 'ulla', name: 'Ulla' } as ChampionDataFragment };
+const CHAMPIONS = {
+  1: { riotId: 1, slug: 'ulla', name: 'Ulla' } as ChampionDataFragment,
+  2: { riotId: 2, slug: 'birk', name: 'Birk' } as ChampionDataFragment,
+};
 
 function team(queueType: GameQueueType = 'RANKED_SOLO', kind: LcTeamKind = 'ally') {
   const state = { ...deepCopy(INITIAL_LC_STATE), queueType };
@@ -59,6 +62,41 @@ test('a name goes with its player when they trade positions with a hidden one', 
   merge(hidden('TOP'), hidden('MID', A));
   const { members } = merge(hidden('MID'), hidden('TOP', A));
   expect(members.map(({ summoner }) => summoner?.riotId)).toEqual([undefined, A.riotId]);
+});
+
+test('what was loaded goes with its champion and with its player', () => {
+  const merge = team();
+  const [member] = merge(hidden('MID', { ...A, pickingChampion: 1 })).members;
+  const loaded = () => {
+    member!.champion = { ...member!.champion!, dynamicData: { aramStats: { winRate: 51 } } };
+    member!.summoner!.player = { badges: [], championStats: null, queuesStats: [] };
+  };
+  loaded();
+  merge(hidden('MID', { ...A, pickingChampion: 2 }));
+  expect(member).toMatchObject({
+    champion: { slug: 'birk' },
+    summoner: { player: { badges: null, queuesStats: [] } },
+  });
+  expect(member?.champion).not.toHaveProperty('dynamicData');
+  loaded();
+  merge(hidden('MID', { ...B, pickingChampion: 2 }));
+  expect(member?.summoner).not.toHaveProperty('player');
+});
+
+test('the running game says who is a bot, and names a champion whom the content lacks', () => {
+  const merge = team();
+  const pick = { selectedChampion: 1 };
+  merge(hidden('TOP', pick), hidden('MID', { ...pick, isBot: false }));
+  const stranger = { selectedChampion: 9, selectedChampionSlug: 'newt', selectedChampionName: 'Newt' };
+  const { members } = merge(
+    hidden('TOP', { ...pick, isBot: false, riotId: '' }),
+    hidden('MID', { ...stranger, ...A, isBot: true }),
+  );
+  expect(members).toMatchObject([
+    { summoner: { isBot: false, gameName: null } },
+    { summoner: { isBot: true, riotId: A.riotId }, champion: { id: 9, slug: 'newt' } },
+  ]);
+  expect(members[0]?.summoner).not.toHaveProperty('riotId');
 });
 
 test('an ally without an id is a bot, named after its champion; an enemy is only hidden', () => {

@@ -1,7 +1,6 @@
 // Carries the client's view of a team over into our records, which also hold what was loaded for each member.
 
-import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
-import { type Nullable, toText } from '@corvantile/corv-shared/common/types/lang';
+import { isDef, type Nullable, toText } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { ChampionDataFragment } from '@corvantile/game-lol/api/static/operations.generated';
@@ -67,15 +66,16 @@ export function processTeamMembers(
 
     const champion = championOf(client, champions);
     const isChampionChanged = processPlayerChampion(member, champion);
-    const summoner = (member.summoner ??= newSummoner(client, teamKind, champion, state.gamePhase));
+    const summoner = (member.summoner ??= newSummoner(client, teamKind, champion));
     const changes = processPlayerSummoner(summoner, client);
-    // The old champion's counter picks stay until the new ones arrive, and must not pass for them.
-    const lacksCounterPicks = isChampionChanged || !member.champion?.dynamicData?.counterPicks;
     const flags = {
       shouldLoadData: isChampionChanged || changes.shouldLoadData,
       shouldUpdateState: isChampionChanged || changes.shouldUpdateState,
       shouldLoadCounterPicks:
-        teamKind === LcTeamKind.ENEMY && !!state.player.queueRank && !!member.champion && lacksCounterPicks,
+        teamKind === LcTeamKind.ENEMY &&
+        !!state.player.queueRank &&
+        !!member.champion &&
+        !member.champion.dynamicData?.counterPicks,
     };
     if (!flags.shouldUpdateState && !flags.shouldLoadCounterPicks) continue;
     const championSlug = champion?.slug ?? client.selectedChampionSlug;
@@ -105,26 +105,31 @@ function forgetIdentity(summoner: LcSummoner): void {
 
 /** A champion that is only announced counts too. */
 function championOf(client: LcuTeamMember, champions: ChampionsById): ChampionDataFragment | undefined {
-  const byId = champions?.[client.selectedChampion || client.pickingChampion];
-  if (byId || !client.selectedChampionSlug) return byId;
-  return Object.values(champions ?? {}).find(({ slug }) => isSameSlug(slug, client.selectedChampionSlug));
+  const { selectedChampion: riotId, selectedChampionSlug: slug, selectedChampionName: name } = client;
+  const byId = champions?.[riotId || client.pickingChampion];
+  if (byId || !slug || !champions) return byId;
+  const known = Object.values(champions).find((champion) => isSameSlug(champion.slug, slug));
+  // On patch day the game knows champions that our content doesn't.
+  return known ?? (name ? ({ riotId, slug, name } as ChampionDataFragment) : undefined);
 }
 
-/** Whether the member's champion has changed. */
+/** Whether the member's champion has changed. No figure of the old one may pass for the new one's. */
 function processPlayerChampion(member: LcTeamMember, champion: ChampionDataFragment | undefined): boolean {
-  if (!champion?.riotId || !champion.slug) {
-    if (!member.champion) return false;
-    member.champion = null;
-    return true;
+  const { riotId: id, slug } = champion ?? {};
+  const known = member.champion;
+  if (known && known.id === id && isSameSlug(known.slug, slug)) {
+    known.staticData = champion!;
+    return false;
   }
-  if (member.champion?.id === champion.riotId) return false;
-  member.champion = { ...member.champion, id: champion.riotId, slug: champion.slug, staticData: champion };
-  return true;
+  const stats = member.summoner?.player;
+  if (stats) stats.championStats = stats.badges = null;
+  member.champion = isDef(id) && slug ? { id, slug, staticData: champion! } : null;
+  return !!(known ?? member.champion);
 }
 
-/** Bots have the id 0, but so have the enemies until the game runs. */
-function isSummonerBot(client: LcuTeamMember, teamKind: LcTeamKind, phase: LiveCompanionGamePhase): boolean {
-  return client.summonerId === 0 && (teamKind === LcTeamKind.ALLY || phase === LiveCompanionGamePhase.LIVE);
+/** Before the game runs, bots have no id. Neither have hidden players, whom the client marks as such. */
+function isSummonerBot({ isBot, summonerId }: LcuTeamMember, teamKind: LcTeamKind): boolean {
+  return isBot ?? (summonerId === 0 && teamKind === LcTeamKind.ALLY);
 }
 
 /** `processPlayerSummoner` fills in the rest at once, and so reports a newcomer as a change. */
@@ -132,9 +137,8 @@ function newSummoner(
   client: LcuTeamMember,
   teamKind: LcTeamKind,
   champion: ChampionDataFragment | undefined,
-  phase: LiveCompanionGamePhase,
 ): LcSummoner {
-  const isBot = isSummonerBot(client, teamKind, phase);
+  const isBot = isSummonerBot(client, teamKind);
   const summoner = { teamKind, role: client.role, gameName: client.gameName, isBot } as LcSummoner;
   if (isBot && champion) {
     summoner.riotId = summoner.gameName = `${champion.name} bot`;
@@ -150,10 +154,17 @@ function processPlayerSummoner(summoner: LcSummoner, client: LcuTeamMember) {
     summoner[field] = value;
     return true;
   };
+  if (summoner.isBot && client.isBot === false) forgetIdentity(summoner);
+  const isBotChanged = take('isBot', client.isBot ?? summoner.isBot);
   const isRiotIdChanged = take('riotId', client.riotId, !!client.riotId);
-  if (isRiotIdChanged) summoner.gameName = client.gameName;
+  if (isRiotIdChanged) {
+    summoner.gameName = client.gameName;
+    // The record stays with its role, and the figures go with their player.
+    delete summoner.player;
+  }
   const shouldLoadData = take('role', client.role) || isRiotIdChanged;
   const otherChanges = [
+    isBotChanged,
     take('summonerId', client.summonerId, client.summonerId > 0),
     take('spells', client.spells, client.spells.length > 1),
     take('perks', client.perks, !!client.perks?.perkIds.length),

@@ -89,6 +89,37 @@ test('every player gets a Riot ID of their own', async () => {
   ]);
 });
 
+test('whatever a champion looks like, he stays who he is, also for an app that starts meanwhile', async () => {
+  const { poller, match } = await pollerBed();
+  const as = { name: 'Great Gorrum', alias: 'GorrumBig' };
+  match.quirks = { hidden: [6], guises: [5, 6].map((cellId) => ({ cellId, from: 300, until: 900, as })) };
+  const champions = async () => {
+    const { allPlayers } = (await poller.fetchAllDataWithRetry())!;
+    return allPlayers.slice(5, 7).map((one) => [one.riotId, one.championName, one.rawChampionName]);
+  };
+  await match.open('lane');
+  const settled = [
+    ['WWWWWWWWWWWWWWWW#WWWWW', 'Gorrum', 'game_character_displayname_Gorrum'],
+    ['', 'Vesper', 'game_character_displayname_Vesper'],
+  ];
+  expect(await champions()).toEqual(settled);
+  await match.advanceTo('20:00');
+  expect(await champions()).toEqual(settled);
+});
+
+test('without the name of a skin, the champion who was seen first counts', async () => {
+  const { fetchWith } = await pollerBed();
+  const champions = [];
+  for (const champion of ['Ysolde', 'Jinx']) {
+    const data = await fetchWith({
+      ...recordAt(1),
+      allPlayers: [{ ...player('Me#EUW', champion), scores: { kills: 0, deaths: 0, wardScore: 0 } }],
+    });
+    champions.push(data?.allPlayers[0]?.championName);
+  }
+  expect(champions).toEqual(['Ysolde', 'Ysolde']);
+});
+
 test("a spectator's record is refused, and the log gets the reason without the record", async () => {
   const { fetchWith } = await pollerBed();
   const activePlayer = { error: "Spectator mode doesn't currently support this feature" };

@@ -14,6 +14,7 @@ import { FetchMethod, requestLcuHttpsJson } from '../../client/https/request-lcu
 import { checkPayload } from '../../client/payloads/check-payload';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import { gameResponseSchema, type LolGameInternalApiResponse, normalizeLolLiveData } from './game-response';
+import { TrueChampions } from './true-champions';
 
 const logger = getLogger(LolLoggingCategory.RiotLcuGameDataService);
 
@@ -34,6 +35,7 @@ export class RiotLcuGameDataServiceImpl implements Disposable {
   readonly #clock: Timers;
   readonly #port: number;
   readonly #scheduler: Scheduler;
+  readonly #champions = new TrueChampions();
   readonly #life = new AbortController();
 
   constructor(bus: BaseEventBus, agent: LcuHttpsAgent, clock: Timers, port: number) {
@@ -45,7 +47,9 @@ export class RiotLcuGameDataServiceImpl implements Disposable {
   }
 
   start(): void {
-    if (!this.#scheduler.isStarted()) this.#scheduler.start();
+    if (this.#scheduler.isStarted()) return;
+    this.#champions.clear();
+    this.#scheduler.start();
   }
 
   /** A record that is on its way is still sent. */
@@ -98,6 +102,6 @@ export class RiotLcuGameDataServiceImpl implements Disposable {
       return null;
     }
     const response = await checkPayload<LolGameInternalApiResponse>(answer, gameResponseSchema, refusals);
-    return response && normalizeLolLiveData(response);
+    return response && this.#champions.settle(normalizeLolLiveData(response));
   }
 }

@@ -1,6 +1,7 @@
 import type { Schema } from '@corvantile/common/utils/schema-validation';
 import { isRecord } from '@corvantile/corv-shared/common/types/lang';
 import { formatUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
+import { HIDDEN_RIOT_ID } from '@corvantile/game-lol/client/live-players';
 import type {
   LiveApiActivePlayer,
   LiveApiPlayer,
@@ -92,6 +93,7 @@ function parseRiotId(player: ResponsePlayer, index: number): string {
   // Bots have no tag line, and two of them may share a name.
   const ofTheSeat = formatUserRiotId(summonerName, `${position}${team}${index}`);
   if (player.isBot) return ofTheSeat;
+  if (riotId === HIDDEN_RIOT_ID) return '';
   if (summonerName.includes('#')) return summonerName;
   if (riotId?.includes('#')) return riotId;
   return riotIdGameName && riotIdTagLine ? formatUserRiotId(riotIdGameName, riotIdTagLine) : ofTheSeat;

@@ -76,6 +76,22 @@ test('players take their names from the client, their team from the user, and th
   ]);
 });
 
+test('in streamer mode the champions in the events stand for their players', () => {
+  const { service } = readyBed();
+  const players = [player('Me#EUW', 'Ysolde'), player('Friend#EUW', 'Me'), player('', 'Murk')];
+  const slain = { EventName: 'DragonKill', EventTime: 2, KillerName: 'Ysolde', Assisters: ['Murk'] };
+  const blood = { EventName: 'FirstBlood', EventTime: 1, Recipient: 'Ysolde' };
+  service.setLiveGameData(recordAt(3, { players, events: [kill(1, 'Ysolde', 'Murk'), blood, slain] }));
+  const state = service.getState()!;
+  expect(state.gameEvents).toMatchObject([
+    { killerGameName: 'Me', victimGameName: 'Murk' },
+    { recipient: 'me' },
+    { killerGameName: 'Me', assistersGameNames: ['Murk'] },
+  ]);
+  expect(state.players).toMatchObject([{}, {}, { riotId: '', gameName: 'Murk' }]);
+  expect(state.stats).toMatchObject({ Me: { firstBloodKill: true, dragonKills: 1 } });
+});
+
 test('each event is counted once, also one without a killer or assisters', () => {
   const { service, timeline } = readyBed();
   const took = (EventName: string, KillerName?: string, Assisters?: string[]) => ({

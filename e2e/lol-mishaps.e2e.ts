@@ -1,0 +1,103 @@
+import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import type { LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
+import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
+import type { PlayersInfo } from '@corvantile/game-lol/overlay/widget-data';
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { championBySlug } from '@corvantile/stand-ins/lol/data-set/champions';
+import { isHidden } from '@corvantile/stand-ins/lol/match/quirks';
+import type { Match } from '@corvantile/stand-ins/lol/match/script';
+import type { Moment } from '@corvantile/stand-ins/lol/match/scripted-match';
+import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
+import { expect, test } from 'vitest';
+import { beginStory } from './harness/begin-story';
+import { openLolPage, untilClientFollowed } from './harness/lol';
+import { playToEnd } from './harness/lol-clips';
+import { textOfWidget } from './harness/lol-overlay';
+import { expectUpload, hearPostGameResults } from './harness/lol-post-game';
+import { OverlayListener } from './harness/overlay-listener';
+import type { Story } from './harness/story';
+
+const [JUNGLER, CARRY, FOE_TOP, FOE_JUNGLER, FOE_CARRY] = [1, 3, 5, 6, 8];
+
+/** How every player stands by the match's script. */
+function standingsOf(match: Match) {
+  const game = new Chronicle(match);
+  return Object.fromEntries(
+    match.participants.map((one) => {
+      const { level, kills, deaths, assists, items } = game.standingOf(one, match.time);
+      const netWorth = items.reduce((sum, { cost }) => sum + cost, 0);
+      return [one.account.champion.slug, { level, kills, deaths, assists, netWorth }];
+    }),
+  );
+}
+
+function shownStandings(players: PlayersInfo) {
+  return Object.fromEntries(
+    Object.entries(players).map(([slug, { level, scores, netWorth }]) => {
+      const { kills, deaths, assists } = scores;
+      return [slug, { level, kills, deaths, assists, netWorth }];
+    }),
+  );
+}
+
+const shownPlayers = (team: LcTeamMember[]) =>
+  team.map(({ champion, summoner }) => [champion?.slug, summoner?.gameName ?? null, summoner?.isBot]);
+
+/** Whom the live companion must show in a running game, in the order of the teams. */
+function expectedPlayers(match: Match) {
+  const players = match.participants.map((one) => {
+    const { champion, gameName } = one.account;
+    return [champion.slug, isHidden(match, one) ? null : gameName, false];
+  });
+  return [players.slice(0, 5), players.slice(5)];
+}
+
+/** Overlay and companion agree with the script. */
+async function expectAgreement(story: Story, overlay: OverlayListener, moment: Moment): Promise<void> {
+  const { match } = story.standIns.lol;
+  await match.advanceTo(moment);
+  const { current } = match;
+  await expect
+    .poll(async () => shownStandings((await overlay.hears(Event.IN_GAME_MATCH_DATA_CHANGED)).playersInfo))
+    .toEqual(standingsOf(current));
+  const { participants } = current;
+  const levels = participants.map(({ account }) => standingsOf(current)[account.champion.slug]!.level);
+  const lanes = levels.slice(0, 5).map((level, lane) => `${level} \\S+ ${levels[lane + 5]}`);
+  await expect
+    .poll(() => textOfWidget(overlay.page, WidgetName.GOLD_DIFFERENCE))
+    .toMatch(new RegExp(lanes.join(' ')));
+  const { alliesTeam, enemiesTeam } = await story.callService<LcState>(
+    'lol-live-companion-service',
+    'getState',
+  );
+  expect([alliesTeam, enemiesTeam].map(shownPlayers)).toEqual(expectedPlayers(current));
+}
+
+test('hidden players, a second form and a disguise change nothing about who plays and how they fare', async () => {
+  const story = await beginStory();
+  const { match } = story.standIns.lol;
+  match.quirks = {
+    hidden: [JUNGLER, FOE_JUNGLER, FOE_CARRY],
+    guises: [
+      { cellId: FOE_TOP, from: 590, until: 1000, as: { name: 'Great Gorrum', alias: 'GorrumBig' } },
+      { cellId: CARRY, from: 860, until: 880, as: championBySlug('ysolde') },
+    ],
+    scoreboard: { from: 1100, order: [4, 2, 0, 1, 3, 9, 5, 6, 8, 7] },
+  };
+  await story.start();
+  const page = await openLolPage(story);
+  const results = await hearPostGameResults(page);
+  await match.begin('ranked');
+  await untilClientFollowed(story);
+  await match.advanceTo('loading');
+  const overlay = await OverlayListener.join(story);
+  for (const moment of ['live', '10:00', 'lane', '18:00', '25:00'] as const)
+    await expectAgreement(story, overlay, moment);
+  await overlay.hears(Event.DRAGON_KILLED);
+  await page.screenshot('lol-mishaps-companion');
+  await overlay.page.screenshot('lol-mishaps-overlay');
+
+  await playToEnd(story);
+  await results.of(0);
+  expectUpload(story, match.current);
+});
