@@ -27,16 +27,30 @@ function storeBed() {
   return { store, getter, answer, send: (value: Match) => act(() => eventBus.dispatchEvent(CHANGED, value)) };
 }
 
-test('all readers share one getter call, and the last value to arrive wins', async () => {
+test('all readers share one getter call, whose late answer replaces no newer event', async () => {
   const { store, getter, answer, send } = storeBed();
   const readers = [renderHook(() => useStore(store)), renderHook(() => useStore(store))];
   const golds = () => readers.map(({ result }) => result.current.gold);
   expect(golds()).toEqual([1, 1]);
   send(match(2));
   expect(golds()).toEqual([2, 2]);
-  await act(async () => answer.resolve(match(3)));
-  expect(golds()).toEqual([3, 3]);
+  await act(async () => answer.resolve(match(1)));
+  expect(golds()).toEqual([2, 2]);
   expect(getter).toHaveBeenCalledOnce();
+});
+
+test('of two answers the one that was asked for last stays, whichever comes first', async () => {
+  const answers = [Promise.withResolvers<number>(), Promise.withResolvers<number>()];
+  const store = createStore<number>({
+    first: () => 0,
+    follow({ ask }) {
+      for (const { promise } of answers) ask(() => promise);
+    },
+  });
+  const { result } = renderHook(() => useStore(store));
+  await act(async () => answers[1]!.resolve(2));
+  await act(async () => answers[0]!.resolve(1));
+  expect(result.current).toBe(2);
 });
 
 test('a reader that comes back finds what was sent meanwhile, also after a failed getter', async () => {

@@ -18,7 +18,10 @@ export interface Feed<Value> extends Pick<Store<Value>, 'get' | 'set'> {
   on<Key extends EventKey>(type: Key, listener: (...args: Key['__args']) => void): () => void;
   /** For data that comes every second: the newest event is heard at the page's next beat, with all others. */
   onBeat<Key extends EventKey>(type: Key, listener: (...args: Key['__args']) => void): void;
-  /** The answer becomes the value, unless it is `undefined`. A failure leaves the value as it is. */
+  /**
+   * The answer becomes the value, unless it is `undefined` or something newer was heard since it was asked for. A
+   * failure leaves the value as it is.
+   */
   ask(getter: () => Promise<Value | undefined>, onError?: (error: unknown) => void): void;
 }
 
@@ -33,10 +36,15 @@ export interface StoreSource<Value> {
 
 const resets = new Set<() => void>();
 
+/** Counts events and questions, to tell which is the newer. */
+let moment = 0;
+
 export function createStore<Value>(source: StoreSource<Value>): Store<Value> {
   const listeners = new Set<() => void>();
   let held: { value: Value } | undefined;
   let subscriptions: DisposableStack | undefined;
+  /** When the held value was the newest. */
+  let heldSince = 0;
 
   function hold(value: Value): Value {
     held = { value };
@@ -51,11 +59,15 @@ export function createStore<Value>(source: StoreSource<Value>): Store<Value> {
 
   const get = () => (held ? held.value : hold(source.first()));
 
-  function set(value: Value): void {
+  function setAsOf(then: number, value: Value): void {
+    if (then < heldSince) return;
+    heldSince = then;
     const previous = get();
     if (Object.is(previous, hold(source.isLarge ? value : keepIdentity(previous, value)))) return;
     for (const listener of listeners) listener();
   }
+
+  const set = (value: Value) => setAsOf(++moment, value);
 
   return {
     get,
@@ -65,7 +77,7 @@ export function createStore<Value>(source: StoreSource<Value>): Store<Value> {
       if (!subscriptions) {
         subscriptions = new DisposableStack();
         resets.add(reset);
-        source.follow?.(createFeed({ get, set }, subscriptions));
+        source.follow?.(createFeed({ get, set, setAsOf }, subscriptions));
       }
       return () => listeners.delete(listener);
     },
@@ -73,7 +85,7 @@ export function createStore<Value>(source: StoreSource<Value>): Store<Value> {
 }
 
 function createFeed<Value>(
-  { get, set }: Pick<Store<Value>, 'get' | 'set'>,
+  { get, set, setAsOf }: Pick<Store<Value>, 'get' | 'set'> & { setAsOf(then: number, value: Value): void },
   subscriptions: DisposableStack,
 ): Feed<Value> {
   const on: Feed<Value>['on'] = (type, listener) => {
@@ -90,8 +102,9 @@ function createFeed<Value>(
       on(type, (...args) => atNextBeat(owner, () => subscriptions.disposed || listener(...args)));
     },
     ask(getter, onError = () => {}) {
+      const askedAt = ++moment;
       Promise.try(getter).then((answer) => {
-        if (answer !== undefined && !subscriptions.disposed) set(answer);
+        if (answer !== undefined && !subscriptions.disposed) setAsOf(askedAt, answer);
       }, onError);
     },
   };

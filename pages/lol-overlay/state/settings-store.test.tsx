@@ -46,6 +46,17 @@ test("it follows changes but another game's, and tells its readers of shared one
   expect(reader).toHaveBeenCalledOnce();
 });
 
+test('a change that comes while all are loaded is not undone by their late answer', async () => {
+  const { store, settings, values, bus } = setUp();
+  await store.init();
+  const answer = Promise.withResolvers<object>();
+  settings.getAll.mockReturnValue(answer.promise);
+  bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
+  bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key: OWN, data: 7 });
+  answer.resolve({ own: 1, shared: 5 });
+  await expect.poll(values).toEqual([7, 5, undefined]);
+});
+
 test('a write shows at once and goes to the main process, unless its key is unknown', async () => {
   const { store, settings, values } = setUp();
   vi.spyOn(console, 'error').mockReturnValue();

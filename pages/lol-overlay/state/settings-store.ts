@@ -16,6 +16,8 @@ export class AppSettingsProxyStore {
   readonly #sharedStore: AppSettingsProxyStore | undefined;
   readonly #values = new Map<string, unknown>();
   readonly #listeners = new Set<() => void>();
+  /** The keys that were set since the last load began. */
+  #newer = new Set<string>();
   #initPromise: Promise<void> | null = null;
 
   /** The keys of `sharedStore` are read and written there. */
@@ -48,7 +50,7 @@ export class AppSettingsProxyStore {
   async set<Value>(key: SettingKey<Value>, value: NoInfer<Value>): Promise<void> {
     if (this.isSharedKey(key)) return this.#sharedStore?.set(key, value);
     if (!this.isOwnKey(key)) return console.error(`[AppSettingsProxyStore] unknown key "${key}"`);
-    this.#take([[key, value]]);
+    this.#change(key, value);
     return getDesktopBridgeElectron().settingsV2().set(key, value);
   }
 
@@ -65,15 +67,21 @@ export class AppSettingsProxyStore {
     await this.#sharedStore?.init();
     const { eventBus } = getDesktopBridgeElectron();
     eventBus.addRemoteEventListener(CommonEventBusKeys.APP_SETTINGS_SET, ({ key, data, game }) => {
-      if ((!game || game === Game.LOL) && this.isOwnKey(key)) this.#take([[key, data]]);
+      if ((!game || game === Game.LOL) && this.isOwnKey(key)) this.#change(key, data);
     });
     eventBus.addRemoteEventListener(CommonEventBusKeys.RESET_APP_SETTINGS, () => void this.#load());
     await this.#load();
   }
 
   async #load(): Promise<void> {
+    const newer = (this.#newer = new Set());
     const all = await getDesktopBridgeElectron().settingsV2().getAll();
-    this.#take([...this.#keys].map((key) => [key, all[key]]));
+    this.#take([...this.#keys].filter((key) => !newer.has(key)).map((key) => [key, all[key]]));
+  }
+
+  #change(key: string, value: unknown): void {
+    this.#newer.add(key);
+    this.#take([[key, value]]);
   }
 
   #take(entries: [key: string, value: unknown][]): void {

@@ -10,18 +10,9 @@ export function createOfferStore<Offer>(
   return createStore<Offer | null>({
     first: () => null,
     follow({ on, ask, set }) {
-      let hasHeard = false;
-      const hear = (offer: Offer | null) => {
-        hasHeard = true;
-        set(offer);
-      };
-      on(shown, hear);
-      on(hidden, () => hear(null));
-      // A late answer must not bring back an offer that is over.
-      ask(async () => {
-        const offer = (await askForOpenOffer()) as Offer | null;
-        return hasHeard ? undefined : offer;
-      });
+      on(shown, set);
+      on(hidden, () => set(null));
+      ask(() => askForOpenOffer() as Promise<Offer | null>);
     },
   });
 }
