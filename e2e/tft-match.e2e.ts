@@ -3,7 +3,7 @@ import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { TftNotificationsStage } from '@corvantile/game-tft/overlay/notifications';
 import { TFT_DATA_SET } from '@corvantile/stand-ins/tft/data-set/data-set';
 import { NEXT_SET_GAME_VERSION } from '@corvantile/stand-ins/tft/data-set/patches';
-import { OWN_PLAYER, PLAYERS } from '@corvantile/stand-ins/tft/data-set/players';
+import { ALL_PLAYERS, OWN_PLAYER } from '@corvantile/stand-ins/tft/data-set/players';
 import { AUGMENT_OFFERS, ITEM_OFFER, standingIn } from '@corvantile/stand-ins/tft/match/plot';
 import { expect, it } from 'vitest';
 import { beginStory } from './harness/begin-story';
@@ -35,7 +35,7 @@ const errorsOf = (story: Story) => story.log('TFT').match(/^\S+ \[ERROR\].*$/gm)
 async function signedInStory(): Promise<Story> {
   const story = await beginStory({ processEnv: TWO_DISPLAYS, envTable: { APP_LOGGING_LEVEL: 'debug' } });
   // Statistics are those of gold until the player's profile has come, so the player must have another rank.
-  const players = PLAYERS.map((player) =>
+  const players = ALL_PLAYERS.map((player) =>
     player === OWN_PLAYER ? { ...player, rank: { ...player.rank!, tier: 'PLATINUM' as const } } : player,
   );
   story.standIns.tftBackends.dataSet = { ...TFT_DATA_SET, players };
@@ -65,12 +65,13 @@ function metricsIn(page: TftListener) {
 
 const WHOLE_SET = { gameSet: 'set18', champions: TFT_DATA_SET.champions.length, hasCompositions: true };
 
-async function expectLobby(page: TftListener): Promise<void> {
+async function expectLobby({ standIns }: Story, page: TftListener): Promise<void> {
+  const { players } = standIns.tft.match.current;
   const names = () =>
     page.ask(async (bridge) =>
       (await bridge.preGameDataService.getPreGameData()).competitors?.map(({ info }) => info?.gameName),
     );
-  await expect.poll(names, PATIENTLY).toEqual(PLAYERS.map(({ gameName }) => gameName));
+  await expect.poll(names, PATIENTLY).toEqual(players.map(({ gameName }) => gameName));
   await expect
     .poll(() => metricsIn(page), PATIENTLY)
     .toEqual({ hash: 'PLATINUM-18-null', hasChampions: true });
@@ -86,8 +87,8 @@ async function expectWholeMatch(story: Story, overlays: TftOverlays): Promise<Tf
   for (const page of [main, companion, highlights]) expect(await setIn(page)).toEqual(WHOLE_SET);
 
   await match.advanceTo('lobby');
-  await expectLobby(companion);
-  const { gameName, tagLine, region, places } = PLAYERS[2]!;
+  await expectLobby(story, companion);
+  const { gameName, tagLine, region, places } = match.current.players[2]!;
   const history = await companion.ask(
     async ({ competitorsMatchHistoryService: service }, summoner) => {
       await service.fetchData(summoner);
@@ -257,7 +258,7 @@ it('a backend that is down or silent costs one match its data, and an app that c
   const late = await tftOverlays(story);
   const page = await listenInTftOverlay(late.highlights);
   await untilSetLoaded(late);
-  await expectLobby(page);
+  await expectLobby(story, page);
   const { board, bench } = standingIn('4-1');
   const owned = () =>
     page.ask(async (bridge) => (await bridge.liveDataService.getOwnedChampionSlugs()).toSorted());

@@ -1,5 +1,4 @@
 import { TftOverlayWidgetNameElectron as TftWindow } from '@corvantile/game-tft/overlay/widgets';
-import { PLAYERS } from '@corvantile/stand-ins/tft/data-set/players';
 import { OverlayPlayer } from '../harness/overlay-player';
 import type { Story } from '../harness/story';
 import { finishTftMatch, loadTftMatch, untilSetLoaded } from '../harness/tft-match';
@@ -19,7 +18,7 @@ export async function playTft(story: Story, { during, backends, staysOpen }: Tro
   await tft.match.advanceTo('lobby');
   await main.untilShown(inWidget('MAIN_MENU'));
   await games.pressKeys(...SCOUTING_KEYS);
-  await scouting.untilShown(PLAYER_CARD, PLAYERS[1]!.gameName);
+  await scouting.untilShown(PLAYER_CARD, tft.match.current.players[1]!.gameName);
 
   using _outage = backends === 'fail' ? outage(story) : null;
   await during?.(story);

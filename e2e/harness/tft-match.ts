@@ -38,7 +38,7 @@ export async function loadTftMatch(story: Story, mode: ModeName = 'ranked'): Pro
   return tftOverlays(story);
 }
 
-/** Offers that the game makes before this stay without names. */
+/** Until then, pages have no names for what the game reports. */
 export async function untilSetLoaded({ main }: Pick<TftOverlays, 'main'>): Promise<void> {
   await until("the set's data", () =>
     main.evaluate(`__DESKTOP__BRIDGE__.getGameBridge('tft').dataService.getDynamicData()

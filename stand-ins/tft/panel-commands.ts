@@ -2,7 +2,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import { type ModeName, QUEUES, ROUND_SECONDS, ROUNDS, type Scene, SCENES } from './match/script';
 import type { TftGame } from './tft-game';
 
-/** The app opens its overlay and loads the set while the game loads, and cannot name an offer that comes earlier. */
+/** The app opens its overlay while the game loads, and a notice that comes earlier reaches no page. */
 const LOADING_MS = 3000;
 
 /** What the web app's panel "Play a TFT match" can do. */

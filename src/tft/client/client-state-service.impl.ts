@@ -19,15 +19,16 @@ import { getLogger, TftLoggingCategory } from '../logging';
 import { GAME_SET_INPUT_TIMEOUT_MS, type TftClientStateService } from './client-state-service.types';
 import {
   activeTftGameIds,
-  extractTftGepSourceSnapshotItems,
   isTftGameId,
   type Provider,
+  readSnapshot,
   type TftGepSourceItem,
 } from './provider';
 import {
   applySessionItems,
   isMatchStateItem,
   isTftSessionItem,
+  sessionItemsOfSnapshot,
   type Session,
   toPublishedState,
   withCommandLine,
@@ -85,7 +86,8 @@ export class TftClientStateServiceImpl implements TftClientStateService, Disposa
     scope.listen(GAME_DATA_AVAILABLE, () => this.#initializeActiveGames());
 
     this.#setState(withCommandLine(this.#session.state, this.#runningGame()?.commandLine));
-    await this.#initializeActiveGames();
+    // Not awaited: the launch of the game must not hang on the provider's answer.
+    void this.#initializeActiveGames();
   }
 
   stop(): void {
@@ -100,9 +102,9 @@ export class TftClientStateServiceImpl implements TftClientStateService, Disposa
     if (!this.#isStarted) return;
     const isSameRun = this.#runs.current();
     try {
-      const snapshot = await this.#provider.getInfo(gameId);
+      const snapshot = await readSnapshot(this.#clock, this.#provider, gameId);
       if (isSameRun() && this.#provider.getActiveGameIds().includes(gameId))
-        this.#applyItems(extractTftGepSourceSnapshotItems(snapshot));
+        this.#applyItems(sessionItemsOfSnapshot(snapshot));
     } catch (error) {
       logger.error('Unable to initialize TFT source data', { gameId }, error);
     }

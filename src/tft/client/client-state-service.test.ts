@@ -13,6 +13,7 @@ async function setUp(snapshot?: GameInfoSnapshot) {
   const bed = testBed();
   const session = sessionOn(bed, snapshot);
   await session.clientState.start();
+  await bed.clock.advance(0);
   return { ...bed, ...session };
 }
 
@@ -55,6 +56,11 @@ test.each<[string, Report[], object]>([
     [queue(1240), phase('Ingame'), queue(1100)],
     { flowPhase: 'InProgress', phase: 'LIVE' },
   ],
+  [
+    'a queue that is emptied in mid-match',
+    [phase('Ingame'), queue(null), queue(''), ['game_info/selected_gamemode', { queue_id: null }]],
+    { flowPhase: 'InProgress', queueInfo: { id: 1100 }, isGameSupported: true },
+  ],
   ['regions', [region('na'), region('ME1')], { observableSummoner: { region: 'NA', riotRegion: 'NA1' } }],
   ['the test server', [region('pbe1'), region('NA1')], { observableSummoner: { region: 'PBE' } }],
   [
@@ -82,6 +88,37 @@ test("a snapshot gives a running match, but not the last match's id in the lobby
     player: { riotId: 'Ana#123', summonerRegion: 'EUW' },
   });
   expect((await setUp({ ...IN_LOBBY, match_info })).clientState.getState().matchId).toBeNull();
+});
+
+test.each<[string, GameInfoSnapshot, object]>([
+  [
+    'the search, whatever stands first',
+    { game_info: { queue_status: '{"status":"finding_match"}' }, game_flow: { phase: 'Lobby' } },
+    { flowPhase: 'Matchmaking', matchId: null },
+  ],
+  [
+    'the search under its own name',
+    { match_info: { match_id: '42' }, game_flow: { phase: 'Matchmaking' } },
+    { flowPhase: 'Matchmaking', matchId: null },
+  ],
+])('a snapshot shows %s', async (_name, snapshot, expected) => {
+  const { clientState, provider, bus, clock } = await setUp({ ...snapshot, match_info: { match_id: '42' } });
+  expect(clientState.getState()).toMatchObject(expected);
+  // Another game has started.
+  bus.dispatchEvent(DesktopEventBusKeys.GAME_DATA_AVAILABLE);
+  await clock.advance(0);
+  expect(provider.getInfo).toHaveBeenCalledTimes(2);
+  expect(clientState.getState()).toMatchObject(expected);
+});
+
+test('a provider that does not answer is asked again, and holds up nothing', async () => {
+  const { clientState, provider, clock } = await setUp();
+  clientState.stop();
+  provider.getInfo.mockReturnValueOnce(new Promise(() => {}));
+  await clientState.start();
+  expect(clientState.getState().flowPhase).toBeNull();
+  await clock.advance(10_000);
+  expect(clientState.getState().flowPhase).toBe('Lobby');
 });
 
 test("the command line's id counts, another game's reports do not", async () => {
@@ -114,8 +151,8 @@ test('pages hear each change once, and the waiting time every second', async () 
   expect(clientState.getState()).toEqual(resetState());
 });
 
-test('a snapshot that was asked for before a restart is dropped, and one that fails does no harm', async () => {
-  const { clientState, provider } = await setUp();
+test('a snapshot that was asked for before a restart is dropped, and one that fails is asked for again', async () => {
+  const { clientState, provider, clock } = await setUp();
   const late = Promise.withResolvers<GameInfoSnapshot>();
   provider.getInfo.mockReturnValueOnce(late.promise).mockRejectedValueOnce(new Error('not ready'));
   const reading = clientState.initialize(TFT.classId);
@@ -124,6 +161,8 @@ test('a snapshot that was asked for before a restart is dropped, and one that fa
   late.resolve(IN_LOBBY);
   await reading;
   expect(clientState.getState()).toEqual(resetState());
+  await clock.advance(2000);
+  expect(clientState.getState().flowPhase).toBe('Lobby');
 });
 
 test('the wait for version and queue ends with both, with its time or with its abort', async () => {

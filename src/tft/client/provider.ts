@@ -1,9 +1,15 @@
 import type { GameEventService } from '@corvantile/common/services/game-event-service/game-event-service.types';
+import { DEFAULT_RETRY_CONFIG, requestWithRetryWrapper } from '@corvantile/common/utils/request';
 import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import { TFT_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
 import { parseJson } from '@corvantile/framework/text/json';
+import type { Clock } from '@corvantile/framework/time/clock';
+import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
 
 export type Provider = Pick<GameEventService, 'getActiveGameIds' | 'getInfo'>;
+
+/** The provider may be long in getting ready, and may never answer a question. */
+const SNAPSHOT_RETRIES = { ...DEFAULT_RETRY_CONFIG, retries: 10 };
 
 /** One value of the game events provider, as it came. */
 export interface TftGepSourceItem {
@@ -17,6 +23,15 @@ export const isTftGameId = (id: number) => TFT_GAME_IDS.includes(id);
 /** The live game and its test version can run side by side. Oldest first. */
 export function activeTftGameIds(provider: Pick<Provider, 'getActiveGameIds'>): number[] {
   return provider.getActiveGameIds().filter(isTftGameId);
+}
+
+/** Everything that the provider knows of a game. Rejects when all tries have failed. */
+export async function readSnapshot(
+  clock: Clock,
+  provider: Pick<Provider, 'getInfo'>,
+  gameId: number,
+): Promise<GameInfoSnapshot> {
+  return (await requestWithRetryWrapper(clock, () => provider.getInfo(gameId), SNAPSHOT_RETRIES))!;
 }
 
 /** Most values are JSON text, but words such as a phase come bare. */

@@ -1,5 +1,5 @@
 import { LiveCompanionGamePhase as GamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
-import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
+import { isDef, isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import { getStrEnumKeys, isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { LcuObservableSummoner, LcuState } from '@corvantile/game-lol/client/lcu-state';
@@ -12,7 +12,7 @@ import {
 import { mapQueueIdToQueueType } from '@corvantile/game-lol/client/queues';
 import { RiotRegion } from '@corvantile/game-lol/client/riot-region';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
-import { parseProviderValue, type TftGepSourceItem } from './provider';
+import { extractTftGepSourceSnapshotItems, parseProviderValue, type TftGepSourceItem } from './provider';
 
 /** The session as the provider tells it. */
 export interface Session {
@@ -51,13 +51,12 @@ const PHASE_OF_QUEUE_STATUS = new Map<unknown, Phase>([
 ]);
 
 /** The queue's status falls back to "none" once a match has begun, which is no return to the lobby. */
-const QUEUE_PHASES: readonly (Phase | null)[] = [Phase.Lobby, Phase.Matchmaking, Phase.ReadyCheck];
+const QUEUE_PHASES: readonly unknown[] = [Phase.Lobby, Phase.Matchmaking, Phase.ReadyCheck];
 
 /** A list of items on its way into the session. */
 interface Batch extends Session {
   readonly before: LcuState;
   readonly logger: Pick<Logger, 'warn'>;
-  hasEnteredLobby: boolean;
 }
 
 type Rule = (batch: Batch, parsed: unknown, item: TftGepSourceItem) => void;
@@ -76,9 +75,19 @@ const RULES = new Map<string, Rule>([
 ]);
 
 const nameOf = ({ feature, key }: TftGepSourceItem) => `${feature}/${key}`;
+const isPhaseItem = (item: TftGepSourceItem) => nameOf(item) === 'game_flow/phase';
 const isMatchIdItem = (item: TftGepSourceItem) => nameOf(item) === 'match_info/match_id';
 export const isMatchStateItem = (item: TftGepSourceItem) => nameOf(item) === 'match_info/match_state';
 export const isTftSessionItem = (item: TftGepSourceItem) => RULES.has(nameOf(item)) || isMatchIdItem(item);
+
+/** The phase comes first, since the queue's status counts by it, and between matches the id is the last match's. */
+export function sessionItemsOfSnapshot(snapshot: unknown): TftGepSourceItem[] {
+  const items = extractTftGepSourceSnapshotItems(snapshot);
+  const phaseItem = items.find(isPhaseItem);
+  if (!phaseItem) return items;
+  const isInMenus = phaseItem.value === Phase.None || QUEUE_PHASES.includes(phaseItem.value);
+  return [phaseItem, ...items.filter((item) => !isPhaseItem(item) && !(isInMenus && isMatchIdItem(item)))];
+}
 
 /** The session after these items. Each sees what the ones before it did. */
 export function applySessionItems(
@@ -87,13 +96,11 @@ export function applySessionItems(
   logger: Pick<Logger, 'warn'>,
 ): Session {
   const state = { ...before };
-  const batch: Batch = { state, gameVersion, before, logger, hasEnteredLobby: false };
+  const batch: Batch = { state, gameVersion, before, logger };
   for (const item of items) RULES.get(nameOf(item))?.(batch, parseProviderValue(item.value), item);
 
   const matchId = toNumber(parseProviderValue(items.find(isMatchIdItem)?.value));
   if (Number.isSafeInteger(matchId) && matchId > 0) state.matchId = matchId;
-  // In the lobby, a snapshot still holds the id of the last match.
-  if (state.flowPhase === Phase.None || batch.hasEnteredLobby) state.matchId = null;
   return {
     state: withMatchState(state, items.find(isMatchStateItem)?.value),
     gameVersion: batch.gameVersion,
@@ -122,11 +129,10 @@ function applyFlowPhase(batch: Batch, value: unknown): void {
   const flowPhase = isStrEnumValue(Phase, value) ? value : PROVIDER_PHASES.get(value);
   if (!flowPhase) return;
   const { state } = batch;
-  if (flowPhase !== state.flowPhase) batch.hasEnteredLobby = flowPhase === Phase.Lobby;
+  const hasEnteredLobby = flowPhase === Phase.Lobby && flowPhase !== state.flowPhase;
   state.flowPhase = flowPhase;
   state.phase = gamePhaseOf(value, batch.before);
-  if (batch.hasEnteredLobby || flowPhase === Phase.None || flowPhase === Phase.Matchmaking)
-    state.matchId = null;
+  if (hasEnteredLobby || flowPhase === Phase.None || flowPhase === Phase.Matchmaking) state.matchId = null;
 }
 
 function gamePhaseOf(value: unknown, before: LcuState): GamePhase | null {
@@ -155,6 +161,8 @@ function applyGameMode(batch: Batch, value: unknown, item: TftGepSourceItem): vo
 }
 
 function applyQueue({ state, logger }: Batch, value: unknown, item: TftGepSourceItem): void {
+  // Emptied, as happens in mid-match, it says nothing of the queue.
+  if (!isDef(value) || value === '') return;
   const id = toNumber(value);
   if (!Object.values<number>(QueueId).includes(id)) {
     logger.warn('Unknown TFT queueId, session is not supported', item);

@@ -44,6 +44,11 @@ export function currentSummonerOf({ observableSummoner }: LcuState): TftCurrentS
   return gameName && tagLine && region ? { gameName, tagLine, region } : null;
 }
 
+/** A match's help begins with champion select, where the queue has one. */
+export function hasMatchBegun(flowPhase: Phase | null): boolean {
+  return isMatchPhase(flowPhase) || flowPhase === Phase.ChampSelect;
+}
+
 /** The controllers act only on a known player in a supported queue. Null for every other state. */
 export function followedSessionOf(state: LcuState): { flowPhase: Phase; player: TftCurrentSummoner } | null {
   const { flowPhase, queueInfo, observableSummoner } = state;

@@ -1,5 +1,6 @@
 import { BaseGameController } from '@corvantile/common/game-controllers/base-game-controller';
 import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
@@ -27,6 +28,7 @@ export abstract class SignedInController extends BaseGameController {
 
   async onGameStarted(): Promise<void> {
     this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) => this.#enqueue(state));
+    this.subscriptions.listen(CommonEventBusKeys.SIGN_IN, () => this.#enqueue(this.#clientState.getState()));
     void this.#enqueue(this.#clientState.getState());
   }
 
@@ -36,13 +38,18 @@ export abstract class SignedInController extends BaseGameController {
   }
 
   protected abstract processState(state: LcuState, flowPhase: LcuFlowSessionPhase): void;
+  /** In place of `processState` while nobody is signed in. */
+  protected processSignedOut(_flowPhase: LcuFlowSessionPhase): void {}
 
   async #enqueue(state: LcuState): Promise<void> {
     const session = followedSessionOf(state);
     if (!session) return;
     const isSameRun = this.#runs.current();
     await this.#states.add(async () => {
-      if ((await this.#auth.isAuthorized()) && isSameRun()) this.processState(state, session.flowPhase);
+      const isSignedIn = await this.#auth.isAuthorized();
+      if (!isSameRun()) return;
+      if (isSignedIn) this.processState(state, session.flowPhase);
+      else this.processSignedOut(session.flowPhase);
     });
   }
 }

@@ -10,6 +10,8 @@ import type { TftDesktopOperations } from '@corvantile/game-tft/desktop-bridge';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import type { TftPlayerTagline } from '@corvantile/game-tft/live-data/records';
 import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
+import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import { hasMatchBegun } from '../client/session-views';
 import { type Auth, SignedInController } from '../client/signed-in-controller';
 import type { TftLiveGameDataService } from '../live-data/live-game-data-service.types';
 import { getLogger, TftLoggingCategory } from '../logging';
@@ -26,32 +28,31 @@ export interface LiveCompanionServices {
   auth: Auth;
   data: Pick<TftDataService, 'getGameSet' | 'getGameVersion'>;
   preGame: Pick<TftPreGameDataServiceImpl, 'reset' | 'setCurrentSummoner' | 'fetchData'>;
-  liveData: Pick<TftLiveGameDataService, 'start' | 'stop'>;
+  liveData: Pick<TftLiveGameDataService, 'getPlayers'>;
   metrics: Pick<TftCurrentSummonerSpecificDataServiceImpl, 'start' | 'stop'>;
   settings: Pick<SettingsAccess, 'get'>;
   bridge: Pick<TftDesktopOperations, 'tftLcAsSeparateWindowEnabled' | 'getTftCurrentDefaultSet'>;
   analytics: Pick<TftAnalyticsServiceImpl, 'matchStarted'>;
 }
 
-/** Starts and ends the work of each match: its live data, and one request for the players' profiles. */
+/** Starts and ends a match's work for a signed-in user: the players' profiles, and what fares well at their rank. */
 export class TftLiveCompanionControllerImpl extends SignedInController {
   readonly #bus: BaseEventBus;
   readonly #services: LiveCompanionServices;
   readonly #matchStart = new MatchStartReport((state) => this.#reportMatchStart(state));
-  /** What the request for the profiles still waits for: the players, then perhaps the set. */
-  readonly #waits: SubscriptionScope;
+  readonly #whileInMatch: SubscriptionScope;
   #isInProgress = false;
 
   constructor(bus: BaseEventBus, services: LiveCompanionServices) {
     super(bus, services.clientState, services.auth);
     this.#bus = bus;
     this.#services = services;
-    this.#waits = new SubscriptionScope(bus);
+    this.#whileInMatch = new SubscriptionScope(bus);
     logger.info('constructor initialized');
   }
 
   override async onGameStarted(): Promise<void> {
-    this.subscriptions.use(this.#waits);
+    this.subscriptions.use(this.#whileInMatch);
     await super.onGameStarted();
     logger.info('started');
   }
@@ -65,38 +66,51 @@ export class TftLiveCompanionControllerImpl extends SignedInController {
   protected processState(state: LcuState, flowPhase: Phase): void {
     logger.info('processState', summarizeState(state));
     if (isMatchPhase(flowPhase)) this.#matchStart.onMatchState(state);
-    if (isMatchPhase(flowPhase) || flowPhase === Phase.ChampSelect) this.#onGameStart(state);
-    // The menus end it too: its closing phases may not have come, or come while the user was signed out.
-    else if (this.#isInProgress && flowPhase !== Phase.Reconnect) this.#onGameEnd();
+    if (hasMatchBegun(flowPhase)) this.#onGameStart(state);
+    else this.#onOtherPhase(flowPhase);
+  }
+
+  protected override processSignedOut(flowPhase: Phase): void {
+    if (!hasMatchBegun(flowPhase)) this.#onOtherPhase(flowPhase);
+  }
+
+  /** The menus end a match too, since its closing phases may not have come. */
+  #onOtherPhase(flowPhase: Phase): void {
+    if (this.#isInProgress && flowPhase !== Phase.Reconnect) this.#onGameEnd();
   }
 
   #onGameStart(state: LcuState): void {
     if (this.#isInProgress) return;
     this.#isInProgress = true;
-    const { liveData, preGame, metrics } = this.#services;
-    // Before the live data start, whose snapshot may hold the players.
-    this.#waits.listen(TftEventBusKeys.TFT_PLAYERS_TAGLINE, (competitors) => {
-      logger.info('onDefineCompetitors', { competitors });
-      this.#fetchPreGameData(state, competitors);
-    });
-    liveData.start();
+    const { preGame, metrics } = this.#services;
     preGame.reset();
     metrics.stop();
     metrics.start();
     preGame.setCurrentSummoner(state.observableSummoner);
     this.#bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_LIVE_COMPANION_STARTED);
+    this.#scout(state);
   }
 
-  #fetchPreGameData(state: LcuState, competitors: TftPlayerTagline[]): void {
-    this.#waits.clear();
+  /** Asks for the profiles once the set is known, and again when further players have been named. */
+  #scout(state: LcuState): void {
+    const { data, liveData } = this.#services;
+    const { TFT_PLAYERS_TAGLINE, TFT_GAME_SET_CHANGED } = TftEventBusKeys;
+    let scouted: unknown;
+    const check = () => {
+      const [gameSet, competitors] = [data.getGameSet(), liveData.getPlayers()];
+      if (competitors.length === 0 || competitors === scouted) return;
+      logger.info('onDefineCompetitors', { gameSet, competitors });
+      if (!gameSet) return;
+      scouted = competitors;
+      this.#fetchPreGameData(state, competitors, gameSet);
+    };
+    this.#whileInMatch.listen(TFT_PLAYERS_TAGLINE, check);
+    this.#whileInMatch.listen(TFT_GAME_SET_CHANGED, check);
+    check();
+  }
+
+  #fetchPreGameData(state: LcuState, competitors: readonly TftPlayerTagline[], gameSet: GameSet): void {
     const { data, preGame } = this.#services;
-    const gameSet = data.getGameSet();
-    if (!gameSet) {
-      logger.warn("can't fetch pre game data", { gameSet, currentState: summarizeState(state), competitors });
-      return this.#waits.listen(TftEventBusKeys.TFT_GAME_SET_CHANGED, () =>
-        this.#fetchPreGameData(state, competitors),
-      );
-    }
     const { queueType, observableSummoner: own } = state;
     if (!queueType || !own) return;
     // The provider names no regions, and all players of a match are on one server.
@@ -113,8 +127,7 @@ export class TftLiveCompanionControllerImpl extends SignedInController {
 
   #onGameEnd(): void {
     this.#matchStart.onMatchEnd();
-    this.#waits.clear();
-    this.#services.liveData.stop();
+    this.#whileInMatch.clear();
     logger.info('reset');
     this.#isInProgress = false;
   }

@@ -1,4 +1,5 @@
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
+import type { TftPlayerTagline } from '@corvantile/game-tft/live-data/records';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { testBed } from '@corvantile/testing/test-bed';
 import { expect, test, vi } from 'vitest';
@@ -12,14 +13,14 @@ async function setUp() {
   const { clientState, auth } = session;
   const getGameSet = vi.fn((): GameSet | null => 'set18');
   const preGame = { reset: vi.fn(), setCurrentSummoner: vi.fn(), fetchData: vi.fn() };
-  const liveData = { start: vi.fn(), stop: vi.fn() };
+  let players: TftPlayerTagline[] = [];
   const reportedIds: unknown[] = [];
   const controller = bed.own(
     new TftLiveCompanionControllerImpl(bed.bus, {
       clientState,
       auth,
       preGame,
-      liveData,
+      liveData: { getPlayers: () => players },
       data: { getGameSet, getGameVersion: () => '16.24' },
       metrics: { start: vi.fn(), stop: vi.fn() },
       settings: { get: () => true } as LiveCompanionServices['settings'],
@@ -31,9 +32,11 @@ async function setUp() {
   await bed.own(new TftOverlayProfileControllerImpl(clientState, bed.bus)).onGameStarted();
   await clientState.start();
   await bed.clock.advance(0);
-  const meet = (playerName: string) =>
-    bed.bus.dispatchEvent(TftEventBusKeys.TFT_PLAYERS_TAGLINE, [{ playerName, tagline: '7' }]);
-  return { ...bed, ...session, controller, getGameSet, preGame, liveData, reportedIds, meet };
+  function meet(...names: string[]): void {
+    players = names.map((playerName) => ({ playerName, tagline: '7' }));
+    bed.bus.dispatchEvent(TftEventBusKeys.TFT_PLAYERS_TAGLINE, players);
+  }
+  return { ...bed, ...session, controller, getGameSet, preGame, reportedIds, meet };
 }
 
 test.each<[string, (string | number)[], number, unknown[], string]>([
@@ -64,32 +67,39 @@ test.each<[string, (string | number)[], number, unknown[], string]>([
   expect(requests[0]).toMatchObject({ gameName: 'Ana', tagLine: '123', region: 'EUW' });
 });
 
-test("the profiles of a match's first list of players are asked for once, as soon as the set is known", async () => {
+test('the profiles of each list of players are asked for once, as soon as the set is known', async () => {
   const { bus, enter, meet, getGameSet, preGame } = await setUp();
-  getGameSet.mockReturnValueOnce(null);
+  getGameSet.mockReturnValue(null);
   await enter('Loading');
-  meet('Bo');
   meet('Cy');
+  meet('Bo');
   expect(preGame.fetchData).not.toHaveBeenCalled();
+  getGameSet.mockReturnValue('set18');
   for (const _ of [1, 2]) bus.dispatchEvent(TftEventBusKeys.TFT_GAME_SET_CHANGED, 'set18');
+  meet('Bo', 'Di');
   await enter('EndOfGame');
-  meet('Di');
+  meet('Ed');
 
   const bo = { name: 'Bo', tagLine: '7', summonerId: 0, riotId: 'Bo#7', region: 'EUW', riotRegion: 'EUW1' };
-  expect(preGame.fetchData.mock.calls).toEqual([[[bo], 'set18', 'RANKED_TFT', '16.24']]);
+  const di = { ...bo, name: 'Di', riotId: 'Di#7' };
+  const match = ['set18', 'RANKED_TFT', '16.24'];
+  expect(preGame.fetchData.mock.calls).toEqual([
+    [[bo], ...match],
+    [[bo, di], ...match],
+  ]);
 });
 
 test('a slow sign-in check lets no later state overtake, so the next match starts anew', async () => {
-  const { enter, delaySignInCheck, liveData } = await setUp();
+  const { enter, delaySignInCheck, preGame } = await setUp();
   const answer = delaySignInCheck();
   await enter('Ingame', 'EndOfGame');
   await answer();
   await enter('Lobby', 'Loading');
-  expect(liveData.start).toHaveBeenCalledTimes(2);
+  expect(preGame.reset).toHaveBeenCalledTimes(2);
 });
 
 test('nothing starts after the game has stopped, for a signed-out user or in a queue of LoL', async () => {
-  const { enter, report, delaySignInCheck, controller, auth, liveData } = await setUp();
+  const { enter, report, delaySignInCheck, controller, auth, preGame } = await setUp();
   const answer = delaySignInCheck();
   await enter('Loading');
   await controller.onGameStopped();
@@ -99,5 +109,5 @@ test('nothing starts after the game has stopped, for a signed-out user or in a q
   await controller.onGameStarted();
   report('lobby_info/queueId', 420);
   await enter('Ingame');
-  expect(liveData.start).not.toHaveBeenCalled();
+  expect(preGame.reset).not.toHaveBeenCalled();
 });

@@ -2,21 +2,55 @@ import {
   BaseLiveDataControllerImpl,
   type LiveGameEvent,
 } from '@corvantile/common/game-controllers/base-live-data-controller';
+import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import { tftManifest } from '@corvantile/game-tft/manifest';
+import { hasMatchBegun } from '../client/session-views';
 import type { TftLiveGameDataService } from './live-game-data-service.types';
 
-type LiveData = Pick<TftLiveGameDataService, 'processEvent'>;
+type LiveData = Pick<TftLiveGameDataService, 'start' | 'stop' | 'processEvent'>;
 
+/** Out of the match for now, and perhaps soon back in it. */
+const INTERRUPTED = new Set<Phase | null>([Phase.Reconnect, Phase.TerminatedInError]);
+
+/** Begins the live data anew with each match, whether or not anybody is signed in: the overlay shows them to all. */
 export class TftLiveDataControllerImpl extends BaseLiveDataControllerImpl {
   readonly #liveData: LiveData;
+  #isInMatch = false;
 
   constructor(bus: BaseEventBus, liveData: LiveData) {
     super(tftManifest, bus);
     this.#liveData = liveData;
   }
 
+  override async onGameStarted(gameInfo: GameLaunchedEvent): Promise<void> {
+    await super.onGameStarted(gameInfo);
+    this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) => this.#follow(state));
+  }
+
+  override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
+    await super.onGameStopped(gameInfo);
+    this.#end();
+  }
+
   protected override async onGameEvent(feature: string, event: LiveGameEvent): Promise<void> {
     this.#liveData.processEvent(feature, event);
+  }
+
+  #follow({ flowPhase }: LcuState): void {
+    if (!hasMatchBegun(flowPhase)) {
+      if (!INTERRUPTED.has(flowPhase)) this.#end();
+    } else if (!this.#isInMatch) {
+      this.#isInMatch = true;
+      this.#liveData.start();
+    }
+  }
+
+  #end(): void {
+    if (this.#isInMatch) this.#liveData.stop();
+    this.#isInMatch = false;
   }
 }

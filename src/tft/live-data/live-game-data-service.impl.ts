@@ -1,9 +1,9 @@
 import type { LiveGameEvent } from '@corvantile/common/game-controllers/base-live-data-controller';
-import { DEFAULT_RETRY_CONFIG, requestWithRetryWrapper } from '@corvantile/common/utils/request';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GepGameEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import { Generation } from '@corvantile/framework/async/generation';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
@@ -15,13 +15,15 @@ import type {
   TftLiveAugments,
   TftLiveAugmentsRaw,
   TftMeInfo,
+  TftPickedAugmentsRaw,
   TftPiecesRaw,
+  TftPlayerTagline,
   TftShopChampion,
 } from '@corvantile/game-tft/live-data/records';
 import type { TftAugment } from '@corvantile/game-tft/rules/augments';
 import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
 import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
-import { activeTftGameIds, type Provider } from '../client/provider';
+import { activeTftGameIds, type Provider, readSnapshot } from '../client/provider';
 import { getLogger, TftLoggingCategory } from '../logging';
 import type { TftSetIndexes } from '../set-data/static-data-service.types';
 import type { TftLiveGameDataService } from './live-game-data-service.types';
@@ -33,11 +35,11 @@ import {
   formatMeInfo,
   formatPickedAugmentsLiveData,
   formatShopChampions,
+  formatTagline,
   formatTaglines,
   isNewAugmentsSelectionRound,
   parsePieces,
   parseRecord,
-  type TftMatchInfo,
   type Values,
 } from './provider-records';
 
@@ -55,6 +57,7 @@ interface Pieces {
 
 /** All that a reset forgets. */
 class MatchData {
+  shopRaw: TftPiecesRaw | null = null;
   shop: TftShopChampion[] | null = null;
   isShopVisible = true;
   board: Pieces = { raw: null, champions: null };
@@ -62,10 +65,9 @@ class MatchData {
   augmentsRaw: TftLiveAugmentsRaw | null = null;
   augments: TftLiveAugments | null = null;
   augmentOffers = 0;
+  pickedAugmentsRaw: TftPickedAugmentsRaw | null = null;
   pickedAugments: TftAugment[] | null = null;
   itemOffer: TftItemShopItem[] | null = null;
-  /** Of the last update or snapshot alone. */
-  matchInfo: TftMatchInfo | null = null;
   round: string | null = null;
   me: TftMeInfo | null = null;
 }
@@ -77,7 +79,11 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   readonly #clock: Clock;
   readonly #whileStarted: SubscriptionScope;
   readonly #setChanges: Disposable;
+  readonly #matches = new Generation();
   #data = new MatchData();
+  #players: TftPlayerTagline[] = [];
+  /** The list that was known when the last match ended. */
+  #lastPlayers = this.#players;
   #announcedChampions: string | null = null;
   #itemOfferTimer: Disposable | undefined;
 
@@ -95,6 +101,8 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   start(): void {
     logger.info('tft live game service started');
     this.reset();
+    // The next match's players may have been named before it began.
+    if (this.#players === this.#lastPlayers) this.#players = [];
     const scope = this.#whileStarted;
     scope.clear();
     scope.listen(DesktopEventBusKeys.GAME_EVENT, (event) => this.#onGameEvent(event));
@@ -106,11 +114,13 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
 
   stop(): void {
     logger.info('tft live game service stopped');
+    this.#lastPlayers = this.#players;
     this.#whileStarted.clear();
   }
 
   reset(): void {
     logger.info('reset');
+    this.#matches.next();
     this.#data = new MatchData();
     dispose(this.#itemOfferTimer);
     this.#announceOwnedChampions();
@@ -139,23 +149,21 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
 
   checkInGameData(): void {
     logger.debug('check in game data');
+    const isSameMatch = this.#matches.current();
     this.getGameInfo()
       .then((snapshot) => {
-        if (!snapshot) return;
         logger.info('in game data successfully checked', Object.keys(snapshot));
-        // A start that comes late, after a slow sign-in check, has just forgotten the pieces of its own match.
-        if (formatMatchInfo(snapshot.match_info).matchState?.in_progress) this.#takePieces(snapshot);
-        this.#takePlayersAndState(snapshot);
+        if (isSameMatch()) this.#takeSnapshot(snapshot);
       })
       .catch((error: unknown) =>
         logger.error('check in game data catch error', { error: getErrorMessage(error) }),
       );
   }
 
-  async getGameInfo(): Promise<GameInfoSnapshot | undefined> {
+  async getGameInfo(): Promise<GameInfoSnapshot> {
     const [gameId] = activeTftGameIds(this.#provider);
     if (!gameId) throw new Error('No TFT game process');
-    return this.#provider.getInfo(gameId);
+    return readSnapshot(this.#clock, this.#provider, gameId);
   }
 
   readonly getShopChampions = () => this.#data.shop;
@@ -169,6 +177,7 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   readonly getItemShopItems = () => this.#data.itemOffer;
   readonly getIsShopVisible = () => this.#data.isShopVisible;
   readonly getCurrentRound = () => this.#data.round;
+  readonly getPlayers = () => this.#players;
 
   getUniqueLiveGameChampions(): TftConnectedChampion[] | null {
     const { board, bench } = this.#data;
@@ -218,7 +227,10 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
     const data = this.#data;
     const slots = parsePieces(store?.shop_pieces, 'STORE');
     const owned = [data.board.raw, data.bench.raw];
-    if (slots) data.shop = formatShopChampions(slots, owned, this.#set.championsDictByRiotApi);
+    if (slots) {
+      data.shopRaw = slots;
+      data.shop = formatShopChampions(slots, owned, this.#set.championsDictByRiotApi);
+    }
     this.#bus.dispatchEvent(Event.TFT_SHOP_CHAMPIONS_CHANGED, data.shop);
   }
 
@@ -241,9 +253,12 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
     this.#announcePlayers(parseRecord(roster?.player_status));
   }
 
+  /** The list grows while the match loads, and may shrink when players are out. Only somebody new is news. */
   #announcePlayers(playersByName: Record<string, unknown> | null): void {
     const playersTagline = formatTaglines(playersByName);
-    if (playersTagline.length === 0) return;
+    const known = new Set(this.#players.map(formatTagline));
+    if (playersTagline.every((player) => known.has(formatTagline(player)))) return;
+    this.#players = playersTagline;
     logger.info('Players tagline defined', { playersTagline });
     this.#bus.dispatchEvent(Event.TFT_PLAYERS_TAGLINE, playersTagline);
   }
@@ -254,21 +269,18 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
       this.#bus.dispatchEvent(Event.TFT_MATCH_STATE_CHANGED, true);
     }
     if (isDef(values?.item_select)) this.#setItemOffer(formatItemShopItems(values?.item_select));
-    const [before, info] = [this.#data.matchInfo, formatMatchInfo(values)];
-    const round = info.roundType?.stage;
-    if (round && typeof round === 'string' && round !== before?.roundType?.stage) {
+    const { round, roundOutcome, inProgress } = formatMatchInfo(values);
+    if (round && round !== this.#data.round) {
       this.#data.round = round;
       logger.debug(`Round reached: ${round}`);
       this.#bus.dispatchEvent(Event.TFT_ROUND_REACHED, round);
     }
-    this.#announcePlayers(before?.roundOutcome ?? info.roundOutcome);
-    this.#setMatchInfo(info);
+    this.#announcePlayers(roundOutcome);
+    this.#announceMatchState(inProgress);
   }
 
-  #setMatchInfo(info: TftMatchInfo): void {
-    this.#data.matchInfo = info;
-    const inProgress = info.matchState?.in_progress;
-    if (!isDef(inProgress)) return;
+  #announceMatchState(inProgress: boolean | null): void {
+    if (inProgress === null) return;
     logger.info('Match state changed', { inProgress });
     this.#bus.dispatchEvent(Event.TFT_MATCH_STATE_CHANGED, inProgress);
   }
@@ -293,43 +305,33 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
       this.#bus.dispatchEvent(Event.TFT_AUGMENTS_LIVE_DATA_CHANGED, data.augments);
     }
     if (isDef(values?.picked_augment)) {
-      data.pickedAugments = formatPickedAugmentsLiveData(parseRecord(values?.picked_augment), dictionary);
+      data.pickedAugmentsRaw = parseRecord(values?.picked_augment);
+      data.pickedAugments = formatPickedAugmentsLiveData(data.pickedAugmentsRaw, dictionary);
       this.#bus.dispatchEvent(Event.TFT_AUGMENTS_LIVE_DATA_CHANGED, data.augments);
       this.#bus.dispatchEvent(Event.TFT_SHOP_CHAMPIONS_CHANGED, data.shop);
     }
   }
 
-  // Snapshots
-
-  #takePieces({ board, bench }: GameInfoSnapshot): void {
+  /** Of a match that was running before the app, or before the provider was back. */
+  #takeSnapshot({ board, bench, me, roster, match_info }: GameInfoSnapshot): void {
+    const { inProgress, round, roundOutcome } = formatMatchInfo(match_info);
+    this.#announceMatchState(inProgress);
+    // Until a match has loaded, the provider keeps what it knows of the one before.
+    if (inProgress === false) return;
+    this.#data.round ??= round;
     this.#onBoard(board);
     this.#onBench(bench);
+    // Nor does it forget the last match's augments before the first are chosen, in stage 2.
+    if (!round?.startsWith('1-')) this.#onAugments({ picked_augment: me?.picked_augment });
+    this.#announcePlayers(parseRecord(roster?.player_status) ?? roundOutcome);
   }
 
-  #takePlayersAndState({ roster, match_info }: GameInfoSnapshot): void {
-    this.#onRoster(roster);
-    if (match_info) this.#setMatchInfo(formatMatchInfo(match_info));
-  }
-
-  /** Pieces that came before their set could not be named. */
-  async #onStaticDataChanged(): Promise<void> {
-    try {
-      const snapshot = await requestWithRetryWrapper(this.#clock, () => this.getGameInfo(), {
-        ...DEFAULT_RETRY_CONFIG,
-        retries: 10,
-        logger: (message) => logger.debug('onStaticDataChanged', { message }),
-      });
-      this.#readAgain(snapshot!);
-    } catch (error) {
-      logger.error('onStaticDataChanged -> catch error', { error: getErrorMessage(error) });
-    }
-  }
-
-  #readAgain(snapshot: GameInfoSnapshot): void {
-    logger.debug('onStaticDataChanged -> info', Object.keys(snapshot));
-    // Between matches, a snapshot still holds the pieces of the last one.
-    if (formatMatchInfo(snapshot.match_info).matchState?.in_progress !== false) this.#takePieces(snapshot);
-    if (snapshot.store && this.#data.shop) this.#onStore(snapshot.store);
-    this.#takePlayersAndState(snapshot);
+  /** What came before its set could not be named. */
+  #onStaticDataChanged(): void {
+    const { board, bench, shopRaw, augmentsRaw, pickedAugmentsRaw } = this.#data;
+    this.#onBoard({ board_pieces: board.raw });
+    this.#onBench({ bench_pieces: bench.raw });
+    if (shopRaw) this.#onStore({ shop_pieces: shopRaw });
+    this.#onAugments({ me: augmentsRaw, picked_augment: pickedAugmentsRaw });
   }
 }

@@ -148,26 +148,30 @@ test("the shop's visibility is followed only during a match", () => {
 });
 
 test.each([
-  ['a running match', true, ['nyx', 'pip']],
-  ['a match that is over', false, []],
+  ['a running match', '4-1', true, ['nyx', 'pip'], ['a']],
+  ['the first rounds', '1-3', true, ['nyx', 'pip'], null],
+  ['a match that is over', '4-1', false, [], null],
 ])(
-  'a set that loads late, and a start that comes later still, find the pieces of %s',
-  async (_name, isOn, expected) => {
+  'an app that starts in %s names its pieces once the set has loaded',
+  async (_, stage, isOn, owned, picked) => {
     const set = {};
     const { live, bus, clock } = setUp(
       {
         board: { board_pieces: numbered('cell', 'T_Pip') },
         bench: { bench_pieces: numbered('slot', 'T_Nyx') },
-        match_info: { match_state: JSON.stringify({ in_progress: isOn }) },
+        me: { picked_augment: numbered('slot', 'A') },
+        match_info: {
+          match_state: JSON.stringify({ in_progress: isOn }),
+          round_type: JSON.stringify({ stage }),
+        },
       },
       set,
     );
-    Object.assign(set, SET);
-    bus.dispatchEvent(Event.TFT_STATIC_DATA_CHANGED);
-    await clock.advance(0);
-    expect(live.getOwnedChampionSlugs()).toEqual(expected);
     live.start();
     await clock.advance(0);
-    expect(live.getOwnedChampionSlugs()).toEqual(expected);
+    Object.assign(set, SET);
+    bus.dispatchEvent(Event.TFT_STATIC_DATA_CHANGED);
+    expect(live.getOwnedChampionSlugs()).toEqual(owned);
+    expect(live.getPickedAugments()?.map(({ slug }) => slug) ?? null).toEqual(picked);
   },
 );

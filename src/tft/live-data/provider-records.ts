@@ -30,9 +30,10 @@ type AugmentDictionary = Dictionary<TftAugment>;
 
 /** What the service reads of the provider's "match_info". */
 export interface TftMatchInfo {
-  matchState: { in_progress?: boolean | null } | null;
+  inProgress: boolean | null;
   roundOutcome: Record<string, unknown> | null;
-  roundType: { stage?: unknown } | null;
+  /** Stage and round, such as "2-2". */
+  round: string | null;
 }
 
 /** JSON text that does not parse counts as missing. */
@@ -119,12 +120,15 @@ export function formatMeInfo(me: Values, before: TftMeInfo | null): TftMeInfo {
 }
 
 export function formatMatchInfo(info: Values): TftMatchInfo {
+  const matchState = parseRecord<{ in_progress?: unknown }>(info?.match_state);
   return {
-    matchState: parseRecord(info?.match_state),
+    inProgress: typeof matchState?.in_progress === 'boolean' ? matchState.in_progress : null,
     roundOutcome: parseRecord(info?.round_outcome),
-    roundType: parseRecord(info?.round_type),
+    round: textOf(parseRecord<{ stage?: unknown }>(info?.round_type)?.stage),
   };
 }
+
+export const formatTagline = ({ playerName, tagline }: TftPlayerTagline) => `${playerName}#${tagline}`;
 
 export function formatTaglines(playersByName: Record<string, unknown> | null): TftPlayerTagline[] {
   return Object.entries(playersByName ?? {}).flatMap(([playerName, player]) => {

@@ -73,6 +73,19 @@ describe('start and end', () => {
     },
   );
 
+  it.each([
+    ['a reconnect', ['Reconnect', 'InProgress'], 3],
+    ['a return after an error', ['TerminatedInError', 'InProgress'], 3],
+    ['a match that ends while the player is disconnected', ['Reconnect', 'EndOfGame'], 0],
+    ['the match after that', ['Reconnect', 'EndOfGame', 'Lobby', 'InProgress'], 3],
+  ] as const)('after %s', async (_, phases, windowCount) => {
+    const { enter, openWindows, data } = await inMatch();
+    const loads = data.init.mock.calls.length;
+    for (const phase of phases) await enter(phase);
+    expect(openWindows()).toHaveLength(windowCount);
+    if (phases.length > 2) expect(data.init.mock.calls.length).toBe(loads + 1);
+  });
+
   it('waits for no load: neither the close, nor the next match, nor the stop of the game', async () => {
     const { launch, enter, stop, openWindows, data } = await tftOverlayBed();
     data.init.mockReturnValue(new Promise(() => {}));

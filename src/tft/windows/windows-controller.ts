@@ -107,7 +107,7 @@ export class TftWindowsControllerImpl extends SignedInController {
     }
     if (isMatchAbandoned(this.#prevFlowPhase, flowPhase)) this.#closeCompanionSoon();
     if (flowPhase === Phase.Matchmaking || isMatchPhase(flowPhase)) this.#showCompanion(state, mayTakeFocus);
-    if (flowPhase === Phase.EndOfGame || flowPhase === Phase.Reconnect) this.#closeCompanionSoon();
+    if (flowPhase === Phase.EndOfGame) this.#closeCompanionSoon();
 
     if (!isMatchPhase(flowPhase)) this.#isRaisedForLoading = false;
     this.#prevFlowPhase = flowPhase;

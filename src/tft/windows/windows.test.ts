@@ -87,7 +87,8 @@ test.each([
   ['a cancelled search', ['Matchmaking', 'Lobby'], [MAIN]],
   ['a declined match', ['Matchmaking', 'ReadyCheck', 'Lobby'], [MAIN, COMPANION]],
   ['a match that is left', ['Matchmaking', 'Ingame', 'Lobby'], [MAIN]],
-  ['a quick reconnect', ['Matchmaking', 'Ingame', 'Reconnect', 'Ingame'], [MAIN, COMPANION]],
+  ['a lost connection', ['Matchmaking', 'Ingame', 'Reconnect'], [MAIN, COMPANION]],
+  ['a match that is given up', ['Matchmaking', 'Ingame', 'Reconnect', 'Lobby'], [MAIN]],
   ['a search right after the end', ['Matchmaking', 'End_of_game', 'Matchmaking'], [MAIN, COMPANION]],
   ['a match that was running before the app', ['Loading', 'Ingame', 'Reconnect', 'Ingame'], []],
 ])('the windows after %s', async (_name, phases, expected) => {

@@ -9,7 +9,7 @@ import {
   OWN_COMPOSITIONS,
 } from './compositions';
 import { type Item, ITEMS } from './items';
-import { type Player, PLAYERS } from './players';
+import { ALL_PLAYERS, type Player } from './players';
 
 /** The lists that a story or benchmark may exchange. */
 export interface TftDataSet {
@@ -32,7 +32,7 @@ export const TFT_DATA_SET: TftDataSet = {
   communityCompositions: COMMUNITY_COMPOSITIONS,
   ownCompositions: OWN_COMPOSITIONS,
   measuredCompositions: MEASURED_COMPOSITIONS,
-  players: PLAYERS,
+  players: ALL_PLAYERS,
 };
 
 /** For benchmarks: the set, followed by numbered copies until each list is as long as the app ever asks for. */
@@ -57,7 +57,7 @@ export function realSizeDataSet(): TftDataSet {
     communityCompositions: withCopies(COMMUNITY_COMPOSITIONS, 30, compositionCopy),
     ownCompositions: withCopies(OWN_COMPOSITIONS, 30, compositionCopy),
     measuredCompositions: withCopies(MEASURED_COMPOSITIONS, 20, compositionCopy),
-    players: PLAYERS,
+    players: ALL_PLAYERS,
   };
 }
 

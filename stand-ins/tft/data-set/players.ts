@@ -63,7 +63,7 @@ const HABITS: Pick<Player, 'places' | 'badges'>[] = [
   { places: [5, 6, 5, 2, 1], badges: [cold, loyal] },
 ];
 
-/** The lobby: the first eight of LoL's players, so that the user is the same person in both games. */
+/** The first lobby: the first eight of LoL's players, so that the user is the same person in both games. */
 export const PLAYERS: readonly Player[] = HABITS.map((habits, index) => {
   const { gameName, tagLine, region, puuid, profileIconId, rank } = lol.PLAYERS[index]!;
   const favourites = [10, 3, 5].map((step) => META_COMPOSITIONS[(index + step) % META_COMPOSITIONS.length]!);
@@ -71,3 +71,13 @@ export const PLAYERS: readonly Player[] = HABITS.map((habits, index) => {
 });
 
 export const OWN_PLAYER = PLAYERS.find(({ puuid }) => puuid === lol.OWN_PLAYER.puuid)!;
+
+/** Whom the user meets in one match after another, from the first again after the last. Nobody returns at once. */
+export const LOBBIES: readonly (readonly Player[])[] = ['', ' II', ' III'].map((suffix) =>
+  PLAYERS.map((player) => {
+    if (player === OWN_PLAYER || !suffix) return player;
+    const gameName = player.gameName.slice(0, 16 - suffix.length) + suffix;
+    return { ...player, gameName, puuid: player.puuid + suffix };
+  }),
+);
+export const ALL_PLAYERS: readonly Player[] = [...new Set(LOBBIES.flat())];

@@ -2,10 +2,13 @@ import type { Cue, Track } from '../../scripted-games/match-timeline';
 import { augmentBySlug } from '../data-set/augments';
 import { championBySlug } from '../data-set/champions';
 import { itemBySlug } from '../data-set/items';
-import { OWN_PLAYER, PLAYERS } from '../data-set/players';
+import { OWN_PLAYER, type Player } from '../data-set/players';
 import type { GameProgram, Reports } from './game-program';
 import { AUGMENT_OFFERS, ITEM_OFFER, offerAt, type Piece, standingIn } from './plot';
 import { CHOICE_SECONDS, hasBoughtAt, type Match, type Round, roundAt, startOfRound } from './script';
+
+/** How far into the loading screen the provider names the first player. */
+const ROSTER_DELAY_SECONDS = 10;
 
 /**
  * The match itself. However far the time jumps, the provider reports only the round that it lands in, and so
@@ -21,27 +24,25 @@ export function roundsTrack(match: Match, program: GameProgram): Track {
     if (time < 0 || time > lastSecond) return;
     const hasItemOffer = offerAt(time) === 'items';
     await program.report({
-      ...roundReports(roundAt(time), hasBoughtAt(time)),
+      ...roundReports(match, roundAt(time), hasBoughtAt(time)),
       'match_info/item_select': numbered('item', hasItemOffer ? ITEM_OFFER.slugs.map(itemBySlug) : []),
     });
     const hasOffer = offerAt(time) !== undefined;
     if (isShopVisible === hasOffer) await program.showShop((isShopVisible = !hasOffer));
   }
 
-  /** So that the next match does not begin with the players and pieces of this one. */
-  function forget(): Promise<void> {
-    const names = [
-      ...Object.keys(roundReports('1-1', false)),
-      'match_info/item_select',
-      'augments/picked_augment',
-    ];
-    return program.report(Object.fromEntries(names.map((name) => [name, null])));
-  }
+  /** The user's own name comes first, and the others' when all have loaded. */
+  const meetOneself = () =>
+    program.report({ 'roster/player_status': rosterOf(match.players.filter(isOwn), '1-1') });
 
   return {
-    cues: [[0, report], ...augmentCues(program), [lastSecond, report], [scenes['back-in-menu'], forget]],
+    cues: [
+      [scenes.loading + ROSTER_DELAY_SECONDS, meetOneself],
+      [0, report],
+      ...augmentCues(program),
+      [lastSecond, report],
+    ],
     moved: report,
-    end: forget,
   };
 }
 
@@ -61,21 +62,39 @@ function augmentCues(program: GameProgram): Cue[] {
   });
 }
 
-function roundReports(round: Round, hasBought: boolean): Reports {
-  const { board, bench, shop, xp, gold, health } = standingIn(round);
-  const players = PLAYERS.map(({ gameName, tagLine }, place) => {
-    const isOwn = gameName === OWN_PLAYER.gameName;
-    return [
+const isOwn = ({ puuid }: Player) => puuid === OWN_PLAYER.puuid;
+
+/** The provider's lists of players are records with their names as keys. */
+function rosterOf(players: readonly Player[], round: Round) {
+  const { health } = standingIn(round);
+  return Object.fromEntries(
+    players.map((player, place) => [
+      player.gameName,
+      { tag_line: player.tagLine, health: health[place], rank: place + 1, localplayer: isOwn(player) },
+    ]),
+  );
+}
+
+/** How each player's last fight went. */
+function outcomesOf(players: readonly Player[]) {
+  return Object.fromEntries(
+    players.map(({ gameName, tagLine }, place) => [
       gameName,
-      { tag_line: tagLine, health: health[place], rank: place + 1, localplayer: isOwn },
-    ] as const;
-  });
-  const [, own] = players.find(([, { localplayer }]) => localplayer)!;
+      { tag_line: tagLine, outcome: place % 2 ? 'defeat' : 'victory' },
+    ]),
+  );
+}
+
+function roundReports({ players }: Match, round: Round, hasBought: boolean): Reports {
+  const { board, bench, shop, xp, gold } = standingIn(round);
+  const roster = rosterOf(players, round);
+  const own = roster[OWN_PLAYER.gameName]!;
   const forSale = shop.map((slug, slot) =>
     hasBought && slot === 0 ? { riotapi: 'Sold' } : championBySlug(slug),
   );
   return {
-    'roster/player_status': Object.fromEntries(players),
+    'roster/player_status': roster,
+    ...(round !== '1-1' && { 'match_info/round_outcome': outcomesOf(players) }),
     'me/summoner_name': OWN_PLAYER.gameName,
     'me/xp': xp,
     'me/gold': gold,

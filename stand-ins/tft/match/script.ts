@@ -1,5 +1,6 @@
 import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { OVERRIDE_QUEUE_ID } from '../data-set/patches';
+import type { Player } from '../data-set/players';
 
 /** The backend serves the revival's queue with an older set. */
 export const QUEUES = { ranked: QueueId.TFT_RANKED, revival: OVERRIDE_QUEUE_ID };
@@ -66,6 +67,8 @@ export type Scene = keyof typeof SCENES;
 export interface Match {
   readonly queueId: number;
   readonly matchId: number;
+  /** In the order of their places at the end. */
+  readonly players: readonly Player[];
   readonly scenes: typeof SCENES;
   time: number;
 }

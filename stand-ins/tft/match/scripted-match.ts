@@ -1,15 +1,18 @@
 import { MatchTimeline } from '../../scripted-games/match-timeline';
+import { LOBBIES } from '../data-set/players';
 import type { GameProgram } from './game-program';
 import { roundsTrack } from './rounds-track';
 import { type Match, type ModeName, QUEUES, type Round, type Scene, SCENES, startOfRound } from './script';
 import { sessionTrack } from './session-track';
+
+const FIRST_MATCH_ID = 7_500_000_001;
 
 /** A scene, the start of a round such as `'3-2'`, or seconds on the game's clock. */
 export type Moment = Scene | Round | number;
 
 /**
  * A match from the menu to the last round. Its begin starts the game unless that runs. It needs no app: one that
- * starts in the middle finds the provider's snapshot.
+ * starts in the middle finds the provider's snapshot, which keeps a match's values until the next one replaces them.
  *
  * ```ts
  * await match.begin('revival');
@@ -20,7 +23,7 @@ export type Moment = Scene | Round | number;
 export class ScriptedTftMatch extends MatchTimeline<Match, ModeName, Round> {
   protected readonly secondsOfTime = startOfRound;
   readonly #program: GameProgram;
-  #nextMatchId = 7_500_000_001;
+  #begunMatches = 0;
 
   constructor(program: GameProgram) {
     super('ranked');
@@ -42,7 +45,14 @@ export class ScriptedTftMatch extends MatchTimeline<Match, ModeName, Round> {
   }
 
   protected createMatch(modeName: ModeName): Match {
-    return { queueId: QUEUES[modeName], matchId: this.#nextMatchId++, scenes: SCENES, time: SCENES.menu };
+    const number = this.#begunMatches++;
+    return {
+      queueId: QUEUES[modeName],
+      matchId: FIRST_MATCH_ID + number,
+      players: LOBBIES[number % LOBBIES.length]!,
+      scenes: SCENES,
+      time: SCENES.menu,
+    };
   }
 
   protected readonly tracksOf = (match: Match) => [

@@ -11,7 +11,6 @@ export function sessionTrack(match: Match, program: GameProgram): Track {
     'lobby_info/queueId': queueId,
     'game_flow/phase': 'Lobby',
     'game_info/queue_status': { status: 'none' },
-    'match_info/match_id': null,
   });
   return {
     cues: [

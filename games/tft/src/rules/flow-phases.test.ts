@@ -11,6 +11,9 @@ test.each([
   ['InProgress', 'Reconnect', false],
   ['InProgress', null, false],
   ['EndOfGame', 'GameStart', false],
+  ['Reconnect', 'EndOfGame', true],
+  ['Reconnect', 'TerminatedInError', true],
+  ['TerminatedInError', 'InProgress', true],
 ] as const)('%s to %s is a step of the match: %s', (from, to, isStep) => {
   expect(isTftFlowPhaseChanged(from, to)).toBe(isStep);
 });

@@ -6,11 +6,16 @@ import {
 } from '@corvantile/game-lol/client/flow-phases';
 import type { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 
-/** As in LoL, whose client it is, but a match may also begin straight from the lobby or the queue. */
+/**
+ * As in LoL, but a match may also begin straight from the lobby or the queue, end while the player is disconnected,
+ * and go on after an error.
+ */
 export const flowPhaseTransitionMap: FlowPhaseTransitions = {
   ...lolTransitions,
   Lobby: ['GameStart', 'InProgress', 'Matchmaking', 'ChampSelect', 'None'],
   Matchmaking: ['Lobby', 'None', 'ReadyCheck', 'GameStart', 'InProgress'],
+  TerminatedInError: ['Reconnect', 'GameStart', 'InProgress'],
+  Reconnect: ['GameStart', 'InProgress', 'TerminatedInError', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'],
 };
 
 export function isTftFlowPhaseChanged(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
