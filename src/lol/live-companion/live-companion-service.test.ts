@@ -177,6 +177,18 @@ describe("the player's champion", () => {
     expect(requests(BUILDS).map(({ championSlug }) => championSlug)).toEqual([OWN.slug, FREE.slug, OWN.slug]);
   });
 
+  test('that the content lacks takes the place of a known one, and is asked about once the game has named it', async () => {
+    const { convert, requests } = await companionBed();
+    await convert(clientState());
+    const selectedChampion = 99_999;
+    const { player } = await convert(hovering(selectedChampion));
+    expect(player).toMatchObject({ championId: selectedChampion, championSlug: null, buildOptions: null });
+
+    const allies = [named(OWN_PLAYER, 'MID', { selectedChampion, selectedChampionSlug: 'newcomer' })];
+    await convert(clientState({ flowPhase: 'InProgress', allies }));
+    expect(requests(BUILDS)).toEqual([{ championSlug: OWN.slug }, { championSlug: 'newcomer' }]);
+  });
+
   test('is no other one because the running game spells it otherwise', async () => {
     const { companion, convert, requests } = await companionBed();
     await convert(clientState());

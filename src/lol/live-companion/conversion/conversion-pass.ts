@@ -47,7 +47,7 @@ export class ConversionPass {
     state.alliesTeam = processTeamMembers(state, LcTeamKind.ALLY, client.allies, champions, onChange);
     state.enemiesTeam = processTeamMembers(state, LcTeamKind.ENEMY, client.enemies, champions, onChange);
     processObservableSummoner(session, client);
-    processObservableSummonerChampion(session);
+    processObservableSummonerChampion(session, client);
     if (isRiftQueue(state.queueType)) processBans(session, client, champions);
     if (isAram(state.queueType)) processBenchChampions(session, client, champions);
 

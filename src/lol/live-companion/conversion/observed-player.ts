@@ -1,6 +1,6 @@
-import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import type { LcuState, LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
 import type { LcPlayer } from '@corvantile/game-lol/live-companion/lc-player';
-import { getSummonerFromList, getTeamMemberByRiotId } from './member-lookups';
+import { getSummonerFromList, getTeamMemberByRiotId, isSameSlug } from './member-lookups';
 import type { LcSession } from './session';
 
 export function processObservableSummoner({ state: { player }, flags }: LcSession, client: LcuState): void {
@@ -18,14 +18,25 @@ export function processObservableSummoner({ state: { player }, flags }: LcSessio
 }
 
 /** Call it after the allies are converted. A player who takes back an announced champion keeps it, and its builds. */
-export function processObservableSummonerChampion({ state, flags }: LcSession): void {
+export function processObservableSummonerChampion({ state, flags }: LcSession, client: LcuState): void {
   const { player } = state;
-  const champion = getTeamMemberByRiotId(state.alliesTeam, player.riotId)?.champion;
-  if (!champion || champion.id === player.championId) return;
+  const champion =
+    getTeamMemberByRiotId(state.alliesTeam, player.riotId)?.champion ??
+    unknownChampionOf(getSummonerFromList(player.riotId, client.allies));
+  if (!champion) return;
+  const hasSameSlug = champion.slug === player.championSlug || isSameSlug(champion.slug, player.championSlug);
+  if (champion.id === player.championId && hasSameSlug) return;
   player.championId = champion.id;
   player.championSlug = champion.slug;
   flushChampionBasedObservableSummonerData(player);
   flags.add('playerChampionChanged');
+}
+
+/** On a patch day the content may lack a champion. The last one's advice would be wrong; the game knows the slug. */
+function unknownChampionOf(member: LcuTeamMember | undefined) {
+  const id = member?.selectedChampion || member?.pickingChampion || null;
+  const slug = member?.selectedChampionSlug ?? null;
+  return id || slug ? { id, slug } : null;
 }
 
 function flushChampionBasedObservableSummonerData(player: LcPlayer): void {

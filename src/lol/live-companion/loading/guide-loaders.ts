@@ -4,6 +4,7 @@ import {
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { fieldEquals } from '@corvantile/game-lol/api/content-filter';
 import type {
   LcObsSummonerChampionStaticData,
@@ -21,7 +22,7 @@ import { getLogger, LolLoggingCategory } from '../../logging';
  * Our editors' texts rarely change, so an answer is kept for as long as the app runs. A failure is kept only until
  * `forgetFailures`: missing texts are asked for with every change in a champion select.
  */
-abstract class GuideLoader<Data, Arg> extends BaseRequestDataLoader<Data, Arg> {
+abstract class GuideLoader<Data extends object, Arg> extends BaseRequestDataLoader<Data, Arg> {
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;
   #failedKeys = new Set<string>();
@@ -38,12 +39,17 @@ abstract class GuideLoader<Data, Arg> extends BaseRequestDataLoader<Data, Arg> {
     const [key, failedKeys] = [this.getKey(arg), this.#failedKeys];
     if (failedKeys.has(key)) return null;
     const data = await super.ensureDataLoaded(arg);
-    if (!data) failedKeys.add(key);
+    if (!data || !this.keeps(data)) failedKeys.add(key);
     return data;
   }
 
   forgetFailures(): void {
     this.#failedKeys = new Set();
+  }
+
+  /** A section that the store could not make is null. */
+  protected override keeps(data: Data): boolean {
+    return Object.values(data).every(isDef);
   }
 
   protected async loadData(arg: Arg): Promise<Data> {
