@@ -3,6 +3,7 @@ import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
@@ -111,7 +112,7 @@ test('a client that restarts while the app is still connecting to it is not miss
   await launcher.run();
   await client.start({ fault: 'stall' });
   reportLaunch(LCU_Launcher);
-  await eventually(() => expect(client.server.site.requests()).toHaveLength(1));
+  await eventually(() => expect(client.server.site.requests()).not.toEqual([]));
   await client.quit();
   reportExit(LCU_Launcher);
   await client.start();
@@ -128,6 +129,8 @@ test('a client that restarts while the app is still connecting to it is not miss
     ]);
   });
   await followed();
+  // What was still asked of the first client runs out.
+  await clock.advance(60_000);
 });
 
 test('a game that starts without its client is joined by the client later', async () => {
@@ -197,6 +200,27 @@ test.each([
   await reached(phase);
   expect(steps.slice(-3)).toEqual(['match started', 'match ended', phase]);
 });
+
+test.each([LcuUri.SWIFTPLAY_PREFERENCES, LcuUri.SWIFTPLAY_SETTINGS_UPDATE])(
+  "Swiftplay's chosen champions are known before every match, from %s",
+  async (uri) => {
+    const { launcher, client, state, followed, reached } = setUp();
+    const settings = client.resources.get(LcuUri.SWIFTPLAY_PREFERENCES);
+    client.resources.delete(LcuUri.SWIFTPLAY_PREFERENCES);
+    client.resources.set(uri, settings);
+    const queue = { id: 480, type: 'SWIFTPLAY', gameMode: 'SWIFTPLAY' };
+    await client.start();
+    await launcher.run();
+    await followed();
+    for (const phase of ['Lobby', 'InProgress', 'EndOfGame', 'Lobby'] as const) {
+      publishFlow(client, phase, { queue });
+      await reached(phase);
+      await eventually(() =>
+        expect(state.getState().quickPlayChampionsSlots).toHaveLength(phase === 'EndOfGame' ? 0 : 2),
+      );
+    }
+  },
+);
 
 test('a client that only closes its window for the match is followed without a break', async () => {
   const { launcher, match, state, processes, reportExit, followed, reached } = setUp();

@@ -2,9 +2,11 @@ import { randomBytes } from 'node:crypto';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { Emitter } from '@corvantile/framework/emitter';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
+import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { CertificateRoot } from '../../kit/certificates';
 import { type Fault, jsonBody, type SiteRequest } from '../../kit/site';
 import type { ScriptedGames } from '../../scripted-games/scripted-games';
+import { CHAMPIONS } from '../data-set/champions';
 import { OWN_PLAYER, type Player } from '../data-set/players';
 import type { GameFolder } from '../game-folder';
 import { ACCOUNTS } from '../match/line-up';
@@ -32,6 +34,15 @@ interface ClientEvents {
 }
 
 const REGION = OWN_PLAYER.region;
+/** The two champions that the player has chosen for Swiftplay. */
+const QUICK_PLAY = {
+  slotsByQueueId: {
+    [QueueId.LOL_SWIFTPLAY]: [
+      { championId: OWN_PLAYER.champion.riotId, positionPreference: 'MIDDLE', spell1: 4, spell2: 14 },
+      { championId: CHAMPIONS[0]!.riotId, positionPreference: 'UNSELECTED', spell1: 4, spell2: 7 },
+    ],
+  },
+};
 const ROOT_NAME = 'Stand-in game root';
 
 /** The game's client: the program with the lobby, champion select and the end screen. */
@@ -56,6 +67,7 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
     for (const account of ACCOUNTS) {
       this.resources.set(`/lol-summoner/v1/summoners/${account.summonerId}`, summonerOf(account));
     }
+    this.resources.set(LcuUri.SWIFTPLAY_PREFERENCES, { data: QUICK_PLAY, schemaVersion: 1 });
     this.resources.set('/lol-patch/v1/game-version', '16.14.7120001+branch.releases-16-14.content.release');
   }
 

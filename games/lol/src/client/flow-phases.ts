@@ -6,8 +6,9 @@ export type FlowPhaseTransitions = Readonly<Record<Phase, readonly Phase[] | nul
 
 export const flowPhaseTransitionMap: FlowPhaseTransitions = {
   None: null,
-  Lobby: ['Matchmaking', 'ChampSelect', 'None'],
-  Matchmaking: ['Lobby', 'None', 'ReadyCheck'],
+  // A match that has begun while the client could not be heard counts.
+  Lobby: ['Matchmaking', 'ChampSelect', 'None', 'InProgress'],
+  Matchmaking: ['Lobby', 'None', 'ReadyCheck', 'InProgress'],
   ReadyCheck: ['Matchmaking', 'Lobby', 'None', 'ChampSelect', 'GameStart', 'InProgress'],
   ChampSelect: ['Matchmaking', 'GameStart', 'InProgress', 'None', 'Lobby'],
   GameStart: ['InProgress', 'TerminatedInError', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'],
@@ -15,7 +16,7 @@ export const flowPhaseTransitionMap: FlowPhaseTransitions = {
   TerminatedInError: ['Reconnect'],
   WaitingForStats: ['PreEndOfGame', 'EndOfGame', 'None'],
   PreEndOfGame: ['WaitingForStats', 'EndOfGame', 'Lobby', 'None'],
-  EndOfGame: ['None', 'Lobby'],
+  EndOfGame: ['None', 'Lobby', 'InProgress'],
   Reconnect: ['InProgress', 'WaitingForStats'],
 };
 

@@ -11,7 +11,7 @@ import type {
 import { mapGamePhase, mapTeamOnChampSelectPhase } from '@corvantile/game-lol/client/teams';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import { fetchPlayerName, type NamesApi } from './player-name';
+import { nameMembers, type PlayerNames } from './player-names';
 
 const logger = getLogger(LolLoggingCategory.LcuStateService);
 
@@ -30,7 +30,7 @@ const PLACEHOLDER_ENEMY: LcuChampSelectMember = {
 export async function processChampionSelectSession(
   state: LcuState,
   session: LcuChampSelectSession,
-  api: NamesApi,
+  names: PlayerNames,
 ): Promise<LcuState> {
   if (!counts(state, session)) return state;
   const { myTeam, actions, benchChampions } = session;
@@ -42,15 +42,15 @@ export async function processChampionSelectSession(
 
   const next: LcuState = {
     ...deepCopy(state),
-    allies: await connectTeamMatesData(api, state.queueType, state.allies, myTeam, picksOf(true)),
-    enemies: await connectTeamMatesData(api, state.queueType, state.enemies, theirTeam, picksOf(false)),
+    allies: connectTeamMatesData(state.queueType, myTeam, picksOf(true)),
+    enemies: connectTeamMatesData(state.queueType, theirTeam, picksOf(false)),
     bans: { allies: bannedBy(myTeam, bans), enemies: bannedBy(theirTeam, bans) },
     phase: mapGamePhase(areBansFinished, session.phase),
     flowPhase: LcuFlowSessionPhase.ChampSelect,
   };
   if (benchChampions) next.benchChampions = [...benchChampions];
   else delete next.benchChampions;
-  return next;
+  return nameMembers(next, names);
 }
 
 function counts({ queueType, isGameSupported, phase }: LcuState, session: LcuChampSelectSession): boolean {
@@ -75,33 +75,16 @@ function bannedBy(team: readonly LcuChampSelectMember[], bans: readonly LcuChamp
 }
 
 function connectTeamMatesData(
-  api: NamesApi,
   queueType: GameQueueType | null,
-  teamState: readonly LcuTeamMember[],
-  teamData: readonly LcuChampSelectMember[],
+  team: readonly LcuChampSelectMember[],
   pickActions: readonly LcuChampSelectAction[],
-): Promise<LcuTeamMember[]> {
-  return Promise.all(
-    teamData.map(async (member, index) => {
-      const pick = pickActions.find(({ actorCellId }) => actorCellId === member.cellId);
-      return {
-        ...mapTeamOnChampSelectPhase(queueType, member, index),
-        ...(await nameOf(member.summonerId, teamState, api)),
-        championLocked: pick?.completed ?? false,
-        picking: pick?.isInProgress ?? false,
-      };
-    }),
-  );
-}
-
-async function nameOf(
-  summonerId: number,
-  teamState: readonly LcuTeamMember[],
-  api: NamesApi,
-): Promise<Pick<LcuTeamMember, 'gameName' | 'riotId'> | null> {
-  if (summonerId === 0) return null;
-  const known = teamState.find((member) => member.summonerId === summonerId && member.riotId);
-  if (known) return { gameName: known.gameName, riotId: known.riotId };
-  logger.debug('fetching summoner info ', summonerId);
-  return fetchPlayerName(api, summonerId);
+): LcuTeamMember[] {
+  return team.map((member, index) => {
+    const pick = pickActions.find(({ actorCellId }) => actorCellId === member.cellId);
+    return {
+      ...mapTeamOnChampSelectPhase(queueType, member, index),
+      championLocked: pick?.completed ?? false,
+      picking: pick?.isInProgress ?? false,
+    };
+  });
 }

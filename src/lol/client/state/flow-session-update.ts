@@ -1,6 +1,5 @@
 import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
-import type { Clock } from '@corvantile/framework/time/clock';
 import { type LcuState, type LcuTeamMember, summarizeState } from '@corvantile/game-lol/client/lcu-state';
 import type { LcuFlowPlayer, LcuFlowSession } from '@corvantile/game-lol/client/payloads';
 import {
@@ -11,7 +10,7 @@ import {
 import { getPlayerTeam, mapTeamOnLivePhase } from '@corvantile/game-lol/client/teams';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import { connectObservableSummonerData, type SummonerApi } from './observed-summoner';
+import type { ObservedSummoner } from './observed-summoner';
 
 const logger = getLogger(LolLoggingCategory.LcuStateService);
 
@@ -27,8 +26,7 @@ const PHASES_OF_A_MATCH = new Set<Phase | null>([
 export async function processFlowSession(
   state: LcuState,
   session: LcuFlowSession,
-  api: SummonerApi,
-  clock: Clock,
+  user: Pick<ObservedSummoner, 'connect'>,
 ): Promise<LcuState> {
   const { queue } = session.gameData;
   if (!isValidData(state, session)) {
@@ -36,7 +34,7 @@ export async function processFlowSession(
     return state;
   }
   const next = deepCopy(state);
-  await connectObservableSummonerData(next, api, clock);
+  await user.connect(next);
   next.flowPhase = session.phase;
   next.queueInfo = { ...queue };
   next.queueType = mapQueueIdToQueueType(queue.id, queue.gameMode, logger);

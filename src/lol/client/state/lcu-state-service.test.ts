@@ -11,6 +11,7 @@ import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { testBed } from '@corvantile/testing/test-bed';
 import { expect, test, vi } from 'vitest';
+import type { LcuSummoner } from '../payloads/region-and-summoner';
 import { LcuStateServiceImpl, type RunningGame, type StateApi } from './lcu-state-service';
 
 const USER: LcuCurrentSummoner = { gameName: 'P1', tagLine: 'EUW', summonerId: 1 };
@@ -28,6 +29,7 @@ function setUp() {
     getRegionLocale: vi.fn<StateApi['getRegionLocale']>(async () => ({ webRegion: 'EUW', region: 'EUW' })),
     getGameFlowSession: vi.fn<StateApi['getGameFlowSession']>(async () => null),
     getChampionSession: vi.fn<StateApi['getChampionSession']>(async () => null),
+    getQuickPlaySettings: vi.fn<StateApi['getQuickPlaySettings']>(async () => null),
     getSummoner: vi.fn<StateApi['getSummoner']>(async (summonerId) => summonerOf(summonerId)),
   };
   const championList = {
@@ -118,7 +120,7 @@ function live(gameTime: number, ...riotIds: string[]): LiveTeamsData {
   };
 }
 
-test('champion select gives teams, names, bans and pick progress, and asks for each name once', async () => {
+test('champion select gives teams, names, bans and pick progress, and asks for each unknown name once', async () => {
   const { service, api, published } = setUp();
   await service.processFlowSession(flow('Lobby'));
   const bans = [action('ban', 1, 31), action('ban', 2, 0), action('ban', 5, 32)];
@@ -145,7 +147,7 @@ test('champion select gives teams, names, bans and pick progress, and asks for e
     enemies: [{ gameName: null, picking: true }],
   });
   expect(published.at(-1)).not.toHaveProperty('benchChampions');
-  expect(api.getSummoner.mock.calls).toEqual([[1], [2]]);
+  expect(api.getSummoner.mock.calls).toEqual([[2]]);
 });
 
 test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
@@ -302,6 +304,46 @@ test('a user who is still signing in is waited for, and never goes by "#"', asyn
   expect(published).toMatchObject([{ observableSummoner: { riotId: 'P1#EUW', summonerId: 1 } }]);
 });
 
+test('names that the client does not tell hold up a match for a second, once, and count when they come', async () => {
+  const { service, api, clock } = setUp();
+  const answers = new Map([2, 3].map((id) => [id, Promise.withResolvers<LcuSummoner | null>()]));
+  api.getSummoner.mockImplementation((id) => answers.get(id)!.promise);
+  await service.processFlowSession(flow('Lobby'));
+  const sessions = (['PLANNING', 'BAN_PICK', 'FINALIZATION', 'GAME_STARTING'] as const).map((phase) =>
+    selection({ phase, myTeam: [seat(1, 1, 11), seat(2, 2, 12)], theirTeam: [seat(5, 3, 13)] }),
+  );
+  for (const session of sessions) void service.processChampSelectSession(session);
+  void service.processFlowSession(flow('InProgress'));
+  await clock.advance(1000);
+  expect(service.getState()).toMatchObject({
+    flowPhase: 'InProgress',
+    allies: [{ riotId: 'P1#EUW' }, { gameName: null }],
+  });
+
+  answers.get(2)!.resolve(summonerOf(2));
+  answers.get(3)!.resolve(null);
+  await clock.advance(0);
+  expect(service.getState().allies).toMatchObject([{ riotId: 'P1#EUW' }, { riotId: 'P2#EUW' }]);
+});
+
+test("a match waits two seconds for the user's own name, which then still finds the user's team", async () => {
+  const { service, api, clock } = setUp();
+  const answer = Promise.withResolvers<LcuCurrentSummoner>();
+  api.getCurrentSummoner.mockReturnValue(answer.promise);
+  const [teamOne, teamTwo] = [[{ summonerId: 2, championId: 12 }], [{ summonerId: 1, championId: 11 }]];
+  void service.processFlowSession(flow('ChampSelect'));
+  void service.processFlowSession(flow('InProgress', 420, { teamOne, teamTwo }));
+  await clock.advance(2000);
+  expect(service.getState()).toMatchObject({ flowPhase: 'InProgress', allies: [{ summonerId: 2 }] });
+  answer.resolve(USER);
+  await clock.advance(0);
+  expect(service.getState()).toMatchObject({
+    observableSummoner: { riotId: 'P1#EUW', region: 'EUW' },
+    allies: [{ summonerId: 1 }],
+    enemies: [{ summonerId: 2 }],
+  });
+});
+
 test.each([
   [
     'a dodge',
@@ -323,14 +365,19 @@ test.each([
   expect(service.getState()).toMatchObject({ flowPhase, allies: [] });
 });
 
-test('quick play takes the slots of the current queue, and no copy leads back to the state', async () => {
-  const { service, published } = setUp();
+test('quick play has the slots of its queue in each lobby anew, and no copy leads back to the state', async () => {
+  const { service, api, published } = setUp();
   const slots = [{ championId: 11, positionPreference: 'TOP' as const }];
   const settings = { data: { slotsByQueueId: new Map([[480, slots]]) } };
-  await service.processQuickPlaySettingsUpdate(settings);
+  api.getQuickPlaySettings.mockResolvedValue(settings);
+  await service.loadQuickPlaySettings();
   expect(published).toEqual([]);
+  await service.processFlowSession(flow('Lobby', 420));
+  expect(service.getState().quickPlayChampionsSlots).toBe(null);
+  await service.processFlowSession(flow('EndOfGame', 480));
+  await service.clearQuickPlayChampionsSlots();
+  expect(service.getState().quickPlayChampionsSlots).toEqual([]);
   await service.processFlowSession(flow('Lobby', 480));
-  await service.processQuickPlaySettingsUpdate(settings);
   for (const copy of [published.at(-1)!, service.getState()]) copy.quickPlayChampionsSlots?.pop();
   expect(service.getState().quickPlayChampionsSlots).toEqual(slots);
 });

@@ -31,12 +31,12 @@ import { processChampionSelectSession } from './champ-select-update';
 import { processFlowSession } from './flow-session-update';
 import { type ChampionsById, ensureSummonersInfo } from './live-data-update';
 import {
-  connectObservableSummonerData,
   connectSummonerInfo,
   connectSummonerRegion,
+  ObservedSummoner,
   type SummonerApi,
 } from './observed-summoner';
-import type { NamesApi } from './player-name';
+import { createPlayerNames, nameMembers, type NamesApi, type PlayerNames } from './player-names';
 import type { RiotSummonerServiceImpl } from './riot-summoner-service';
 
 const logger = getLogger(LolLoggingCategory.LcuStateService);
@@ -48,7 +48,7 @@ const CHAMPIONS_WAIT_MS = 700;
 
 export type StateApi = NamesApi &
   SummonerApi &
-  Pick<LcuApiService, 'getGameFlowSession' | 'getChampionSession'>;
+  Pick<LcuApiService, 'getGameFlowSession' | 'getChampionSession' | 'getQuickPlaySettings'>;
 type Summoners = Pick<RiotSummonerServiceImpl, 'processState'>;
 
 export interface ChampionList {
@@ -71,6 +71,10 @@ export class LcuStateServiceImpl {
   readonly #resets = new Generation();
   readonly #liveRecords = new Generation();
   #updates = new SerialQueue();
+  /** Both are of one run of the client. */
+  #names: PlayerNames;
+  #user: ObservedSummoner;
+  #quickPlaySlots: LcuQuickPlaySettings['data']['slotsByQueueId'] = new Map();
   #state = resetState();
   #liveDataReady = false;
 
@@ -88,6 +92,8 @@ export class LcuStateServiceImpl {
     this.#clock = clock;
     this.#championList = championList;
     this.#runningGame = runningGame;
+    this.#names = this.#newNames();
+    this.#user = this.#newUser();
   }
 
   /** Builds the state anew from what the client says now; it may be in the middle of a match. */
@@ -98,10 +104,10 @@ export class LcuStateServiceImpl {
       let state = await this.#withSummoner(empty);
       this.#summoners.processState(state);
       const flow = await this.#api.getGameFlowSession();
-      if (flow) state = await processFlowSession(state, flow, this.#api, this.#clock);
+      if (flow) state = await processFlowSession(state, flow, this.#user);
       else logger.warn('Init game state: game flow session is empty');
       const selection = await this.#api.getChampionSession();
-      if (selection) state = await processChampionSelectSession(state, selection, this.#api);
+      if (selection) state = await processChampionSelectSession(state, selection, this.#names);
       else logger.warn('Init game state: champion session is empty');
       return this.#ensureStateDataByLiveData(state);
     });
@@ -112,6 +118,9 @@ export class LcuStateServiceImpl {
     logger.info('reset');
     this.#resets.next();
     this.#updates = new SerialQueue();
+    this.#names = this.#newNames();
+    this.#user = this.#newUser();
+    this.#quickPlaySlots = new Map();
     this.#setState(resetState());
   }
 
@@ -147,26 +156,30 @@ export class LcuStateServiceImpl {
   }
 
   processFlowSession(session: LcuFlowSession): Promise<void> {
-    return this.#update((state) => processFlowSession(state, session, this.#api, this.#clock));
-  }
-
-  processChampSelectSession(session: LcuChampSelectSession): Promise<void> {
-    return this.#update((state) => processChampionSelectSession(state, session, this.#api));
-  }
-
-  processQuickPlaySettingsUpdate({ data: { slotsByQueueId } }: LcuQuickPlaySettings): Promise<void> {
-    return this.#update((state) => {
-      const queueId = state.queueInfo?.id;
-      const slots = queueId && slotsByQueueId.get(queueId);
-      if (slots) return { ...state, quickPlayChampionsSlots: deepCopy(slots) };
-      logger.error('Quick play settings update - slots are missing', {
-        queueId,
-        data: Object.fromEntries(slotsByQueueId),
-      });
-      return state;
+    return this.#update(async (state) => {
+      const next = await processFlowSession(state, session, this.#user);
+      return next.phase === LiveCompanionGamePhase.INITIAL ? this.#withQuickPlaySlots(next) : next;
     });
   }
 
+  processChampSelectSession(session: LcuChampSelectSession): Promise<void> {
+    return this.#update((state) => processChampionSelectSession(state, session, this.#names));
+  }
+
+  /** The client tells of the user's choice only when it changes, which may have been weeks ago. */
+  async loadQuickPlaySettings(): Promise<void> {
+    const settings = await this.#api.getQuickPlaySettings();
+    if (settings) await this.processQuickPlaySettingsUpdate(settings);
+  }
+
+  processQuickPlaySettingsUpdate({ data }: LcuQuickPlaySettings): Promise<void> {
+    return this.#update((state) => {
+      this.#quickPlaySlots = data.slotsByQueueId;
+      return this.#withQuickPlaySlots(state);
+    });
+  }
+
+  /** Until the next lobby. */
   clearQuickPlayChampionsSlots(): Promise<void> {
     return this.#update((state) => ({ ...state, quickPlayChampionsSlots: [] }));
   }
@@ -191,7 +204,7 @@ export class LcuStateServiceImpl {
     const champions = await this.#champions();
     if (!isSameClient()) return;
     await this.#update((state) =>
-      isNewest() ? ensureSummonersInfo(state, allPlayers, activePlayer, champions, this.#api) : state,
+      isNewest() ? ensureSummonersInfo(state, allPlayers, activePlayer, champions, this.#names) : state,
     );
   }
 
@@ -221,10 +234,39 @@ export class LcuStateServiceImpl {
     this.#bus.dispatchEvent(LolEventBusKeys.LOL_LCU_STATE_CHANGED, this.getState());
   }
 
+  /** Other queues have none. */
+  #withQuickPlaySlots(state: LcuState): LcuState {
+    const slots = this.#quickPlaySlots.get(state.queueInfo?.id ?? 0);
+    return slots ? { ...state, quickPlayChampionsSlots: deepCopy(slots) } : state;
+  }
+
+  #newNames(): PlayerNames {
+    const complete = (state: LcuState) => nameMembers(state, this.#names);
+    return createPlayerNames(this.#api, this.#clock, this.#whileSameClient(complete));
+  }
+
+  #newUser(): ObservedSummoner {
+    const complete = async (state: LcuState) => {
+      const next = await this.#withSummoner(state);
+      this.#summoners.processState(next);
+      // Until now, the first team of a running game counted as the user's.
+      const isAgainstUser = next.enemies.some(
+        ({ summonerId }) => summonerId && summonerId === next.observableSummoner?.summonerId,
+      );
+      return isAgainstUser ? { ...next, allies: next.enemies, enemies: next.allies } : next;
+    };
+    return new ObservedSummoner(this.#api, this.#clock, this.#whileSameClient(complete));
+  }
+
+  #whileSameClient(change: (state: LcuState) => Promise<LcuState>): () => void {
+    const isSameClient = this.#resets.current();
+    return () => void (isSameClient() && this.#update(change));
+  }
+
   async #withSummoner(state: LcuState, edit?: (copy: LcuState) => void): Promise<LcuState> {
     const copy = deepCopy(state);
     edit?.(copy);
-    await connectObservableSummonerData(copy, this.#api, this.#clock);
+    await this.#user.connect(copy);
     return copy;
   }
 
@@ -251,7 +293,7 @@ export class LcuStateServiceImpl {
       return null;
     });
     try {
-      return await ensureSummonersInfo(state, data?.allPlayers, data?.activePlayer, champions, this.#api);
+      return await ensureSummonersInfo(state, data?.allPlayers, data?.activePlayer, champions, this.#names);
     } catch (error) {
       logger.error('Lcu state: something went wrong during mapping', error);
       return state;

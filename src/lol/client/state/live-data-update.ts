@@ -12,7 +12,7 @@ import {
 import { isArena } from '@corvantile/game-lol/client/queues';
 import { defineRole } from '@corvantile/game-lol/client/roles';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import { fetchPlayerName, type NamesApi } from './player-name';
+import type { PlayerNames } from './player-names';
 
 const logger = getLogger(LolLoggingCategory.LcuStateService);
 
@@ -24,7 +24,7 @@ export type ChampionsById = Nullable<
 interface Sources {
   queueType: GameQueueType | null;
   champions: ChampionsById;
-  api: NamesApi;
+  names: PlayerNames;
 }
 
 /**
@@ -37,7 +37,7 @@ export async function ensureSummonersInfo(
   allPlayers: LiveTeamsData['allPlayers'],
   activePlayer: LiveTeamsData['activePlayer'],
   champions: ChampionsById,
-  api: NamesApi,
+  names: PlayerNames,
 ): Promise<LcuState> {
   logger.debug('Ensure summoners info', { players: allPlayers?.length, hasChampions: Boolean(champions) });
   const observableRiotId = state.observableSummoner?.riotId;
@@ -68,7 +68,7 @@ export async function ensureSummonersInfo(
     enemies: next.enemies.length,
     allySide: user.team,
   });
-  const sources = { queueType: state.queueType, champions, api };
+  const sources = { queueType: state.queueType, champions, names };
   const isAlly = ({ team }: LiveSummonerInfo) => team === user.team;
   // Arena's pairs are told by nobody, and its bots stand for no player.
   const [allies, enemies] = isArena(state.queueType)
@@ -149,7 +149,7 @@ async function createTeam(
   partners: ReadonlyMap<LiveSummonerInfo, LcuTeamMember>,
   sources: Sources,
 ): Promise<LcuTeamMember[]> {
-  const { queueType, api } = sources;
+  const { queueType, names } = sources;
   const takenRoles = new Set<Rolename>();
 
   async function toMember(player: LiveSummonerInfo, index: number): Promise<LcuTeamMember> {
@@ -166,7 +166,7 @@ async function createTeam(
     };
     takenRoles.add(role);
     if (member.gameName || !partner?.summonerId) return member;
-    return { ...member, ...(await fetchPlayerName(api, partner.summonerId, '[LcuFlowSessiton] ')) };
+    return { ...member, ...(await names.find(partner.summonerId)) };
   }
 
   const team = await Promise.all(players.map(toMember));

@@ -5,16 +5,18 @@ import { formatUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-
 import { InFlight } from '@corvantile/framework/async/in-flight';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { LcuObservableSummoner, LcuState } from '@corvantile/game-lol/client/lcu-state';
-import type { LcuCurrentSummoner } from '@corvantile/game-lol/client/payloads';
+import type { LcuCurrentSummoner, LcuRegionLocale } from '@corvantile/game-lol/client/payloads';
 import { RiotRegion } from '@corvantile/game-lol/client/riot-region';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LcuApiService } from '../rest/lcu-api-service.types';
+import { TimelyLookups } from './timely-lookups';
 
 const logger = getLogger(LolLoggingCategory.LcuStateService);
 
 export type SummonerApi = Pick<LcuApiService, 'getCurrentSummoner' | 'getRegionLocale' | 'isConnected'>;
 
 const NOBODY: LcuObservableSummoner = { riotId: null, summonerId: null, region: null, riotRegion: null };
+const PATIENCE_MS = 2000;
 const SUMMONER_RETRIES = { retries: 7, delay: 500 };
 
 export function connectSummonerInfo(state: LcuState, riotId: string, summonerId: number): void {
@@ -30,19 +32,26 @@ export function connectSummonerRegion(state: LcuState, region: Region, riotRegio
   };
 }
 
-/** Asks the client for what the state lacks of the signed-in user, and fills it in. Never fails. */
-export async function connectObservableSummonerData(
-  state: LcuState,
-  api: SummonerApi,
-  clock: Clock,
-): Promise<void> {
-  if (!state.observableSummoner?.riotId) {
-    const summoner = await fetchCurrentSummoner(api, clock);
+/** What the client tells of the signed-in user. */
+export class ObservedSummoner {
+  readonly #summoner: TimelyLookups<LcuCurrentSummoner>;
+  readonly #locale: TimelyLookups<LcuRegionLocale>;
+
+  constructor(api: SummonerApi, clock: Clock, onLate: () => void) {
+    const timely = { patienceMs: PATIENCE_MS, onLate };
+    this.#summoner = new TimelyLookups(clock, { ...timely, ask: () => fetchCurrentSummoner(api, clock) });
+    this.#locale = new TimelyLookups(clock, { ...timely, ask: () => api.getRegionLocale() });
+  }
+
+  /** Fills in what the state lacks, as far as it is known by now. */
+  async connect(state: LcuState): Promise<void> {
+    const { riotId, region } = state.observableSummoner ?? NOBODY;
+    const [summoner, locale] = await Promise.all([
+      riotId ? null : this.#summoner.find(),
+      region ? null : this.#locale.find(),
+    ]);
     if (summoner)
       connectSummonerInfo(state, formatUserRiotId(summoner.gameName, summoner.tagLine), summoner.summonerId);
-  }
-  if (!state.observableSummoner?.region) {
-    const locale = await api.getRegionLocale();
     if (locale?.region) connectSummonerRegion(state, locale.webRegion, locale.region);
   }
 }
