@@ -61,12 +61,13 @@ export async function highlightsBed() {
   const service = own(
     new LolGameHighlightsServiceImpl(capture, settings, bus, clientState, db, files, folders, clock),
   );
-  const manager = new LolGameHighlightsManagerServiceImpl(db);
+  const manager = new LolGameHighlightsManagerServiceImpl(db, files);
   const bridge = createHighlightsBridge(manager, db, service, settings);
 
   /** A final record, with a video of this size and an empty thumbnail. */
   async function storeClip(id: string, more: Partial<HighlightRecord> = {}, bytes = 10) {
-    const record = highlightRecord(id, more);
+    const { chosenStoragePath } = folders;
+    const record = highlightRecord(id, { ...(chosenStoragePath && { folder: chosenStoragePath }), ...more });
     const folder = folders.getPostGameHighlightsStoragePath()!;
     const video = getHighlighVideoPath(folder, record);
     mkdirSync(dirname(video), { recursive: true });

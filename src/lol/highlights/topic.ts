@@ -38,7 +38,7 @@ export const highlightsTopic: GameTopic = {
       Folders,
       Clock,
     );
-    registry.add(Manager, LolGameHighlightsManagerServiceImpl, Db);
+    registry.add(Manager, LolGameHighlightsManagerServiceImpl, Db, Files);
     registry.addFactory(Key.LolPostGameHighlightsService, () => {
       const services = {
         recording: registry.resolve(Recording),

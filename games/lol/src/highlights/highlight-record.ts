@@ -50,6 +50,9 @@ export interface HighlightRecord {
   description?: string;
   isDescriptionPlaceholder?: boolean;
 
+  /** The chosen folder that its files were saved in; absent for the default one. */
+  folder?: string;
+
   /** Given by the web app once it has shared the clip. */
   cdnId?: string;
 }

@@ -42,7 +42,7 @@ export interface JudgingServices {
   staticData: Pick<LolStaticDataServiceImpl, 'ensureGameItemsAndChampions' | 'ensureDescriptiveTexts'>;
   db: Pick<LolGameHighlightsDbServiceImpl, 'getAllTempHighlightsByMatchId' | 'addHighlightData'>;
   manager: Pick<LolGameHighlightsManagerServiceImpl, 'clearCache'>;
-  files: Pick<PostGameHighlightsStore, 'saveHighLightVideo' | 'synchronize'>;
+  files: Pick<PostGameHighlightsStore, 'saveHighLightVideo' | 'synchronize' | 'chosenStoragePath'>;
 }
 
 /** Ends a run with what the web app is told. */
@@ -176,7 +176,10 @@ export class LolPostGameHighlightsServiceImpl {
   /** The record comes first: a video without one could never be played, counted or removed. */
   async #saveHighlightArtifacts(record: HighlightRecord): Promise<void> {
     const { db, files, manager } = this.#services;
-    const isStored = await db.addHighlightData(record).catch(failWith(Code.DATABASE_ERROR));
+    const { chosenStoragePath: folder } = files;
+    const isStored = await db
+      .addHighlightData({ ...record, ...(folder && { folder }) })
+      .catch(failWith(Code.DATABASE_ERROR));
     if (!isStored)
       throw new NoHighlights({ error: Code.DATABASE_ERROR, errorMessage: "couldn't store the highlight" });
     await files.saveHighLightVideo(record).catch(failWith(Code.VIDEO_FILE_SAVE_ERROR));

@@ -4,6 +4,7 @@ import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { tempFolder } from '@corvantile/testing/temp-folder';
 import { describe, expect, it, vi } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
 import { constructHighlightTMPPath } from '../store/clip-paths';
@@ -85,7 +86,9 @@ type AfterMatch = Awaited<ReturnType<typeof afterMatch>>;
 
 describe('a finished match', () => {
   it('keeps the best clips and the worst, in the order of the match', async () => {
-    const { run, storedIds } = await afterMatch();
+    const { run, storedIds, db, settings } = await afterMatch();
+    const folder = tempFolder();
+    settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH, folder);
     const { highlights = [] } = (await run())!;
     expect(highlights.map(({ id }) => id)).toEqual([
       'clip-100',
@@ -95,6 +98,7 @@ describe('a finished match', () => {
       'clip-500',
     ]);
     expect(await storedIds()).toEqual(highlights.map(({ id }) => id));
+    expect(await db.getHighlightById('clip-100', 123)).toMatchObject({ folder });
     expect(highlights[0]).toMatchObject({
       index: 0,
       positivityType: 'negative',

@@ -1,4 +1,4 @@
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { InFlight } from '@corvantile/framework/async/in-flight';
 import type { WeeklyHighlightsReport } from '@corvantile/game-lol/highlights/highlight-record';
 import type {
@@ -7,6 +7,7 @@ import type {
   WeeklyReportMessage,
 } from '@corvantile/game-lol/highlights/highlights-bridge';
 import { getLogger, LolLoggingCategory } from '../../logging';
+import type { PostGameHighlightsStore } from '../store/clip-files';
 import type { HighlightEntry, LolGameHighlightsDbServiceImpl } from '../store/highlights-db';
 import {
   filterAndSortHighlightsList,
@@ -20,8 +21,9 @@ const logger = getLogger(LolLoggingCategory.LolLcPostGameViewDataService);
 
 type Db = Pick<
   LolGameHighlightsDbServiceImpl,
-  'getAllHighlightEntries' | 'getHighlightsOf' | 'getAllWeeklyHighlightsReports'
+  'revision' | 'getAllHighlightEntries' | 'getHighlightsOf' | 'getAllWeeklyHighlightsReports'
 >;
+type Files = Pick<PostGameHighlightsStore, 'findFolder' | 'findPresent'>;
 
 /** A list of the store, read once; again only while it is empty. */
 class CachedList<Item> {
@@ -34,16 +36,20 @@ class CachedList<Item> {
   }
 }
 
-/** The stored clips and reports, page by page. */
+/** The stored clips and reports whose videos are there, page by page. */
 export class LolGameHighlightsManagerServiceImpl {
   readonly #db: Db;
+  readonly #files: Files;
   // Replaced and never emptied, so that a read which a change has overtaken fills a cache that nobody holds.
   #highlights = new CachedList<HighlightEntry>();
   #reports = new CachedList<WeeklyHighlightsReport>();
-  #lastFilterKey: string | undefined;
+  /** By filter: two windows, or two lists of one, may load side by side. */
+  #givenPointers = new Map<string, Set<number>>();
+  #source = '';
 
-  constructor(db: Db) {
+  constructor(db: Db, files: Files) {
     this.#db = db;
+    this.#files = files;
   }
 
   async getHighlights(
@@ -51,15 +57,22 @@ export class LolGameHighlightsManagerServiceImpl {
     count: number,
     query: HighlightsQuery,
   ): Promise<HighlightsPage> {
+    const entries = await this.getAllClips();
     const filterKey = JSON.stringify([query.type, query.champion, query.tag, query.sort]);
-    const lastFilterKey = this.#lastFilterKey;
-    const restarts = filterKey !== lastFilterKey;
-    logger.info('Highlights manager | pointer prefix', { index, count, filterKey, lastFilterKey, restarts });
-    const entries = await this.#highlights.get(() => this.#db.getAllHighlightEntries());
+    const given = this.#givenPointers.get(filterKey) ?? new Set();
+    // The pointer of another filter's list begins this one.
+    const restarts = !isDef(index) || !given.has(index);
+    logger.info('Highlights manager | pointer prefix', { index, count, filterKey, restarts });
     const { list, filters } = filterAndSortHighlightsList(entries, query);
     const page = pageOf(list, restarts ? null : index, count);
-    this.#lastFilterKey = filterKey;
+    this.#givenPointers.set(filterKey, given.add(page.pointer));
     return { ...page, list: processVideoHighlightItems(await this.#db.getHighlightsOf(page.list)), filters };
+  }
+
+  /** Shared with the lists: do not change it. */
+  async getAllClips(): Promise<readonly HighlightEntry[]> {
+    await this.#followSource();
+    return this.#highlights.get(async () => this.#files.findPresent(await this.#db.getAllHighlightEntries()));
   }
 
   async getWeeklyHighlightsReports(
@@ -85,11 +98,24 @@ export class LolGameHighlightsManagerServiceImpl {
   clearCache(): void {
     this.#highlights = new CachedList();
     this.#reports = new CachedList();
-    this.#lastFilterKey = undefined;
+    this.#givenPointers = new Map();
   }
 
-  #allReports(): Promise<WeeklyHighlightsReport[]> {
-    return this.#reports.get(() => this.#db.getAllWeeklyHighlightsReports());
+  async #allReports(): Promise<WeeklyHighlightsReport[]> {
+    await this.#followSource();
+    return this.#reports.get(async () => {
+      const reports = await this.#db.getAllWeeklyHighlightsReports();
+      const present = new Set(await this.#files.findPresent(reports.flatMap(({ highlights }) => highlights)));
+      return reports.filter(({ highlights }) => highlights.every((clip) => present.has(clip)));
+    });
+  }
+
+  /** What the store has removed, and what lies in another folder, must not fill the pages. */
+  async #followSource(): Promise<void> {
+    const folder = await this.#files.findFolder();
+    const source = `${this.#db.revision} ${folder}`;
+    if (source !== this.#source) this.clearCache();
+    this.#source = source;
   }
 }
 

@@ -87,7 +87,8 @@ test('pages go on within one filter, and show what was shared or newly stored', 
   const { bridge, manager, db, storeClip } = await highlightsBed();
   const { record } = await storeClip('a', { dateAt: 3 });
   await storeClip('b', { dateAt: 2 });
-  await db.addHighlightData(sparse({ id: 'c', matchId: 7 }));
+  const bare = await storeClip('c', { matchId: 7 });
+  await db.addHighlightData(sparse({ id: 'c', matchId: 7, index: bare.record.index }));
   for (const [id, endTime] of Object.entries({ r: 1, s: 2 }))
     await db.addHighlightWeeklyReportData({ id, period: { startTime: 0, endTime }, highlights: [record] });
   expect(idsOf(await bridge.getAllHighlightsData(1, 2))).toBe('ab');
@@ -110,6 +111,34 @@ test('pages go on within one filter, and show what was shared or newly stored', 
   await overtaken;
   await storeClip('d', { dateAt: 9 });
   expect(idsOf(await bridge.getAllHighlightsData(null, 9))).toBe('dabc');
+});
+
+test('lists that load side by side all come to their end', async () => {
+  const { bridge, storeClip } = await highlightsBed();
+  for (const [index, id] of 'abcde'.split('').entries())
+    await storeClip(id, { index, dateAt: index, score: -index });
+  const seen = ['', '', ''];
+  const pointers: (number | null)[] = [null, null, null];
+  for (const _ of 'abc')
+    for (const [list, sort] of (['sort-by-date', 'sort-by-rating', 'sort-by-date'] as const).entries()) {
+      const page = await bridge.getAllHighlightsData(pointers[list]!, 2, null, null, null, sort);
+      seen[list] += idsOf(page);
+      pointers[list] = page.hasMore ? page.pointer : -9;
+    }
+  expect([seen, pointers]).toEqual([
+    ['edcba', 'abcde', 'edcba'],
+    [-9, -9, -9],
+  ]);
+});
+
+test('what the storage limit has removed leaves no gap in a list', async () => {
+  const { bridge, service, storeClip } = await highlightsBed();
+  for (const [index, id] of 'abcd'.split('').entries())
+    await storeClip(id, { index, dateAt: index, score: -index }, 400_000);
+  const bestFirst = () => bridge.getAllHighlightsData(null, 2, null, null, null, 'sort-by-rating');
+  expect(idsOf(await bestFirst())).toBe('ab');
+  await service.highlightsStorageLimitChanged(1);
+  expect(await bestFirst()).toMatchObject({ list: [{ id: 'c' }, { id: 'd' }], hasMore: false });
 });
 
 test('an address serves a range of its clip, and nothing but clips', async () => {

@@ -182,7 +182,8 @@ export class LolGameHighlightsServiceImpl implements Disposable {
   }
 
   async getPostGameHistoricalHighlights(matchId: number): Promise<VideoHighlightItem[]> {
-    return processVideoHighlightItems(await this.#db.getAllFinalHighlightsByMatchId(matchId));
+    const records = await this.#db.getAllFinalHighlightsByMatchId(matchId);
+    return processVideoHighlightItems(await this.#files.findPresent(records));
   }
 
   // The user's settings
@@ -192,11 +193,10 @@ export class LolGameHighlightsServiceImpl implements Disposable {
     else if (this.#clientState.getFlowPhase() === LcuFlowSessionPhase.InProgress) await this.startCapturing();
   }
 
-  /** Gives the path, or null when it was not taken. */
+  /** Gives the path, or null when it was not taken. No clip is moved, and none forgotten. */
   async highlightsStoragePathChanged(path: Nullable<string>): Promise<string | null> {
     if (!path || !(await dirExists(path).catch(() => false))) return null;
     try {
-      await this.#files.forgetClipsMissingFrom(path);
       this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH, path);
       return path;
     } catch (error) {

@@ -12,6 +12,7 @@ import { getLogger, LolLoggingCategory } from '../../logging';
 import {
   constructHighlightGamePath,
   constructHighlightTMPPath,
+  type FinalClip,
   getHighlighThumbnailPath,
   getHighlighVideoPath,
   getUnfinishedVideoPath,
@@ -50,6 +51,10 @@ export class PostGameHighlightsStore {
     this.#settings = settings;
     this.#db = db;
     this.#clock = clock;
+  }
+
+  get chosenStoragePath(): string | undefined {
+    return this.#settings.chosenStoragePath;
   }
 
   /** Turns the raw clip of a record whose `index` is set into its video and thumbnail. */
@@ -129,12 +134,20 @@ export class PostGameHighlightsStore {
     await rm(doomed, { recursive: true, force: true }).catch(() => {});
   }
 
-  /** Removes the records whose video is not in this folder. No file is touched. */
-  async forgetClipsMissingFrom(folder: string): Promise<void> {
-    const missing: HighlightEntry[] = [];
-    for (const record of await this.#db.getAllHighlightEntries())
-      if (!(await fileExists(getHighlighVideoPath(folder, record)))) missing.push(record);
-    await this.#db.removeHighlightsData(missing);
+  /** The clips' folder while it is there: it may be renamed, or on a drive that is away. */
+  async findFolder(): Promise<string | undefined> {
+    const folder = this.#settings.getPostGameHighlightsStoragePath();
+    return folder && (await dirExists(folder).catch(() => false)) ? folder : undefined;
+  }
+
+  /** Those whose video lies in the present folder: after a change of folder the records of the others stay. */
+  async findPresent<Clip extends FinalClip>(clips: readonly Clip[]): Promise<Clip[]> {
+    const folder = this.#settings.getPostGameHighlightsStoragePath();
+    if (!folder) return [];
+    const isPresent = await Promise.all(
+      clips.map((clip) => fileExists(getHighlighVideoPath(folder, clip)).catch(() => false)),
+    );
+    return clips.filter((_, index) => isPresent[index]);
   }
 
   /** Raw clips outlast only a kill, and that may also have cut a final one short. Never fails. */
@@ -167,10 +180,6 @@ export class PostGameHighlightsStore {
   async #findRemovals(folder: string, removals: Removals): Promise<void> {
     const records = await this.#db.getAllHighlightEntries();
     logger.info('highlights storage | got all highlights data', records.length);
-    // The default folder may simply not exist yet; a chosen one is on a drive that will come back.
-    if (folder !== this.#settings.defaultStoragePath && !(await dirExists(folder)))
-      return logger.warn('highlights storage | the chosen folder is away', { folder });
-
     const limit = this.#settings.getStorageLimitInBytes();
     logger.info('highlights storage | storage size limit', { folder, limit });
     let total = 0;
@@ -178,6 +187,7 @@ export class PostGameHighlightsStore {
       const { id } = record;
       if (this.#converting.has(id)) continue;
       const size = await sizeOfClip(folder, record);
+      if (size === null && (await this.#isElsewhere(folder, record))) continue;
       if (size === null) {
         logger.info('highlights storage | highlight data should be removed', { id });
         removals.files.push(record);
@@ -200,6 +210,12 @@ export class PostGameHighlightsStore {
     if (removedIds.size === 0) return;
     const reports = await this.#db.getAllWeeklyHighlightsReports();
     removals.reports = reports.filter(({ highlights }) => highlights.some(({ id }) => removedIds.has(id)));
+  }
+
+  /** A clip of another folder, or of one that is renamed or on a drive that is away. */
+  async #isElsewhere(folder: string, record: HighlightEntry): Promise<boolean> {
+    const wasFolderChosen = Boolean(this.#settings.chosenStoragePath ?? record.folder);
+    return wasFolderChosen && !(await dirExists(constructHighlightGamePath(folder, record)));
   }
 
   async #remove({ reports, files, records }: Removals): Promise<void> {

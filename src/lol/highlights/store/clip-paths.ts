@@ -4,7 +4,7 @@ import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-
 // Joined with "/" on every system, which Windows accepts and the capture helper needs. Records can come from an
 // earlier edition's dump, so only numbers of theirs enter a final path: none leads out of the folder.
 
-type FinalClip = Pick<HighlightRecord, 'matchId' | 'index'>;
+export type FinalClip = Pick<HighlightRecord, 'matchId' | 'index'>;
 
 export const getHighlightVideoFilename = (name: string) => `${name}.mp4`;
 export const getHighlightThumbnailFilename = (name: string) => `${name}.jpeg`;

@@ -31,6 +31,12 @@ export class LoLPostGameHighlightsSettingsImpl {
     return this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH) || this.defaultStoragePath;
   }
 
+  /** None while the clips go to the default folder. */
+  get chosenStoragePath(): string | undefined {
+    const folder = this.getPostGameHighlightsStoragePath();
+    return folder === this.defaultStoragePath ? undefined : folder;
+  }
+
   /** A damaged setting must not cost a clip, and so sets no limit. */
   getStorageLimitInBytes(): number {
     return (

@@ -31,11 +31,12 @@ const PORTION_BYTES = 256 * 1024;
 /** What lists, reports and the storage limit go by. Keeping hundreds of whole records would cost long collections. */
 export type HighlightEntry = Pick<
   HighlightRecord,
-  'id' | 'matchId' | 'index' | 'dateAt' | 'score' | 'tags' | 'championSlug'
+  'id' | 'matchId' | 'index' | 'dateAt' | 'score' | 'tags' | 'championSlug' | 'folder'
 >;
 
-function entryOf({ id, matchId, index, dateAt, score, tags, championSlug }: HighlightEntry): HighlightEntry {
-  return { id, matchId, index, dateAt, score, tags, championSlug };
+function entryOf(record: HighlightRecord): HighlightEntry {
+  const { id, matchId, index, dateAt, score, tags, championSlug, folder } = record;
+  return { id, matchId, index, dateAt, score, tags, championSlug, folder };
 }
 
 const keyOf = (...parts: (string | number)[]) => parts.join('-');
@@ -57,7 +58,7 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
     this.#location = join(settings.getAppStoragePath() ?? '', HIGHLIGHTS_DB_FOLDER);
   }
 
-  /** Grows with each final record that is written. */
+  /** Grows with each change of what lists show. */
   get revision(): number {
     return this.#revision;
   }
@@ -84,12 +85,7 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
 
   /** False when the write failed. */
   async addHighlightData(record: HighlightRecord): Promise<boolean> {
-    const isSaved = await this.#put(
-      keyOf(FINAL, record.matchId, record.id),
-      record,
-      'highlight',
-      'highlight',
-    );
+    const isSaved = await this.#putFinal(record);
     this.#revision++;
     return isSaved;
   }
@@ -99,7 +95,7 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
   }
 
   getAllHighlightEntries(): Promise<HighlightEntry[]> {
-    return this.#list(FINAL, entryOf);
+    return this.#list<HighlightRecord, HighlightEntry>(FINAL, entryOf);
   }
 
   /** In the order of the entries, without those that have been removed since. */
@@ -121,7 +117,7 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
   updateHighlightById(id: string, matchId: number, part: Partial<HighlightRecord>): Promise<boolean> {
     return this.#updates.add(async () => {
       const record = await this.getHighlightById(id, matchId);
-      return record !== null && this.addHighlightData({ ...record, ...part });
+      return record !== null && this.#putFinal({ ...record, ...part });
     });
   }
 
@@ -220,6 +216,10 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
     return this.#open();
   }
 
+  #putFinal(record: HighlightRecord): Promise<boolean> {
+    return this.#put(keyOf(FINAL, record.matchId, record.id), record, 'highlight', 'highlight');
+  }
+
   async #put(key: string, value: unknown, nameBefore: string, name: string): Promise<boolean> {
     await this.#database();
     logger.info(`highlights db | ${nameBefore} info saved to DB`, { key });
@@ -245,22 +245,25 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
     );
   }
 
-  #list<Value>(prefix: string, keep = (value: Value) => value): Promise<Value[]> {
+  #list<Value, Kept = Value>(prefix: string, keep?: (value: Value) => Kept): Promise<Kept[]> {
     return this.#use(async (database) => {
-      const values: Value[] = [];
+      const values: Kept[] = [];
       const range = { ...rangeOf(prefix), highWaterMarkBytes: PORTION_BYTES };
-      for await (const [, value] of database.iterator(range)) values.push(keep(value as Value));
+      for await (const [, value] of database.iterator(range))
+        values.push(keep ? keep(value as Value) : (value as Kept));
       return values;
     });
   }
 
-  #delete(keys: string[]): Promise<void> {
-    return this.#use((database) => database.batch(keys.map((key) => ({ type: 'del', key }))));
+  async #delete(keys: string[]): Promise<void> {
+    await this.#use((database) => database.batch(keys.map((key) => ({ type: 'del', key }))));
+    this.#revision++;
   }
 
   /** A failed delete is only logged. */
   async #clear(prefix: string, name: string, success: string): Promise<void> {
     await this.#database();
+    if (prefix === FINAL || prefix === REPORT) this.#revision++;
     await this.#use((database) => database.clear(rangeOf(prefix))).then(
       () => logger.info(`highlights db | ${success}`, { prefix }),
       (error: unknown) => logger.error(`highlights db | couldn't remove all ${name}`, { prefix }, error),

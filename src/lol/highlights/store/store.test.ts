@@ -14,9 +14,8 @@ import { dirname, join } from 'node:path';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
-import { tempFolder } from '@corvantile/testing/temp-folder';
 import { ClassicLevel } from 'classic-level';
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
 import { PostGameHighlightsStore } from './clip-files';
 import { constructHighlightTMPPath } from './clip-paths';
@@ -211,35 +210,34 @@ describe('the storage limit', () => {
     expect(await storedIds()).toEqual(['kept']);
     expect(await db.getAllWeeklyHighlightsReports()).toMatchObject([{ id: 'third' }]);
   });
-
-  test('a missing folder costs the records only when it is the default one', async () => {
-    const { files, settings, userData, storeClip, storedIds } = await highlightsBed();
-    settings.set(FOLDER, join(userData, 'drive'));
-    await storeClip('a');
-    renameSync(join(userData, 'drive'), join(userData, 'unplugged'));
-    await files.synchronize();
-    expect(await storedIds()).toEqual(['a']);
-    settings.set(FOLDER, '');
-    await files.synchronize();
-    expect(await storedIds()).toEqual([]);
-  });
 });
 
-test('a change of folder keeps the records whose video lies there, and all files', async () => {
-  const { bridge, settings, db, userData, storeClip, storedIds } = await highlightsBed();
-  const elsewhere = tempFolder();
+test('clips come back with the folder that was changed, renamed or unplugged, and are only listed there', async () => {
+  const { bridge, settings, files, userData, storeClip, storedIds } = await highlightsBed();
+  const [first, drive, renamed] = ['highlights', 'drive', 'renamed'].map((name) => join(userData, name));
+  mkdirSync(drive!);
+  /** After a synchronization, which removes no record here. */
+  const listed = async () => {
+    await files.synchronize();
+    expect(await storedIds()).toEqual(['left', 'there']);
+    return (await bridge.getAllHighlightsData(null, 9)).list.map(({ id }) => id);
+  };
   const left = await storeClip('left');
-  settings.set(FOLDER, elsewhere);
-  await storeClip('there', { matchId: 5 });
   for (const path of ['', join(userData, 'nothing'), left.video])
     expect(await bridge.changeHighlightsStoragePath(path)).toBeNull();
-  vi.spyOn(db, 'removeHighlightsData').mockRejectedValueOnce(new Error('disk full'));
-  expect([await bridge.changeHighlightsStoragePath(userData), settings.get(FOLDER)]).toEqual([
-    null,
-    elsewhere,
-  ]);
-  expect(await storedIds()).toEqual(['left', 'there']);
 
-  expect(await bridge.changeHighlightsStoragePath(elsewhere)).toBe(elsewhere);
-  expect([await storedIds(), existsSync(left.video)]).toEqual([['there'], true]);
+  expect([await bridge.changeHighlightsStoragePath(drive!), settings.get(FOLDER)]).toEqual([drive, drive]);
+  await storeClip('there', { matchId: 5 });
+  expect(await listed()).toEqual(['there']);
+  renameSync(drive!, renamed!);
+  expect(await listed()).toEqual([]);
+  await bridge.changeHighlightsStoragePath(renamed!);
+  expect(await listed()).toEqual(['there']);
+  expect(await bridge.getPostGameHistoricalHighlights(123)).toEqual([]);
+
+  await bridge.changeHighlightsStoragePath(first!);
+  expect(await listed()).toEqual(['left']);
+  rmSync(first!, { recursive: true });
+  await files.synchronize();
+  expect(await storedIds()).toEqual(['there']);
 });

@@ -15,9 +15,9 @@ import {
 
 type Db = Pick<
   LolGameHighlightsDbServiceImpl,
-  'revision' | 'getAllHighlightEntries' | 'getHighlightsOf' | 'addHighlightWeeklyReportData' | 'getReportById'
+  'getHighlightsOf' | 'addHighlightWeeklyReportData' | 'getReportById'
 >;
-type Lists = Pick<LolGameHighlightsManagerServiceImpl, 'clearCache'>;
+type Lists = Pick<LolGameHighlightsManagerServiceImpl, 'getAllClips' | 'clearCache'>;
 
 export class WeeklyReportMaker {
   readonly #db: Db;
@@ -25,8 +25,6 @@ export class WeeklyReportMaker {
   readonly #clock: Pick<Clock, 'now'>;
   readonly #building = new InFlight<WeeklyReportMessage | null>();
   #lastCreatedReport: WeeklyReportMessage | null = null;
-  /** Time only takes candidates away, so the store is not read again before it has a new clip. */
-  #tooFewAtRevision: number | undefined;
 
   constructor(db: Db, lists: Lists, clock: Pick<Clock, 'now'>) {
     this.#db = db;
@@ -50,13 +48,8 @@ export class WeeklyReportMaker {
   }
 
   async #tryCreateReport(startTime: number, endTime: number): Promise<WeeklyReportMessage | null> {
-    const { revision } = this.#db;
-    if (revision === this.#tooFewAtRevision) return null;
-    const candidates = getReportData(await this.#db.getAllHighlightEntries(), startTime, endTime);
-    if (candidates.length < CANDIDATES_NEEDED) {
-      this.#tooFewAtRevision = revision;
-      return null;
-    }
+    const candidates = getReportData(await this.#lists.getAllClips(), startTime, endTime);
+    if (candidates.length < CANDIDATES_NEEDED) return null;
     const highlights = await this.#db.getHighlightsOf(pickWeeklyReportHighlights(candidates));
     const report = { id: randomUUID(), period: { startTime, endTime }, highlights };
     await this.#db.addHighlightWeeklyReportData(report);

@@ -1,8 +1,9 @@
+import { rmSync } from 'node:fs';
+import { join } from 'node:path';
 import { LiveCompanionOverallStatus as Status } from '@corvantile/corv-shared/common-lol-tft/types/analytics.types';
 import { DAY, MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { Emitter } from '@corvantile/framework/emitter';
-import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { expect, test, vi } from 'vitest';
@@ -13,15 +14,15 @@ import { LolWeeklyHighlightsReportsControllerImpl } from './weekly-reports-contr
 /** The app's second start, with this many good clips of the last week. */
 async function weeklyBed(goodClips = 9) {
   const bed = await highlightsBed();
-  const { settings, bus, db, manager, clock, own, heard } = bed;
+  const { settings, bus, db, manager, clock, own, heard, storeClip } = bed;
   settings.set(LolSettingsKey.LOL_HIGHLIGHTS_WEEKLY_REPORTER_LAUNCHES_COUNT, 1);
   const addClips = async (count: number, first = 1) => {
     for (let score = first; score < first + count; score++)
-      await db.addHighlightData(highlightRecord(`clip-${score}`, { score, dateAt: clock.now() }));
+      await storeClip(`clip-${score}`, { index: score, score, dateAt: clock.now() });
   };
   await addClips(goodClips);
-  await db.addHighlightData(highlightRecord('too-old', { score: 99, dateAt: clock.now() - WEEK - 1 }));
-  await db.addHighlightData(highlightRecord('bad', { score: 0, dateAt: clock.now() }));
+  await storeClip('too-old', { index: 100, score: 99, dateAt: clock.now() - WEEK - 1 });
+  await storeClip('bad', { index: 101, score: 0, dateAt: clock.now() });
   const appState = { isAppFocused: false };
   const windows = { getActiveWindow: () => 'main', forceShow: vi.fn(), changeActiveWindowByGame: vi.fn() };
   const auth = { isAuthorized: vi.fn(async () => true) };
@@ -81,9 +82,8 @@ test('a report that is due at the start is sent again to the page that comes lat
 test.for<[string, (bed: Awaited<ReturnType<typeof weeklyBed>>) => unknown, number[]]>([
   [
     'one of its clips',
-    async ({ db, files, storeClip }) => {
-      for (const { id, score, dateAt } of await db.getAllHighlightEntries())
-        if (score && id !== 'clip-9') await storeClip(id, { index: score, score, dateAt });
+    async ({ files, userData }) => {
+      rmSync(join(userData, 'highlights/123/highlight_10.mp4'));
       await files.synchronize();
     },
     [10, 8, 7, 6, 5],
