@@ -6,7 +6,7 @@ import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-
 import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { ServiceKey } from '@corvantile/framework/keys';
 import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
-import { TftEventBusKeys } from '@corvantile/game-tft/events';
+import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import { tftManifest } from '@corvantile/game-tft/manifest';
 import { TftSettingsDefaultValues, TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import { TftLauncherControllerImpl } from './client/launcher-controller';
@@ -46,7 +46,12 @@ export const tftModule: GameModule = {
   manifest: tftManifest,
   settings: defaultsByStoredKey(TftSettingsKey, TftSettingsDefaultValues),
   events: { ...TftEventBusKeys, ...TftClientEventKeys },
-  pageEvents: [TftEventBusKeys.TFT_GUIDE_SELECTED, TftEventBusKeys.TFT_NOTIFICATION_RECOMMENDATION_REQUESTED],
+  pageEvents: [
+    TftEventBusKeys.TFT_GUIDE_SELECTED,
+    TftEventBusKeys.TFT_NOTIFICATION_RECOMMENDATION_REQUESTED,
+    TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS,
+    TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_COMMUNITY_COMPS,
+  ],
 
   async start(registry) {
     for (const topic of TOPICS) topic.register(registry);

@@ -106,9 +106,11 @@ export const TFT_IPC_MESSAGE = {
   TFT_CURRENT_DEFAULT_SET_CHANGED: event<[GameSet]>('TFT_CURRENT_DEFAULT_SET_CHANGED'),
   TFT_ACTIVE_GAME_SET_CHANGED: event<[GameSet]>('TFT_ACTIVE_GAME_SET_CHANGED'),
 
-  // Reserved: nobody sends these
+  // From the web app, when the user or somebody else has saved a composition
   TFT_OVERLAY_RELOAD_MY_TEAM_COMPS: event<[]>('TFT_OVERLAY_RELOAD_MY_TEAM_COMPS'),
   TFT_OVERLAY_RELOAD_COMMUNITY_COMPS: event<[]>('TFT_OVERLAY_RELOAD_COMMUNITY_COMPS'),
+
+  // Reserved: nobody sends these
   TFT_MULTIPLE_SCREEN_TOGGLE: event<[]>('tft-multiple-screen-toggle'),
   OVERLAY_ENABLED: event<[]>('OVERLAY_ENABLED'),
 } as const;

@@ -36,15 +36,21 @@ function setWith(traitName: string): TftStaticData {
 /** The backend answers only when the test says so. */
 function helpBed() {
   const bed = testBed();
-  const world = { content: setWith('Moon'), gameSet: GameSet.SET_18 as GameSet };
+  const world = { content: setWith('Moon'), gameSet: GameSet.SET_18 as GameSet, patches: PATCHES as unknown };
+  const load = Promise.withResolvers<void>();
   const requests: { variables: unknown; resolve: (data: unknown) => void }[] = [];
   const rawRequest = ({ variables }: { variables: unknown }) =>
     new Promise((resolve) => requests.push({ variables, resolve }));
   const sources = {
     ...bed,
     gql: { getConnection: async () => ({ rawRequest }) as unknown as GraphqlRequestConnector },
-    data: { getGameSet: () => world.gameSet, getGameVersion: () => '16.24' },
-    staticData: { getStaticData: () => world.content, currentGamePatches: PATCHES },
+    data: { getGameSet: () => world.gameSet, getGameVersion: () => '16.24', loaded: () => load.promise },
+    staticData: {
+      getStaticData: () => world.content,
+      get currentGamePatches() {
+        return world.patches as typeof PATCHES;
+      },
+    },
   };
 
   /** Answers the oldest open request, and gives its variables. */
@@ -62,7 +68,7 @@ function helpBed() {
     requests.length = 0;
   }
 
-  return { ...bed, world, sources, answer, fail };
+  return { ...bed, world, sources, answer, fail, endLoad: load.resolve };
 }
 
 describe('the lobby', () => {
@@ -82,6 +88,20 @@ describe('the lobby', () => {
       expect(await answer({})).toEqual(expected && { ...expected, filter });
     },
   );
+
+  it.each([
+    ['comes', PATCHES, ['18.8']],
+    ['cannot be had', null, []],
+  ])("waits for the set's content, which %s", async (_, patches, expected) => {
+    const { sources, world, answer, endLoad } = helpBed();
+    world.patches = null;
+    const preGame = new TftPreGameDataServiceImpl(sources);
+    void preGame.fetchData([player('Me#1')], GameSet.SET_18, Queue.RANKED_TFT, '16.24');
+    expect([await answer({}), preGame.isLoading]).toEqual([undefined, true]);
+    world.patches = patches;
+    endLoad();
+    expect(await answer({})).toMatchObject({ patches: expected });
+  });
 
   it('keeps the profiles that came beside an error, and all of them after a failed request', async () => {
     const { sources, answer, fail, heard } = helpBed();

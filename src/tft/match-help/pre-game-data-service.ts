@@ -70,6 +70,9 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge {
     this.isLoading = true;
     this.currentQueue = queue;
     try {
+      // It names the patches by whose matches players are judged.
+      if (!this.#sources.staticData.currentGamePatches) await this.#sources.data.loaded();
+      if (!isCurrent()) return;
       const variables = this.#variablesFor(lobby);
       if (!variables) logger.error('tft overlay pre game data variables are invalid');
       const answer = variables && (await askBackend(this.#sources, fetchTftOverlayPreGameData, variables));

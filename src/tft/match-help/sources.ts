@@ -13,7 +13,7 @@ export interface MatchHelpSources {
   bus: BaseEventBus;
   clock: Clock;
   gql: GqlApiService;
-  data: Pick<TftDataService, 'getGameSet' | 'getGameVersion'>;
+  data: Pick<TftDataService, 'getGameSet' | 'getGameVersion' | 'loaded'>;
   staticData: Pick<TftStaticDataService, 'getStaticData' | 'currentGamePatches'>;
 }
 

@@ -235,6 +235,10 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
     this.#settings.set(Key.TFT_OVERLAY_LOCK_DRAG, value);
   }
 
+  isOverlayEnabled(): boolean {
+    return this.#settings.get(Key.TFT_OVERLAY_IS_ENABLED);
+  }
+
   getOverlayToggle(): boolean {
     return this.#overlayToggle;
   }

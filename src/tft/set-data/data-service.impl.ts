@@ -3,6 +3,7 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -10,6 +11,7 @@ import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import { genTeamCompsListPath } from '@corvantile/game-tft/format/paths';
 import { formatGameVersion } from '@corvantile/game-tft/rules/game-sets';
@@ -26,6 +28,9 @@ import type { TftStaticDataService } from './static-data-service.types';
 
 const logger = getLogger(TftLoggingCategory.TftDynamicDataService);
 
+/** An overlay that fails to open loads nothing, and must not keep the players' profiles waiting. */
+const LONGEST_WAIT_FOR_LOAD_MS = 2 * MINUTE;
+
 type Check = () => boolean;
 
 export class TftDataServiceImpl implements TftDataService, Disposable {
@@ -41,8 +46,10 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   /** Each `init` and `clear` begins one. */
   readonly #activations = new Generation();
   readonly #processings = new SerialQueue();
-  /** The initial load, then the version updates. Null while inactive. */
+  /** The initial load, then version updates and reloads. Null while inactive. */
   #loads: SerialQueue | null = null;
+  /** The initial load of this match, begun or not. */
+  #initialLoad = Promise.withResolvers<void>();
   /** An update has loaded a set and was overtaken before it could process it. */
   #hasUnprocessedSet = false;
   #gameVersion: string | null = null;
@@ -85,11 +92,21 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     this.#setVersion(formatGameVersion(version));
     logger.debug('fetching tft overlay initial data');
     this.#loads = new SerialQueue();
-    return this.#loads.add(() => this.#loadInitial(version, gameQueue, isCurrent));
+    const { resolve } = this.#initialLoad;
+    return this.#loads.add(() => this.#loadInitial(version, gameQueue, isCurrent)).finally(resolve);
+  }
+
+  async loaded(): Promise<void> {
+    if (!this.#settings.isOverlayEnabled()) return;
+    await withTimeLimit(this.#clock, LONGEST_WAIT_FOR_LOAD_MS, this.#initialLoad.promise).catch(() => {});
   }
 
   clear(): void {
     this.#activations.next();
+    if (this.#loads) {
+      this.#initialLoad.resolve();
+      this.#initialLoad = Promise.withResolvers();
+    }
     this.#loads = null;
     this.#hasUnprocessedSet = false;
     this.#gameVersion = null;
@@ -132,11 +149,11 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   }
 
   fetchMyCompositions(): Promise<void> {
-    return this.#reload('my', this.#dynamicData.fetchMyCompositions());
+    return this.#reload('my', () => this.#dynamicData.fetchMyCompositions());
   }
 
   fetchCommunityCompositions(): Promise<void> {
-    return this.#reload('community', this.#dynamicData.fetchCommunityCompositions());
+    return this.#reload('community', () => this.#dynamicData.fetchCommunityCompositions());
   }
 
   getGameSet(): GameSet | null {
@@ -213,15 +230,19 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     await Promise.all([this.#staticData.fetchData(gameSet), this.#dynamicData.fetchData(gameSet)]);
   }
 
-  async #reload(whose: 'my' | 'community', request: Promise<void>): Promise<void> {
+  /** After what is loading already, whose answer may be older than the composition that was just saved. */
+  async #reload(whose: 'my' | 'community', request: () => Promise<void>): Promise<void> {
     const isCurrent = this.#activations.current();
-    try {
-      await request;
-      logger.debug(`tft overlay ${whose} compositions fetched`);
-      await this.#process(isCurrent);
-    } catch (error) {
-      logger.error(`can't fetch tft overlay ${whose} compositions`, { error: getErrorMessage(error) });
-    }
+    await this.#loads?.add(async () => {
+      if (!isCurrent()) return;
+      try {
+        await request();
+        logger.debug(`tft overlay ${whose} compositions fetched`);
+        await this.#process(isCurrent);
+      } catch (error) {
+        logger.error(`can't fetch tft overlay ${whose} compositions`, { error: getErrorMessage(error) });
+      }
+    });
   }
 
   /** One at a time, so that an earlier one cannot end after a later one. */

@@ -6,6 +6,8 @@ import type { GameSet } from '@corvantile/game-tft/types/game-set';
 export interface TftDataService {
   /** Settles when the first load has ended, and never rejects. */
   init(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<void>;
+  /** Settles when the overlay's load of this match has ended, well or not; at once while the overlay is off. */
+  loaded(): Promise<void>;
   /** Whatever is still loading then stores, announces and selects nothing. The set stays. */
   clear(): void;
   /**
@@ -35,6 +37,7 @@ export interface TftDataService {
 
 /** What the set's data needs of the TFT settings. */
 export interface SetDataSettings {
+  isOverlayEnabled(): boolean;
   getCurrentDefaultSet(): GameSet;
   setCurrentDefaultSet(gameSet: GameSet): void;
   getSelectedTeamCompositionSlug(): Nullable<string>;

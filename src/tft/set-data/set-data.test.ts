@@ -26,7 +26,7 @@ const COMMUNITY = 'TftOverlayCommunityCompositionsQuery';
 const RANKED = 1100;
 const BEST = DYNAMIC_DATA.metaCompositions![0]!.slug;
 
-async function setUp(selected: string | null = null) {
+async function setUp(selected: string | null = null, isOverlayEnabled = true) {
   const bed = await backendsBed();
   const { bus, gql, clock, env, own, asked, backends } = bed;
   /** Events and changes of the settings, in their order. */
@@ -43,6 +43,7 @@ async function setUp(selected: string | null = null) {
   own(bus.addEventListener(TFT_STATIC_DATA_CHANGED, () => happened.push('static')));
   own(bus.addEventListener(TFT_DYNAMIC_DATA_CHANGED, () => happened.push('dynamic')));
   const settings: SetDataSettings = {
+    isOverlayEnabled: () => isOverlayEnabled,
     getCurrentDefaultSet: () => 'set17',
     setCurrentDefaultSet: (set) => happened.push(`store ${set}`),
     getSelectedTeamCompositionSlug: () => selected,
@@ -113,6 +114,20 @@ describe('the first load', () => {
     const { service, happened } = await setUp();
     await service.defineGameSet(version, queue);
     expect(happened).toEqual(expected);
+  });
+
+  test.each([
+    ['has failed', true, false],
+    ['is not to come, with the overlay off', false, true],
+  ])('is waited for until it %s', async (_, isOverlayOn, isOverAtOnce) => {
+    const { service, whileRefused, clock } = await setUp(null, isOverlayOn);
+    let isOver = false;
+    const wait = service.loaded().then(() => (isOver = true));
+    service.clear();
+    await clock.advance(0);
+    expect(isOver).toBe(isOverAtOnce);
+    await whileRefused(MAPPING, () => service.init(GAME_VERSION, RANKED));
+    await wait;
   });
 
   test('keeps a selection that still exists', async () => {
@@ -255,6 +270,15 @@ describe('a new game version', () => {
     expect(failure).toBe('Error: Invalid data');
     expect(await service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED)).toBe('set19');
   });
+});
+
+test('a composition that is saved while the set loads is fetched after it', async () => {
+  const { service, bus, stalledAt, asked } = await setUp();
+  const finish = await stalledAt([MAPPING], () => service.init(GAME_VERSION, RANKED));
+  bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS);
+  await finish();
+  await vi.waitUntil(() => asked(OWN).length > 0, 20_000);
+  expect(asked(OWN)).toMatchObject([{ filter: { set: ['18'] } }]);
 });
 
 test('a reload replaces one list in a new record, and a failed one changes nothing', async () => {
