@@ -40,9 +40,15 @@ export interface JudgingServices {
     | 'removeRawClips'
   >;
   staticData: Pick<LolStaticDataServiceImpl, 'ensureGameItemsAndChampions' | 'ensureDescriptiveTexts'>;
-  db: Pick<LolGameHighlightsDbServiceImpl, 'getAllTempHighlightsByMatchId' | 'addHighlightData'>;
+  db: Pick<
+    LolGameHighlightsDbServiceImpl,
+    'getAllTempHighlightsByMatchId' | 'addHighlightData' | 'removeHighlightsData'
+  >;
   manager: Pick<LolGameHighlightsManagerServiceImpl, 'clearCache'>;
-  files: Pick<PostGameHighlightsStore, 'saveHighLightVideo' | 'synchronize' | 'chosenStoragePath'>;
+  files: Pick<
+    PostGameHighlightsStore,
+    'saveHighLightVideo' | 'removeHighlightsFiles' | 'synchronize' | 'chosenStoragePath'
+  >;
 }
 
 /** Ends a run with what the web app is told. */
@@ -157,9 +163,26 @@ export class LolPostGameHighlightsServiceImpl {
     );
     const chosen = pickFinalHighlights(judged).map((record, index) => ({ ...record, index }));
     logger.info('highlights | final game highlights', chosen.map(summarizeHighlight));
-    for (const record of chosen) await this.#saveHighlightArtifacts(record);
+    const saved = await this.#saveAll(chosen);
     logger.info('highlights | end');
-    return chosen;
+    return saved;
+  }
+
+  /** One clip that cannot be saved costs no other. Fails only when none can be. */
+  async #saveAll(chosen: readonly HighlightRecord[]): Promise<HighlightRecord[]> {
+    const saved: HighlightRecord[] = [];
+    let failure: unknown;
+    for (const record of chosen) {
+      try {
+        await this.#saveHighlightArtifacts(record);
+        saved.push(record);
+      } catch (error) {
+        logger.error('highlights | a highlight is lost', summarizeHighlight(record), getErrorMessage(error));
+        failure ??= error;
+      }
+    }
+    if (saved.length === 0 && failure) throw failure;
+    return saved;
   }
 
   async #readClips(matchId: number, capturingResult: Nullable<CaptureResult>): Promise<HighlightRecord[]> {
@@ -182,8 +205,14 @@ export class LolPostGameHighlightsServiceImpl {
       .catch(failWith(Code.DATABASE_ERROR));
     if (!isStored)
       throw new NoHighlights({ error: Code.DATABASE_ERROR, errorMessage: "couldn't store the highlight" });
-    await files.saveHighLightVideo(record).catch(failWith(Code.VIDEO_FILE_SAVE_ERROR));
-    // At once, since the next clip may fail and end the run.
+    try {
+      await files.saveHighLightVideo(record);
+    } catch (error) {
+      await files.removeHighlightsFiles([record]);
+      await db.removeHighlightsData([record]).catch(() => {});
+      failWith(Code.VIDEO_FILE_SAVE_ERROR)(error);
+    }
+    // The lists leave out a clip that has no video yet.
     manager.clearCache();
   }
 }

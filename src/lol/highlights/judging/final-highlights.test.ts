@@ -1,4 +1,5 @@
-import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
@@ -138,7 +139,7 @@ describe('a finished match', () => {
     ],
     [
       'a failed conversion',
-      ({ capture }) => capture.convertRAWSamplesToMP4.mockRejectedValueOnce('code 1'),
+      ({ capture }) => capture.convertRAWSamplesToMP4.mockRejectedValue('code 1'),
       'VIDEO_FILE_SAVE_ERROR',
     ],
   ])('with %s says so and touches no raw clip', async (_, arrange, error) => {
@@ -155,16 +156,20 @@ describe('a finished match', () => {
     expect(await run()).toBeNull();
   });
 
-  it('lists the clips that were saved before one failed', async () => {
-    const { run, capture, bridge, storeClip, judge } = await afterMatch();
-    await storeClip('older', { matchId: 100 });
-    await bridge.getAllHighlightsData(null, 9);
+  it('loses only the clip whose conversion fails half-way, and leaves nothing of that', async () => {
+    const { run, capture, bridge, storedIds, userData } = await afterMatch();
     const convert = capture.convertRAWSamplesToMP4;
-    convert.mockImplementationOnce(convert.getMockImplementation()!).mockRejectedValueOnce('disk full');
-    await run();
-    await judge.reset(123, false);
-    const { list } = await bridge.getAllHighlightsData(null, 9);
-    expect(list.map(({ id }) => id).sort()).toEqual(['clip-100', 'older']);
+    convert
+      .mockImplementationOnce(convert.getMockImplementation()!)
+      .mockImplementationOnce(async (_raw, video, thumbnail) => {
+        for (const file of [video, thumbnail]) writeFileSync(file, 'half');
+        throw new Error('code 1');
+      });
+    const saved = ['clip-100', 'clip-300', 'clip-400', 'clip-500'];
+    expect((await run())?.highlights?.map(({ id }) => id)).toEqual(saved);
+    expect((await bridge.getAllHighlightsData(null, 9)).list).toHaveLength(4);
+    expect(await storedIds()).toEqual(saved);
+    expect(readdirSync(join(userData, 'highlights/123'))).toHaveLength(8);
   });
 
   it('is saved whole although the next one begins, and then removes only its own raw clips', async () => {
