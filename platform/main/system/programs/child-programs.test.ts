@@ -5,6 +5,7 @@ import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { childPrograms as programs } from './child-programs';
+import type { ProgramError } from './program-error';
 
 const NODE = process.execPath;
 const limit = { timeoutMs: 20_000 };
@@ -50,6 +51,21 @@ test('the limit holds against a program that ignores signals and shares its outp
   });
 });
 
+test('a program ends with its exit, though one that it has started holds its output', async () => {
+  const code = `
+    const heir = require('child_process').spawn(process.execPath, ['-e', 'setInterval(() => {}, 1000)'], { stdio: 'inherit' });
+    process.stdout.write(heir.pid + '\\n', () => process.exit(3));`;
+  const lines: string[] = [];
+  const program = programs.start(NODE, ['-e', code], { onLine: (line) => lines.push(line) });
+  const run = programs.run(NODE, ['-e', code], limit).catch((error: unknown) => error as ProgramError);
+  expect([await program.ended, await run]).toMatchObject([{ exitCode: 3 }, { exitCode: 3, timedOut: false }]);
+  const heirs = [lines[0], ((await run) as ProgramError).stdout].map(Number);
+  for (const heir of heirs) {
+    expect(programs.isRunning(heir)).toBe(true);
+    process.kill(heir);
+  }
+});
+
 test("a helper's output arrives in whole lines, wherever it was split", async () => {
   const script = join(tempFolder(), 'helper.cjs');
   writeFileSync(
@@ -74,12 +90,15 @@ test('a start that fails says so, and throws nothing', async () => {
 });
 
 test('a tree is killed whole', async () => {
-  const code = `require('child_process').spawn(process.execPath, ['-e', 'console.log("up"); setInterval(() => {}, 1000)'], { stdio: 'inherit' })`;
-  const { promise: isUp, resolve } = Promise.withResolvers<string>();
+  const code = `
+    const heir = require('child_process').spawn(process.execPath, ['-e', 'setInterval(() => {}, 1000)'], { stdio: 'inherit' });
+    console.log(heir.pid);`;
+  const { promise: heir, resolve } = Promise.withResolvers<string>();
   const parent = programs.start(NODE, ['-e', code], { detached: true, onLine: resolve });
-  await isUp;
+  const heirPid = Number(await heir);
+  expect(programs.isRunning(heirPid)).toBe(true);
   programs.killTree(parent.pid!);
-  // The output closes only when the child that shares it has gone too.
   await parent.ended;
+  await expect.poll(() => programs.isRunning(heirPid)).toBe(false);
   expect(() => programs.killTree(parent.pid!)).not.toThrow();
 });

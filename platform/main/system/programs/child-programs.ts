@@ -19,6 +19,9 @@ import type {
 } from './programs.types';
 import { SCRIPT_MODE_ENV } from './script-mode';
 
+/** For what a program has written just before its end. */
+const LAST_OUTPUT_MS = 500;
+
 export const childPrograms: Programs = {
   run,
   start,
@@ -43,9 +46,6 @@ async function run(file: string, args: readonly string[], options: RunOptions): 
   const limit = setTimeout(() => {
     timedOut = true;
     child?.kill('SIGKILL');
-    // A descendant may have inherited the pipes, and would hold the run open.
-    child?.stdout?.destroy();
-    child?.stderr?.destroy();
   }, options.timeoutMs);
   const end = await ended;
   clearTimeout(limit);
@@ -127,12 +127,24 @@ function launch(
     const child = startOrRetry(() => spawn(file, args, settings));
     const ended = new Promise<ProgramEnd>((resolve) => {
       child.on('error', (error) => resolve({ exitCode: null, error }));
+      child.on('exit', () => closeOutputSoon(child));
       child.on('close', (exitCode) => resolve({ exitCode }));
     });
     return { child, ended };
   } catch (error) {
     return { ended: Promise.resolve({ exitCode: null, error: error as Error }) };
   }
+}
+
+/** A descendant may have inherited the pipes, and would hold them open. */
+function closeOutputSoon(child: ChildProcess): void {
+  const close = () => {
+    child.stdout?.destroy();
+    child.stderr?.destroy();
+  };
+  // After a block of the event loop, what has arrived meanwhile is read between the two.
+  const wait = setTimeout(() => setImmediate(close), LAST_OUTPUT_MS);
+  child.on('close', () => clearTimeout(wait));
 }
 
 /** Now and then Windows refuses a start for no lasting reason; Node throws only such rare failures. */
