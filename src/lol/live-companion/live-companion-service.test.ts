@@ -200,28 +200,30 @@ describe("the player's champion", () => {
     expect(requests(BUILDS)).toHaveLength(1);
   });
 
-  test('builds that failed are asked for again, after a while or by the next change, and come without the content store', async () => {
+  test('builds that failed are asked for again, after a while or by the next change', async () => {
     const { companion, convert, fail, mend, settle, publications } = await companionBed();
-    fail(BUILDS);
-    await convert(clientState());
-    await settle(RETRIES_MS);
-    expect(publications.at(-1)!.player).toMatchObject({ buildOptions: null, buildLoading: false });
-    mend();
-    await settle(10_000);
-    expect(publications.at(-1)!.player.buildOptions).not.toBeNull();
+    for (const askAgain of [() => settle(10_000), () => convert(clientState())]) {
+      companion.reset();
+      fail(BUILDS);
+      await convert(clientState());
+      await settle(RETRIES_MS);
+      expect(publications.at(-1)!.player).toMatchObject({ buildOptions: null, buildLoading: false });
+      mend();
+      await askAgain();
+      expect(publications.at(-1)!.player.buildOptions).not.toBeNull();
+    }
+  });
 
-    companion.reset();
-    fail(BUILDS);
+  test('builds come without the content store, whose part follows', async () => {
+    const { companion, convert, hold, settle } = await companionBed();
+    const release = hold('LcChampionCustomBuilds');
     await convert(clientState());
-    await settle(RETRIES_MS);
-    mend();
-    fail('LcChampionCustomBuilds');
-    await convert(clientState());
-    await settle(RETRIES_MS);
-    expect(companion.getState().player.buildOptions?.[0]).toMatchObject({
-      championSlug: OWN.slug,
-      runesPath: null,
-    });
+    await settle(5000);
+    const first = () => companion.getState().player.buildOptions?.[0];
+    expect(first()).toMatchObject({ championSlug: OWN.slug, runesPath: null });
+    await release();
+    await settle(10_000);
+    expect(first()!.runesPath).not.toBeNull();
   });
 
   test('in quick play the builds are loaded in the lobby, and taken from the slot', async () => {

@@ -2,7 +2,10 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
+import { omitNullable } from '@corvantile/corv-shared/common/utils/object';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { fieldEquals } from '@corvantile/game-lol/api/content-filter';
 import type { LcChampionCustomBuilds } from '@corvantile/game-lol/api/static/operations.generated';
 import {
@@ -19,58 +22,71 @@ import { getLogger, LolLoggingCategory } from '../../logging';
 
 const logger = getLogger(LolLoggingCategory.LolChampionBuildsService);
 
+/** How long the statistics wait for what our editors wrote. */
+const EDITORS_WAIT_MS = 5000;
+
+export interface ChampionBuilds extends LcChampionBuildsForAllRoles {
+  /** Whether the editors' builds are among them, and all parts have their names. */
+  isWhole: boolean;
+}
+
 /** A champion's builds for every role and mode: those from the statistics, and those that our editors wrote. */
 export class LolLcChampionBuildsServiceImpl {
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;
+  /** The last good names of items, runes and spells. */
+  #catalogue: Partial<LcChampionCustomBuilds> = {};
 
   constructor(gql: GqlApiService, clock: RequestClock) {
     this.#gql = gql;
     this.#clock = clock;
   }
 
-  /** Loads anew with every call. Null without the statistics; the editors' builds may be missing. */
-  async getBuildsBySlug(slug: string): Promise<LcChampionBuildsForAllRoles | null> {
+  /** Loads anew with every call. Null without the statistics. */
+  async getBuildsBySlug(slug: string): Promise<ChampionBuilds | null> {
     try {
       const players = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_DYNAMIC_DATA_CONNECTION);
       const store = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_STATIC_DATA_CONNECTION);
       logger.info('Start champion builds loading', { slug });
       const buildDataFilter = `${fieldEquals('champion', slug)} and data/isPublished/iv eq true`;
-      const [data, content] = await Promise.all([
-        fetchLiveCompanionChampionBuildDataWithRetry(this.#clock, players, { championSlug: slug }),
-        fetchLiveCompanionChampionCustomBuildDataWithRetry(
-          this.#clock,
-          store,
-          { withStaticData: true, buildDataFilter },
-          slug,
-        ),
-      ]);
-      const builds = data?.lol && connectBuilds({ championSlug: slug, data }, content);
+      const editors = fetchLiveCompanionChampionCustomBuildDataWithRetry(
+        this.#clock,
+        store,
+        { withStaticData: true, buildDataFilter },
+        slug,
+      );
+      const data = await fetchLiveCompanionChampionBuildDataWithRetry(this.#clock, players, {
+        championSlug: slug,
+      });
+      const content = await withTimeLimit(this.#clock, EDITORS_WAIT_MS, editors).catch(() => null);
+      const builds = data?.lol ? this.#connectBuilds({ championSlug: slug, data }, content) : null;
       logger.info('End champion builds loading', {
         slug,
         riftOptions: builds?.summonersRiftBuilds.buildOptions.length,
       });
-      // The editors may be the only ones who have written about a new champion.
-      return builds && (content || builds.summonersRiftBuilds.buildOptions.length > 0) ? builds : null;
+      return builds;
     } catch (error) {
       logger.error("can't fetch champion build", error);
       return null;
     }
   }
-}
 
-function connectBuilds(statistics: LcChampionBuildsData, content: LcChampionCustomBuilds | null) {
-  if (!content) return mapChampionBuildsForAllRoles(statistics, null, null, null, null);
-  const { firstItemsChunk, secondItemsChunk, thirdItemsChunk, fourthItemsChunk, fifthItemsChunk } = content;
-  const items = [firstItemsChunk, secondItemsChunk, thirdItemsChunk, fourthItemsChunk, fifthItemsChunk]
-    .flatMap((chunk) => recordsOf(chunk))
-    .filter(hasRiotIdAndName)
-    .map(({ riotId, name, type }) => ({ riotId, name, type: slugsOf(type) }));
-  return mapChampionBuildsForAllRoles(
-    statistics,
-    recordsOf(content.championBuilds),
-    dictByKey(recordsOf(content.summonerSpells).filter(isCommonSummonerSpell), 'riotId'),
-    dictByKey(recordsOf(content.perks).filter(hasRiotIdAndName), 'riotId'),
-    dictByKey(items, 'riotId'),
-  );
+  #connectBuilds(statistics: LcChampionBuildsData, content: LcChampionCustomBuilds | null): ChampionBuilds {
+    const { championBuilds, ...catalogue } = content ?? {};
+    this.#catalogue = { ...this.#catalogue, ...omitNullable(catalogue) };
+    const { firstItemsChunk, secondItemsChunk, thirdItemsChunk, fourthItemsChunk, fifthItemsChunk } =
+      this.#catalogue;
+    const items = [firstItemsChunk, secondItemsChunk, thirdItemsChunk, fourthItemsChunk, fifthItemsChunk]
+      .flatMap((chunk) => recordsOf(chunk))
+      .filter(hasRiotIdAndName)
+      .map(({ riotId, name, type }) => ({ riotId, name, type: slugsOf(type) }));
+    const builds = mapChampionBuildsForAllRoles(
+      statistics,
+      recordsOf(championBuilds),
+      dictByKey(recordsOf(this.#catalogue.summonerSpells).filter(isCommonSummonerSpell), 'riotId'),
+      dictByKey(recordsOf(this.#catalogue.perks).filter(hasRiotIdAndName), 'riotId'),
+      dictByKey(items, 'riotId'),
+    );
+    return { ...builds, isWhole: !!content && Object.values(content).every(isDef) };
+  }
 }

@@ -43,7 +43,13 @@ export class PlayerBuilds {
     }
 
     player.buildLoading = true;
-    // The answers are the largest of a champion select, and passes come every few seconds.
+    await this.#load(session, slug);
+  }
+
+  /** The answers are the largest of a champion select, and passes come every few seconds. */
+  async #load(session: LcSession, slug: string): Promise<void> {
+    const { state, buildsUnderWay } = session;
+    const { player } = state;
     if (buildsUnderWay.has(slug)) return;
     buildsUnderWay.add(slug);
     const builds = await this.#sources.builds.getBuildsBySlug(slug).finally(() => {
@@ -52,7 +58,7 @@ export class PlayerBuilds {
     });
     if (session.isOver || !isSameSlug(slug, player.championSlug)) return;
     if (builds) Object.assign(player, unchanging(groupOfQueue(builds, state.queueType)));
-    else session.repeatBuilds(this.#clock, () => void this.processBuilds(session));
+    if (!builds?.isWhole) session.repeatBuilds(this.#clock, () => void this.#load(session, slug));
     this.#publish();
   }
 

@@ -1,8 +1,8 @@
 import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
-import type { LcChampionBuildsForAllRoles } from '@corvantile/game-lol/rules/builds/lc-builds';
 import type { Dict } from '@corvantile/game-lol/rules/content';
+import type { ChampionBuilds } from '../builds/champion-builds-service';
 import type { LolDataLoaderServiceImpl } from '../loading/data-loader-service';
 import type { ChampionsById } from './team-members';
 
@@ -18,7 +18,7 @@ export interface LcSources {
     fetchSummonerSpells(): Promise<unknown>;
     getSummonerSpellsBySlug(): Dict<{ riotId: Nullable<number | string> }>;
   };
-  builds: { getBuildsBySlug(slug: string): Promise<LcChampionBuildsForAllRoles | null> };
+  builds: { getBuildsBySlug(slug: string): Promise<ChampionBuilds | null> };
   loader: LolDataLoaderServiceImpl;
   profiles: { subscribeOnceForRefreshProfile(riotId: string, region: Region): Promise<void> };
   gameSettings: { ensureDataLoaded(): Promise<GameClientSettings | null> };
