@@ -73,10 +73,30 @@ async function expectAgreement(story: Story, overlay: OverlayListener, moment: M
   expect([alliesTeam, enemiesTeam].map(shownPlayers)).toEqual(expectedPlayers(current));
 }
 
-test('hidden players, a second form and a disguise change nothing about who plays and how they fare', async () => {
-  const story = await beginStory();
+type Results = Awaited<ReturnType<typeof hearPostGameResults>>;
+
+/** From the lobby to the upload. */
+async function playMatch(story: Story, results: Results, number: number): Promise<void> {
   const { match } = story.standIns.lol;
-  match.quirks = {
+  await match.begin('ranked');
+  await untilClientFollowed(story);
+  await match.advanceTo('loading');
+  const overlay = await OverlayListener.join(story);
+  for (const moment of ['live', '10:00', 'lane', '18:00', '25:00'] as const)
+    await expectAgreement(story, overlay, moment);
+  await overlay.hears(Event.DRAGON_KILLED);
+  await (await story.window()).screenshot(`lol-mishaps-companion-${number}`);
+  await overlay.page.screenshot(`lol-mishaps-overlay-${number}`);
+
+  await playToEnd(story);
+  await results.of(number);
+  expectUpload(story, match.current);
+}
+
+test('hidden players, a second form, a disguise and a lost content store change nothing about who plays and how they fare', async () => {
+  const story = await beginStory();
+  const { lol, backends } = story.standIns;
+  lol.match.quirks = {
     hidden: [JUNGLER, FOE_JUNGLER, FOE_CARRY],
     guises: [
       { cellId: FOE_TOP, from: 590, until: 1000, as: { name: 'Great Gorrum', alias: 'GorrumBig' } },
@@ -85,19 +105,8 @@ test('hidden players, a second form and a disguise change nothing about who play
     scoreboard: { from: 1100, order: [4, 2, 0, 1, 3, 9, 5, 6, 8, 7] },
   };
   await story.start();
-  const page = await openLolPage(story);
-  const results = await hearPostGameResults(page);
-  await match.begin('ranked');
-  await untilClientFollowed(story);
-  await match.advanceTo('loading');
-  const overlay = await OverlayListener.join(story);
-  for (const moment of ['live', '10:00', 'lane', '18:00', '25:00'] as const)
-    await expectAgreement(story, overlay, moment);
-  await overlay.hears(Event.DRAGON_KILLED);
-  await page.screenshot('lol-mishaps-companion');
-  await overlay.page.screenshot('lol-mishaps-overlay');
-
-  await playToEnd(story);
-  await results.of(0);
-  expectUpload(story, match.current);
+  const results = await hearPostGameResults(await openLolPage(story));
+  await playMatch(story, results, 0);
+  backends.site.misbehave('stall', '/lol/static');
+  await playMatch(story, results, 1);
 });

@@ -33,7 +33,7 @@ export class PlayerBuilds {
 
   /** Missing builds are asked for by every pass, and by the clock when the client has nothing more to say. */
   async processBuilds(session: LcSession): Promise<void> {
-    const { state, flags, buildsUnderWay } = session;
+    const { state, flags } = session;
     const { player } = state;
     const slug = player.championSlug;
     if (!slug || (player.defaultBuilds && player.buildOptions)) return;

@@ -97,8 +97,8 @@ interface MatchupArg {
 export class LolTeamsSummonerDataLoaderImpl extends GuideLoader<LcPlayerStaticData, MatchupArg> {
   protected override logger = getLogger(LolLoggingCategory.LolTeamsSummonerDataLoader);
 
-  protected getKey({ index, enemyChampion }: MatchupArg): string {
-    return `${index}-${enemyChampion}`;
+  protected getKey({ enemyChampion }: MatchupArg): string {
+    return enemyChampion;
   }
 
   protected request(clock: RequestClock, connection: Connection, { index, enemyChampion }: MatchupArg) {
