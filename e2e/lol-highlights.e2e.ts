@@ -1,11 +1,14 @@
 import { existsSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { HIGHLIGHTS_FOLDER } from '@corvantile/common/core/files/user-data-files';
+import { MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { PostGameResult } from '@corvantile/game-lol/types/post-game';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
+import type { Quirks } from '@corvantile/stand-ins/lol/match/quirks';
+import type { Match } from '@corvantile/stand-ins/lol/match/script';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { openLolPage, untilClientFollowed } from './harness/lol';
@@ -24,11 +27,12 @@ import type { Story } from './harness/story';
 import { until } from './harness/until';
 
 /** The app on LoL's page, and the client in the lobby of a match. */
-async function beginInLobby(mode: ModeName = 'ranked') {
+async function beginInLobby(mode: ModeName = 'ranked', quirks: Quirks = {}) {
   const story = await beginStory();
   await story.start();
   const page = await openLolPage(story);
   const { match } = story.standIns.lol;
+  match.quirks = quirks;
   await match.begin(mode);
   await untilClientFollowed(story);
   return { story, page, match, results: await hearPostGameResults(page) };
@@ -157,10 +161,7 @@ test('an ARAM match gets its post-game from a client that crashed and is back on
   expectUpload(story, match.current);
 });
 
-test.for([
-  ['while the client has not told the match', 'game-over'],
-  ['while it is being uploaded and its clips saved', 'end-of-game'],
-] as const)('the next match starts %s, and is whole', async ([, leftAt]) => {
+test('the next match starts while the last one is being uploaded and its clips saved, and both are whole', async () => {
   const { story, page, match, results } = await beginInLobby();
   const { backends, captureHelpers } = story.standIns;
   const first = match.current;
@@ -168,57 +169,146 @@ test.for([
   await playTo(story, first.scenes.victory);
   const release = backends.hold(GAME_UPDATE);
   captureHelpers.misbehave('converter', { slow: true });
-  await match.advanceTo(leftAt);
-  const isUploading = leftAt === 'end-of-game';
-  if (isUploading) await until('the upload', () => uploadsOf(story, first).length > 0);
-  else await until('the first question', () => story.log('LOL').includes('start: post game data source'));
+  await match.advanceTo('end-of-game');
+  await until('the upload', () => uploadsOf(story, first).length > 0);
 
   await match.begin('ranked');
   await match.advanceTo('loading');
   await until('the next match', () => updatesOf(story, match.current).length > 0);
   captureHelpers.misbehave('converter', {});
-  if (isUploading) await until('the saves', () => story.log('LOL').includes('highlights | end'));
+  await until('the saves', () => story.log('LOL').includes('highlights | end'));
   const recorded = await recordFights(story, 1);
   release();
   backends.behave();
   // The earlier match has ended its post-game, clean-up included, during this one.
-  if (isUploading) {
-    expect((await results.of(0)).highlights).toHaveLength(2);
-    await until('the clean-up', async () => (await temporaryRecords(story, first.gameId)).length === 0);
-  }
+  expect((await results.of(0)).highlights).toHaveLength(2);
+  await until('the clean-up', async () => (await temporaryRecords(story, first.gameId)).length === 0);
   expect(await temporaryRecords(story)).toHaveLength(recorded.length);
   await playToEnd(story);
 
-  const result = await results.of(isUploading ? 1 : 0);
+  const result = await results.of(1);
   expect(result.matchData?.matchId).toBe(match.current.gameId);
   expect(result.highlights).toMatchObject(recorded.map(({ id }) => ({ id, matchId: match.current.gameId })));
   await expectPlayableClips(page, result);
   expectUpload(story, match.current);
 });
 
-test('a kill while a clip is being saved costs none of the earlier ones, and leaves no half of it', async () => {
+/** These matches have their result, upload and clips once, in this order. */
+async function expectEachOnce(
+  story: Story,
+  results: Awaited<ReturnType<typeof hearPostGameResults>>,
+  played: [Match, HighlightRecord[]][],
+): Promise<void> {
+  await until('the uploads', async () => {
+    const isUploading = played.every(([match]) => uploadsOf(story, match).length > 0);
+    // No leaps once an upload is on its way, or the app would give up on it.
+    if (!isUploading) await story.hurry(SECOND);
+    return isUploading;
+  });
+  await results.of(played.length - 1);
+  await until('the clean-up', async () => {
+    const left = await Promise.all(played.map(([{ gameId }]) => temporaryRecords(story, gameId)));
+    return left.flat().length === 0;
+  });
+  await story.hurry(MINUTE);
+  const told = (await results.all()).map(({ matchData, highlights }) => [
+    matchData?.matchId,
+    highlights?.map(({ id }) => id),
+  ]);
+  expect(told).toEqual(played.map(([{ gameId }, clips]) => [gameId, clips.map(({ id }) => id)]));
+  for (const [match] of played) {
+    expectUpload(story, match);
+    expect(uploadsOf(story, match)).toHaveLength(1);
+  }
+}
+
+test('a client that skips a phase after a reconnect costs nothing', async () => {
+  const { story, match, results } = await beginInLobby('ranked', { skippedPhases: ['WaitingForStats'] });
+  await recordFights(story, 1);
+  await match.dropOut();
+  await until('the break', () => story.log('LOL').includes('"flowPhase":"Reconnect"'));
+  await match.advance(5);
+  await match.reconnect();
+  const clips = await recordFights(story, 1);
+  expect(clips).toHaveLength(2);
+  await playToEnd(story);
+  await expectEachOnce(story, results, [[match.current, clips]]);
+});
+
+test('a history that comes after two minutes still gives the match its result, in the lobby', async () => {
+  const { story, match, results } = await beginInLobby('ranked', { historyDelay: 120 });
+  const clips = await recordFights(story, 1);
+  await playToEnd(story);
+  await match.advanceTo('back-in-lobby');
+  for (let passed = 0; passed < 120; passed += 10) await story.hurry(10 * SECOND);
+  expect(await results.all()).toEqual([]);
+  await match.advance(120);
+  await expectEachOnce(story, results, [[match.current, clips]]);
+});
+
+test('a client that quits right after a match has its result when it is back, before that of the next one', async () => {
+  const { story, match, results } = await beginInLobby();
+  const first = match.current;
+  const clips = await recordFights(story, 1);
+  await playTo(story, first.scenes.victory);
+  await match.advanceTo('game-over');
+  await story.standIns.lol.client.quit();
+  await until('the exit', () => story.log('LOL').includes('League of legends closed'));
+
+  await match.begin('ranked');
+  await untilClientFollowed(story);
+  const later = await recordFights(story, 1);
+  await playToEnd(story);
+  await expectEachOnce(story, results, [
+    [first, clips],
+    [match.current, later],
+  ]);
+});
+
+test('an app that is killed in mid-match loses none of the clips', async () => {
+  const { story, match } = await beginInLobby();
+  await recordFights(story, 1);
+  await killApp(story);
+  await match.advance(5);
+  await story.start();
+  await untilClientFollowed(story);
+  const results = await hearPostGameResults(await story.window(LolWindowKey.CORV_WEB_LOL));
+  const clips = await recordFights(story, 1);
+  expect(clips).toHaveLength(2);
+  await playToEnd(story);
+  await expectEachOnce(story, results, [[match.current, clips]]);
+});
+
+/** With all that Windows ends together with the app. */
+async function killApp(story: Story): Promise<void> {
+  process.kill(await story.desk.call<number>('app.pid'), 'SIGKILL');
+  for (const pid of helperProcesses(story)) process.kill(pid, 'SIGKILL');
+  await until('the end of all processes', () => story.processes().length === 0);
+}
+
+test('a kill while a clip is being saved costs neither this match nor an earlier one its clips', async () => {
   const { story, match } = await beginInLobby();
   const { captureHelpers } = story.standIns;
   const earlier = highlightRecord('earlier', { matchId: 5 });
   await storeClips(story, [earlier], Buffer.from('video'));
-  await recordFights(story, 2);
+  const clips = await recordFights(story, 2);
   captureHelpers.misbehave('converter', { halts: true });
   await playToEnd(story);
-  const clips = join(story.userData, HIGHLIGHTS_FOLDER);
-  const ofMatch = join(clips, String(match.current.gameId));
+  const ofMatch = join(story.userData, HIGHLIGHTS_FOLDER, String(match.current.gameId));
   await until('half a clip', () => existsSync(ofMatch) && readdirSync(ofMatch).length > 1);
 
-  process.kill(await story.desk.call<number>('app.pid'), 'SIGKILL');
-  // Windows ends them with the app.
-  for (const pid of helperProcesses(story)) process.kill(pid, 'SIGKILL');
-  await until('the end of all processes', () => story.processes().length === 0);
+  await killApp(story);
   captureHelpers.misbehave('converter', {});
   await story.start();
-  await until('the clean-up', () => !existsSync(ofMatch));
-  const ids = async () =>
-    (
-      await story.callService<HighlightRecord[]>('lol-game-highlights-db-service', 'getAllHighlightsData')
-    ).map(({ id }) => id);
-  await expect.poll(ids).toEqual(['earlier']);
-  expect(readdirSync(clips)).toEqual(['5']);
+  const results = await hearPostGameResults(await story.window(LolWindowKey.CORV_WEB_LOL));
+  expect((await results.of(0)).highlights).toMatchObject(clips.map(({ id }) => ({ id })));
+  await until('the clean-up', async () => (await temporaryRecords(story)).length === 0);
+  const stored = await story.callService<HighlightRecord[]>(
+    'lol-game-highlights-db-service',
+    'getAllHighlightsData',
+  );
+  expect(stored.map(({ id }) => id).sort()).toEqual([...clips.map(({ id }) => id), 'earlier'].sort());
+  expect(readdirSync(ofMatch).sort()).toEqual(
+    [1, 2].flatMap((place) => [`highlight_${place}.jpeg`, `highlight_${place}.mp4`]),
+  );
 });

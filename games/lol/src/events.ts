@@ -11,7 +11,6 @@ import type { LolLiveData } from './live-data/live-client-data';
 import type { LiveGameState } from './live-data/live-game-state';
 import type { LiveOverlayEvent } from './live-data/overlay-events';
 import type { JungleCamps, LiveDamageStats } from './live-data/provider-data';
-import type { LcPostGameDataSourceSet } from './post-game/data-source';
 import type { ConnectedChampionCombo } from './rules/champions/combos';
 import type { Dict } from './rules/content';
 import type { LcuFlowSessionPhase } from './types/game-flow';
@@ -79,12 +78,8 @@ export const LolEventBusKeys = {
   // The overlay
   LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED: event<[{ skillKey: SkillKey }]>('LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED'),
 
-  // After the game
-  LOL_POST_GAME_DATA_SOURCE_READY: event<[source: LcPostGameDataSourceSet]>(
-    'LOL_POST_GAME_DATA_SOURCE_READY',
-  ),
-
   // Reserved: nobody sends or hears these
+  LOL_POST_GAME_DATA_SOURCE_READY: event<[]>('LOL_POST_GAME_DATA_SOURCE_READY'),
   LOL_OBSERVABLE_SUMMONER_DYNAMIC_DATA: event<[]>('LOL_OBSERVABLE_SUMMONER_DYNAMIC_DATA'),
   LOL_OVERLAY_HOTKEY_CHANGED: event<[]>('LOL_OVERLAY_HOTKEY_CHANGED'),
   LOL_ON_TAB_WIDGETS_HOTKEYS_CHANGE: event<[]>('LOL_ON_TAB_WIDGETS_HOTKEYS_CHANGE'),

@@ -16,9 +16,6 @@ export const LcSummonerDynamicDataQueryTimeout = 10_000;
 export const LcAramSummonerDynamicDataQueryTimeout = 10_000;
 export const LcSummonerStaticDataQueryTimeout = 10_000;
 export const LolGameUpdateMutationRequestTimeout = 10_000;
-export const MatchDetailQueryTimeout = 4000;
-export const MatchTimeLineQueryTimeout = 4000;
-export const EndOfGameStatsQueryTimeout = 120_000;
 
 function warningOfEachRetry(message: string): RetryConfig {
   return { ...DEFAULT_RETRY_CONFIG, logger: (msg) => logger.warn(message, { msg }) };
@@ -77,32 +74,4 @@ export const LolGameStartedUpdateMutationRequestRetryConfig: GameUpdateRetryConf
 export const LolGameFinishedUpdateMutationRequestRetryConfig: GameUpdateRetryConfig = {
   ...gameUpdateRetries,
   until: (result) => Boolean(result?.lol?.gameUpdate?.match),
-};
-
-// The game client has a finished match's data only after a while: it is asked often, and early failures are normal.
-
-function matchHistoryRetries(message: string): RetryConfig {
-  return {
-    ...DEFAULT_RETRY_CONFIG,
-    retries: 60,
-    delay: 500,
-    backoff(attempt, delay) {
-      const backoff = attempt < 50 ? delay : delay * 2;
-      if (attempt > 30) logger.error(message, { attempt, delay, backoff });
-      return backoff;
-    },
-  };
-}
-
-export const MatchDetailQueryRetryConfig = matchHistoryRetries('Post-game data: match details request retry');
-export const MatchTimeLineQueryRetryConfig = matchHistoryRetries('Post-game data: time line request retry');
-
-export const EndOfGameStatsQueryRetryConfig: RetryConfig = {
-  ...DEFAULT_RETRY_CONFIG,
-  retries: 100,
-  delay: 1000,
-  backoff(attempt, delay) {
-    if (attempt > 50) logger.error('Post-game data: end of game stats request retry', { attempt, delay });
-    return delay;
-  },
 };

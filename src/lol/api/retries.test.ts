@@ -1,10 +1,8 @@
-import { requestWithRetryWrapper } from '@corvantile/common/utils/request';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { testBed } from '@corvantile/testing/test-bed';
 import { expect, test } from 'vitest';
 import { pauseChallengeMutationRequest } from './challenge-requests';
 import * as dynamic from './dynamic-requests';
-import { EndOfGameStatsQueryRetryConfig, MatchDetailQueryRetryConfig } from './lc-api-requests-config';
 import type { Connection, RequestClock } from './request-kinds';
 import * as content from './static-requests';
 
@@ -97,19 +95,3 @@ test.each([
   expect(sentAt).toHaveLength(tries);
   expect(loggedText()).not.toContain('xxxx');
 });
-
-test.each([
-  ['match details', MatchDetailQueryRetryConfig, 61, 49 * 500 + 11 * 1000, 30],
-  ['end of game stats', EndOfGameStatsQueryRetryConfig, 101, 100_000, 50],
-])(
-  'the client is asked patiently for %s, and only late failures are errors',
-  async (subject, config, tries, lastAt, errors) => {
-    const { sentAt } = await run(
-      (clock, client) => requestWithRetryWrapper(clock, () => client.rawRequest({ query: '' }), config),
-      null,
-    );
-
-    expect([sentAt.length, sentAt.at(-1)]).toEqual([tries, lastAt]);
-    expect(loggedText().split(`${subject} request retry`)).toHaveLength(errors + 1);
-  },
-);

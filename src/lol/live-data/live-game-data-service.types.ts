@@ -6,7 +6,7 @@ export interface LolLiveGameDataService {
   getState(): LiveGameState | null;
   /** The same at no cost: read it at once, change nothing in it, and copy what you keep. */
   viewState(): Readonly<LiveGameState> | null;
-  /** The timeline itself, which the next match empties. Its entries never change: `new Map(timeline)` keeps it. */
+  /** Of this match alone, and still growing with it: the next match gets a new one. */
   getGameStateTimeLine(): LiveGameTimeline;
   /** Another name for the same. */
   getLiveGameStateTimeline(): LiveGameTimeline;

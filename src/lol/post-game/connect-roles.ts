@@ -1,22 +1,18 @@
 import { formatUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { PostGameMatchFragment } from '@corvantile/game-lol/api/dynamic/operations.generated';
-import type { LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
 import { getLogger, LolLoggingCategory } from '../logging';
+import type { CompanionFacts } from './unfinished-match';
 
 const logger = getLogger(LolLoggingCategory.LolLcPostGameService);
 
 /** Fills in the roles that the backend could not tell, in the given match. */
 export function connectRoles(
   { matchId, participants }: PostGameMatchFragment,
-  teamMembers: readonly LcTeamMember[],
+  known: CompanionFacts['roles'],
 ): void {
-  logger.debug('connecting roles: start', { matchId, members: teamMembers.length });
-  const roles = new Map<string, Rolename>();
-  for (const { summoner } of teamMembers)
-    if (summoner?.role && summoner.riotId) roles.set(summoner.riotId, summoner.role);
-  logger.debug('connecting roles: roleMap calculated', [...roles]);
-
+  logger.debug('connecting roles: start', { matchId, known });
+  const roles = new Map(known);
   for (const participant of participants ?? []) {
     if (!participant?.gameName || !participant.tagLine) continue;
     if (participant.role && participant.role !== Rolename.UNKNOWN) continue;

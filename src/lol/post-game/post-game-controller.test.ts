@@ -2,6 +2,7 @@ import zlib from 'node:zlib';
 import { MainEventBus } from '@corvantile/common/core/event-bus/main-event-bus';
 import { Registry } from '@corvantile/common/core/registry/registry';
 import { CoreKey } from '@corvantile/common/service-keys';
+import { DAY } from '@corvantile/corv-shared/common/consts/time';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { Channel } from '@corvantile/framework/bridge/channels';
 import type { EventKey } from '@corvantile/framework/keys';
@@ -13,6 +14,7 @@ import { loggedText } from '@corvantile/testing/recorded-output';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { describe, expect, test } from 'vitest';
 import { eventually } from '../client/client-link.fixture';
+import { LolServiceKey as Key } from '../service-keys';
 import { endOfGameBlock, endOfGamePlayer, postGameBed, unpack } from './post-game.fixture';
 import { postGameTopic } from './topic';
 
@@ -60,7 +62,7 @@ test('a match is registered, recorded, uploaded without account ids and judged, 
       },
     ],
   ]);
-  expect(judge.reset.mock.calls).toEqual([[7, false]]);
+  expect(judge.reset.mock.calls).toEqual([[7]]);
   expect(bed.api.getEndOfGameStats).not.toHaveBeenCalled();
 });
 
@@ -69,6 +71,7 @@ test('a result waits for a page that is still loading, until the next match begi
   const { windows, messages } = new ScriptedRuntime();
   const [registry, mainBus] = [new Registry(), bed.own(new MainEventBus(messages))];
   registry.addInstance(CoreKey.MainEventBus, mainBus);
+  registry.addInstance(Key.LolPostGameController, bed.controller);
   await postGameTopic.start!(registry);
   for (const type of [LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA, LolEventBusKeys.LOL_MATCH_BEGUN] as EventKey[])
     bed.own(bed.bus.addEventListener(type, (...args) => mainBus.dispatchEvent(type, ...args)));
@@ -144,26 +147,11 @@ test.for<[string, (bed: Bed) => unknown, object]>([
     (bed) => lackTimeline(bed, blockOf(7)),
     { matchData: { matchId: 7 }, dataSource: 'END_OF_GAME' },
   ],
-  [
-    'no timeline and no end screen',
-    (bed) => lackTimeline(bed),
-    failure('NO_DATA_FROM_RIOT_CLIENT_API', 'NONE'),
-  ],
-  [
-    'the end screen of another match',
-    (bed) => lackTimeline(bed, blockOf(6)),
-    failure('NO_DATA_FROM_RIOT_CLIENT_API', 'NONE'),
-  ],
   ['a broken end screen', (bed) => lackTimeline(bed, { gameId: 7 }), failure('RUNTIME_ERROR', 'END_OF_GAME')],
   [
     'no timeline in an unknown queue',
     (bed) => [lackTimeline(bed, blockOf(7)), (bed.state.queueInfo = null)],
     failure('DATA_MAPPING_ERROR', 'END_OF_GAME'),
-  ],
-  [
-    'no match id before the end screen',
-    ({ api, state }) => [api.getEndOfGameStats.mockResolvedValue(blockOf(8)), (state.matchId = 0)],
-    { matchData: { matchId: 8 } },
   ],
   ['a backend that is down', ({ backend }) => backend.mockResolvedValue(null), WITHOUT_MATCH],
   ['a name without tag line', ({ state }) => (state.observableSummoner!.riotId = 'Me'), WITHOUT_MATCH],
@@ -186,8 +174,8 @@ test.for<[string, (bed: Bed) => unknown, object]>([
   ],
 ])('the result with %s', async ([, disturb, expected]) => {
   const bed = await postGameBed();
-  bed.play(7);
   disturb(bed);
+  bed.play(7);
   bed.enter('WaitingForStats');
   expect(await resultsOf(bed)).toMatchObject([expected]);
 });
@@ -214,65 +202,188 @@ test('a registration without an answer is not logged as a success', async () => 
   expect(loggedText()).not.toContain('successfully updated');
 });
 
-test.for<[string, (bed: Bed) => unknown]>([
-  [
-    'the game never answered',
-    ({ enter }) => enter('TerminatedInError', 'Reconnect', 'InProgress', 'WaitingForStats'),
-  ],
-  [
-    'the client quits before it has told the match',
-    ({ enter, quitClient }) => [enter('WaitingForStats'), quitClient()],
-  ],
-  ['the client reports a phase out of turn', ({ enter }) => enter('Lobby', 'WaitingForStats')],
-])('nothing is uploaded or judged when %s', async ([, act]) => {
-  const bed = await postGameBed();
-  bed.play(7);
-  act(bed);
-  await bed.clock.advance(60_000);
-  expect(bed.judge.processFinalHighlights).not.toHaveBeenCalled();
-  expect(bed.results).toEqual([]);
+test('a match in which the game never answered has no result', async () => {
+  const { enter, clock, results, judge, sent, state } = await postGameBed();
+  state.matchId = 7;
+  enter('None', 'InProgress', 'WaitingForStats', 'EndOfGame');
+  await clock.advance(60_000);
+  expect([results, judge.processFinalHighlights.mock.calls, sent().length]).toEqual([[], [], 1]);
 });
 
-describe('when the next match has begun', () => {
-  test.for([7, 0])("the client's late answer about match %i does not become its data", async (earlierId) => {
-    const bed = await postGameBed();
-    const late = Promise.withResolvers<object>();
-    bed.api[earlierId ? 'getMatchDetails' : 'getEndOfGameStats'].mockReturnValueOnce(late.promise);
-    bed.play(earlierId);
-    bed.enter('WaitingForStats');
-    bed.play(8);
-    late.resolve({ ...blockOf(7), participantIdentities: [] });
-    await bed.clock.advance(0);
+const finishedMatches = ({ sent }: Bed) =>
+  sent().flatMap(({ status, matchId }) => (status === 'lol_game_finished' ? Number(matchId) : []));
 
-    bed.enter('WaitingForStats');
-    expect(await resultsOf(bed)).toMatchObject([{ matchData: { matchId: 8 } }]);
-    expect(unpack(bed.sent().at(-1)?.compressedMatch)).toMatchObject({ gameId: 8 });
-  });
+async function expectFinishedOnce(bed: Bed, ...matchIds: number[]): Promise<void> {
+  await resultsOf(bed, matchIds.length);
+  await bed.clock.advance(60_000);
+  expect(bed.results.map(({ matchData }) => matchData?.matchId)).toEqual(matchIds);
+  expect(finishedMatches(bed)).toEqual(matchIds);
+  expect(bed.judge.processFinalHighlights.mock.calls.map(([{ lcuState }]) => lcuState.matchId)).toEqual(
+    matchIds,
+  );
+}
 
-  test('the client is asked no more about the earlier one', async () => {
+/** The client has no record of the match until the function that this gives is called. */
+function withholdHistory({ api }: Bed): () => void {
+  const { getMatchDetails, getMatchTimeline } = api;
+  const answers = [
+    getMatchDetails.getMockImplementation()!,
+    getMatchTimeline.getMockImplementation()!,
+  ] as const;
+  getMatchDetails.mockResolvedValue(undefined);
+  getMatchTimeline.mockResolvedValue(undefined);
+  return () => {
+    getMatchDetails.mockImplementation(answers[0]);
+    getMatchTimeline.mockImplementation(answers[1]);
+  };
+}
+
+describe('a match is finished once', () => {
+  test.for<[string, (bed: Bed) => unknown]>([
+    ['by a client that goes straight to the end screen', ({ enter }) => enter('EndOfGame')],
+    ['by one that stops half-way', ({ enter }) => enter('PreEndOfGame', 'Lobby')],
+    ['by one that is back in the lobby at once', ({ enter }) => enter('None', 'Lobby')],
+    [
+      'after a reconnect',
+      ({ enter, poll }) => [enter('Reconnect', 'InProgress'), poll(90), enter('WaitingForStats')],
+    ],
+    [
+      'after a reconnect to a game that has just ended',
+      ({ enter }) => enter('TerminatedInError', 'Reconnect', 'InProgress', 'EndOfGame'),
+    ],
+    [
+      'when the client tells its id only with the end screen',
+      ({ enter, state, api }) => {
+        state.matchId = 0;
+        api.getEndOfGameStats.mockResolvedValue(blockOf(7));
+        enter('WaitingForStats');
+      },
+    ],
+    [
+      'when the client quits right after the game, and is back',
+      async ({ quitClient, startClient, enter }) => {
+        await quitClient();
+        await startClient();
+        enter('None');
+      },
+    ],
+    [
+      'when the app is restarted and the match goes on',
+      async ({ restartApp, enter, poll }) => {
+        await restartApp();
+        enter('InProgress');
+        poll(90);
+        enter('EndOfGame');
+      },
+    ],
+    [
+      'when the app is back only after the match',
+      async ({ restartApp, enter }) => {
+        await restartApp();
+        enter('Lobby');
+      },
+    ],
+  ])('%s', async ([, end]) => {
     const bed = await postGameBed();
-    lackTimeline(bed);
     bed.play(7);
-    bed.enter('WaitingForStats');
-    bed.play(8);
-    await bed.clock.advance(60_000);
-    expect(bed.api.getMatchTimeline).toHaveBeenCalledOnce();
-    expect(bed.api.getEndOfGameStats).not.toHaveBeenCalled();
+    await end(bed);
+    await expectFinishedOnce(bed, 7);
+    const [{ liveTimeline, capturingResult }] = bed.judge.processFinalHighlights.mock.calls[0]!;
+    expect([[...liveTimeline.keys()][0], capturingResult]).toEqual([70, undefined]);
   });
 
-  test("the earlier one is judged by its own timeline, and its clean-up spares the new one's clips", async () => {
+  test('when its history comes late and the player has left the end screen', async () => {
     const bed = await postGameBed();
-    const { processFinalHighlights, reset } = bed.judge;
-    const verdict = Promise.withResolvers<null>();
-    processFinalHighlights.mockReturnValueOnce(verdict.promise);
-    bed.play(7, 1500);
-    bed.enter('WaitingForStats');
-    await eventually(() => expect(processFinalHighlights).toHaveBeenCalled());
-    bed.play(8, 3);
-    verdict.resolve(null);
-
-    expect(await resultsOf(bed)).toMatchObject([{ matchData: { matchId: 7 } }]);
-    expect([...processFinalHighlights.mock.calls[0]![0].liveTimeline.keys()]).toEqual([1500]);
-    expect(reset.mock.calls).toEqual([[7, true]]);
+    const release = withholdHistory(bed);
+    bed.play(7);
+    bed.enter('WaitingForStats', 'EndOfGame', 'Lobby');
+    await bed.clock.advance(120_000);
+    const asked = bed.api.getMatchDetails.mock.calls.length;
+    await bed.clock.advance(600_000);
+    expect(bed.api.getMatchDetails.mock.calls.length).toBeLessThan(asked + 12);
+    release();
+    await bed.clock.advance(300_000);
+    await expectFinishedOnce(bed, 7);
   });
+});
+
+describe('a match that the client does not have before the next one', () => {
+  async function bedAfterMatch() {
+    const bed = await postGameBed();
+    const release = withholdHistory(bed);
+    bed.play(7);
+    bed.enter('WaitingForStats', 'EndOfGame');
+    await bed.clock.advance(1000);
+    return { ...bed, release };
+  }
+
+  test('is asked for no more during that, and has its result before it', async () => {
+    const bed = await bedAfterMatch();
+    bed.play(8);
+    bed.api.getMatchDetails.mockClear();
+    await bed.clock.advance(60_000);
+    expect(bed.api.getMatchDetails).not.toHaveBeenCalled();
+    expect(bed.recording.resetGameHighlightsStore.mock.lastCall).toEqual([[7]]);
+    bed.release();
+    bed.enter('WaitingForStats');
+    await expectFinishedOnce(bed, 7, 8);
+  });
+
+  test.for([false, true])(
+    'has no result after a later one; the app is restarted: %s',
+    async (isRestarted) => {
+      const bed = await bedAfterMatch();
+      bed.play(8);
+      const { getMatchDetails, getMatchTimeline } = bed.api;
+      const only8 = async (gameId: unknown) =>
+        gameId === 8 ? { gameId, participantIdentities: [] } : undefined;
+      getMatchDetails.mockImplementation(only8);
+      getMatchTimeline.mockImplementation(only8);
+      bed.enter('WaitingForStats');
+      await resultsOf(bed);
+      if (isRestarted) {
+        await bed.restartApp();
+        bed.enter('Lobby');
+      }
+      bed.release();
+      await bed.clock.advance(60_000);
+      await eventually(() => expect(bed.judge.reset.mock.calls).toEqual([[8], [7]]));
+      expect([finishedMatches(bed), bed.results.length]).toEqual([[8, 7], 1]);
+    },
+  );
+
+  test("waits for its player's client, for a day", async () => {
+    const bed = await bedAfterMatch();
+    const { observableSummoner } = bed.state;
+    const askedAs = async (riotId: string) => {
+      await bed.quitClient();
+      bed.api.getMatchDetails.mockClear();
+      await bed.startClient();
+      bed.state.observableSummoner = { ...observableSummoner!, riotId };
+      bed.enter('None');
+      await bed.clock.advance(0);
+      return bed.api.getMatchDetails.mock.calls.length > 0;
+    };
+    expect([await askedAs('Other#EUW'), await askedAs('Me#EUW')]).toEqual([false, true]);
+    await bed.quitClient();
+    await bed.clock.advance(DAY);
+    expect(await askedAs('Me#EUW')).toBe(false);
+  });
+});
+
+test("the next match may begin while the last one's clips are saved: neither disturbs the other", async () => {
+  const bed = await postGameBed();
+  const { processFinalHighlights, reset } = bed.judge;
+  const verdict = Promise.withResolvers<null>();
+  processFinalHighlights.mockReturnValueOnce(verdict.promise);
+  bed.play(7, 1500);
+  bed.enter('WaitingForStats');
+  await eventually(() => expect(processFinalHighlights).toHaveBeenCalled());
+  bed.play(8, 3);
+  expect(bed.recording.resetGameHighlightsStore.mock.lastCall).toEqual([[7]]);
+  verdict.resolve(null);
+
+  expect(await resultsOf(bed)).toMatchObject([{ matchData: { matchId: 7 } }]);
+  expect([...processFinalHighlights.mock.calls[0]![0].liveTimeline.keys()]).toEqual([1500]);
+  await eventually(() => expect(reset.mock.calls).toEqual([[7]]));
 });

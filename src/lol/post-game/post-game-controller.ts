@@ -1,79 +1,89 @@
 import { BaseGameController } from '@corvantile/common/game-controllers/base-game-controller';
-import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
-import { Generation } from '@corvantile/framework/async/generation';
+import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
+import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
-import { isPhaseChanged } from '@corvantile/game-lol/client/flow-phases';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { isBetweenMatches, isPhaseChanged } from '@corvantile/game-lol/client/flow-phases';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { LolEventBusKeys, type LolPhaseChangedEvent } from '@corvantile/game-lol/events';
 import type { LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
-import type { LcPostGameDataSourceSet } from '@corvantile/game-lol/post-game/data-source';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
-import type { RequestClock } from '../api/request-kinds';
 import type { LolGameHighlightsServiceImpl } from '../highlights/recording/highlights-service';
 import type { LolLiveCompanionServiceImpl } from '../live-companion/live-companion-service.impl';
 import type { LolLiveGameDataServiceImpl } from '../live-data/state/live-game-data-service';
 import { getLogger, LolLoggingCategory } from '../logging';
-import { ClientMatchReader, type MatchHistoryApi } from './client-data';
 import type { GameUpdates } from './game-update';
-import type { MatchFinisher } from './match-finisher';
 import type { LolLcPostGameDataStorageImpl } from './post-game-storage';
+import type { ResultCollector } from './result-collector';
+import { companionFactsOf, playerOf, type UnfinishedMatch } from './unfinished-match';
 
 const logger = getLogger(LolLoggingCategory.LolPostGameController);
 
 export interface PostGameServices {
   settings: Pick<SettingsAccess, 'get'>;
-  api: MatchHistoryApi;
-  companion: Pick<LolLiveCompanionServiceImpl, 'getState'>;
-  liveGame: Pick<LolLiveGameDataServiceImpl, 'getState' | 'getGameStateTimeLine'>;
+  companion: Pick<LolLiveCompanionServiceImpl, 'viewState'>;
+  liveGame: Pick<LolLiveGameDataServiceImpl, 'viewState' | 'getGameStateTimeLine' | 'continueMatch'>;
   recording: Pick<
     LolGameHighlightsServiceImpl,
-    'start' | 'stop' | 'startCapturing' | 'stopCapturing' | 'resetGameHighlightsStore'
+    'start' | 'stop' | 'startCapturing' | 'stopCapturing' | 'resetGameHighlightsStore' | 'rejoinMatch'
   >;
   storage: LolLcPostGameDataStorageImpl;
   updates: GameUpdates;
-  finisher: MatchFinisher;
+  collector: ResultCollector;
 }
 
-/** Follows a match's phases: has it recorded while it runs, and gathers what its post-game needs when it ends. */
+/** The match that is being played. */
+type RunningMatch = Pick<UnfinishedMatch, 'matchId' | 'beganAt' | 'lcuState' | 'capturingResult'> &
+  Partial<Pick<UnfinishedMatch, 'companion'>>;
+
+/** Has a match recorded and remembered while it runs, and its result collected once it is over. */
 export class LolPostGameControllerImpl extends BaseGameController {
   readonly #bus: BaseEventBus;
-  readonly #clock: RequestClock;
+  readonly #clock: Pick<Clock, 'now'>;
   readonly #services: PostGameServices;
-  /** Moves on when a match begins. */
-  readonly #match = new Generation();
-  #lastAcquredMatchID = 0;
+  #running: RunningMatch | undefined;
   #waitToStartCapturing = false;
 
-  constructor(bus: BaseEventBus, clock: RequestClock, services: PostGameServices) {
+  constructor(bus: BaseEventBus, clock: Pick<Clock, 'now'>, services: PostGameServices) {
     super(bus);
     this.#bus = bus;
     this.#clock = clock;
     this.#services = services;
   }
 
+  /** At the app's start: the raw clips of matches that were given up need not wait for the next match. */
+  async tidyUp(): Promise<void> {
+    await this.#services.storage.load();
+    await this.#removeOldRawClips();
+  }
+
   async onGameStarted(): Promise<void> {
+    // The client may be in the middle of a match that the last run of the app has seen begin.
+    await this.#services.storage.load();
     logger.info('register listeners');
-    const [scope, { storage, recording }] = [this.subscriptions, this.#services];
+    const [scope, { recording }] = [this.subscriptions, this.#services];
     scope.listen(LolEventBusKeys.LOL_PHASE_CHANGED, (event) => this.#onPhaseChanged(event));
-    scope.listen(LolEventBusKeys.LOL_POST_GAME_DATA_SOURCE_READY, (set) => this.#processPostGameData(set));
+    scope.listen(LolEventBusKeys.LOL_LCU_STATE_CHANGED, (state) => this.#onClientState(state));
     scope.listen(LolEventBusKeys.LOL_LIVE_DATA, (data) => this.#onLiveData(data));
-    scope.listen(DesktopEventBusKeys.CAPTURE_RESULT_EVENT, (result) => storage.setCapturingResult(result));
+    scope.listen(DesktopEventBusKeys.CAPTURE_RESULT_EVENT, (result) => this.#onCaptureResult(result));
     // It may download the watermark, for which the controllers after this one must not wait.
     void recording.start();
   }
 
   override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
+    this.#endMatch();
+    this.#services.collector.follow(null);
     this.#services.recording.stop();
     logger.info('unregister listeners');
     await super.onGameStopped(gameInfo);
   }
 
   override [Symbol.dispose](): void {
-    this.#match.next();
+    dispose(this.#services.collector);
     super[Symbol.dispose]();
   }
 
@@ -82,58 +92,73 @@ export class LolPostGameControllerImpl extends BaseGameController {
   }
 
   #onPhaseChanged({ from, to, state }: LolPhaseChangedEvent): void {
-    if (!isPhaseChanged(from, to) || to === Phase.Reconnect) return;
-    if (to === Phase.InProgress) return this.#onEnterGameStartPhase(state);
-    if (this.#areHighlightsEnabled) this.#services.recording.stopCapturing();
-    if (to === Phase.WaitingForStats) void this.#onEnterWaitingForStatsPhase(state);
+    if (!isPhaseChanged(from, to)) return;
+    if (to === Phase.InProgress) this.#onEnterGameStartPhase(state);
+    else if (to === Phase.TerminatedInError) this.#services.recording.stopCapturing();
   }
 
+  /** Also after a reconnect, and when the app or the client is back in the middle of a match. */
   #onEnterGameStartPhase(state: LcuState): void {
-    const { storage, recording, updates } = this.#services;
-    this.#match.next();
-    this.#bus.dispatchEvent(LolEventBusKeys.LOL_MATCH_BEGUN);
-    storage.reset();
-    void recording.resetGameHighlightsStore();
+    const { storage, liveGame, recording, updates } = this.#services;
+    const matchId = state.matchId ?? 0;
+    const known = matchId ? storage.get(matchId) : undefined;
+    this.#running = { ...known, matchId, beganAt: known?.beganAt ?? this.#clock.now(), lcuState: state };
+    if (known) {
+      liveGame.continueMatch(known.liveTimeline);
+      recording.rejoinMatch();
+    } else {
+      this.#bus.dispatchEvent(LolEventBusKeys.LOL_MATCH_BEGUN);
+      void this.#removeOldRawClips();
+    }
     if (state.queueInfo?.gameMode !== 'TFT' && this.#areHighlightsEnabled) this.#waitToStartCapturing = true;
     void updates.registerMatch(state);
   }
 
+  #removeOldRawClips(): Promise<void> {
+    const { storage, recording } = this.#services;
+    return recording.resetGameHighlightsStore(storage.getAll().map(({ matchId }) => matchId));
+  }
+
+  #onClientState(state: LcuState): void {
+    if (state.flowPhase === Phase.InProgress && this.#running) this.#running.lcuState = state;
+    const isBetween = isBetweenMatches(state.flowPhase);
+    if (isBetween) this.#endMatch();
+    this.#services.collector.follow(isBetween ? playerOf(state) : null);
+  }
+
+  #endMatch(): void {
+    this.#waitToStartCapturing = false;
+    this.#services.recording.stopCapturing();
+    this.#running = undefined;
+  }
+
   /** The game answers during its loading screen too, with its clock standing near 0. */
   #onLiveData({ gameData }: LolLiveData): void {
+    this.#remember();
     if (!this.#waitToStartCapturing || !(gameData.gameTime > 1)) return;
     this.#waitToStartCapturing = false;
     if (this.#areHighlightsEnabled) void this.#services.recording.startCapturing();
   }
 
-  async #onEnterWaitingForStatsPhase(state: LcuState): Promise<void> {
-    const { api, companion, liveGame, storage } = this.#services;
-    this.#waitToStartCapturing = false;
-    if (typeof state.matchId !== 'number') return logger.error('lcuState.matchId not defined!');
-
-    // Copied before any wait: the lobby resets the companion, and the next match empties the timeline.
-    const [lcuState, lcState, liveGameState] = [deepCopy(state), companion.getState(), liveGame.getState()];
-    const liveTimeline = new Map(liveGame.getGameStateTimeLine());
-    const isCurrent = this.#match.current();
-    const client = new ClientMatchReader(api, this.#clock, isCurrent);
-
-    const matchId = state.matchId || (await client.getEndOfGameStats())?.gameId;
-    if (!isCurrent()) return;
-    if (!matchId) return logger.error('Cannot resolve matchId. Skipping end of game stats');
-    storage.setLcuState({ ...lcuState, matchId });
-    storage.setLcState(lcState);
-    if (liveGameState) storage.setLiveGameState(liveGameState);
-    storage.setLiveGameStateTimeLine(liveTimeline);
-
-    const clientData = await client.getPostGameDataSource(matchId);
-    if (isCurrent()) storage.setPostGameDataSource(clientData);
+  #onCaptureResult(capturingResult: CaptureResult): void {
+    if (!this.#running) return;
+    this.#running.capturingResult = capturingResult;
+    this.#remember();
   }
 
-  #processPostGameData(set: LcPostGameDataSourceSet): void {
-    const { matchId } = set.lcuState;
-    if (!matchId) return logger.warn("match ID hasn't been set");
-    if (matchId === this.#lastAcquredMatchID)
-      return logger.warn('match has already been processed', { matchId });
-    this.#lastAcquredMatchID = matchId;
-    void this.#services.finisher.finish(matchId, set, this.#match.current());
+  /** With every live record, since no phase may come after the last one. */
+  #remember(): void {
+    const { storage, companion, liveGame } = this.#services;
+    const [running, liveGameState] = [this.#running, liveGame.viewState()];
+    if (!running || !liveGameState) return;
+    const facts = companionFactsOf(companion.viewState());
+    // A client that goes in mid-match takes the companion's knowledge with it.
+    if (facts.queueType || !running.companion) running.companion = facts;
+    storage.set({
+      ...running,
+      companion: running.companion,
+      liveGameState,
+      liveTimeline: liveGame.getGameStateTimeLine(),
+    });
   }
 }

@@ -1,76 +1,143 @@
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import type { BaseEventBus } from '@corvantile/framework/event-bus';
-import { LolEventBusKeys } from '@corvantile/game-lol/events';
-import type { LcPostGameDataSourceSet, PostGameClientData } from '@corvantile/game-lol/post-game/data-source';
+import { appendFile, open, readdir, rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import { hasErrorCode, makeDir } from '@corvantile/common/core/files/files';
+import { outwaitHolder } from '@corvantile/common/core/files/held-files';
+import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
+import { SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import { dispose } from '@corvantile/framework/disposable';
+import { parseJson } from '@corvantile/framework/text/json';
+import { throttle, type Throttled } from '@corvantile/framework/time/throttle';
+import type { Timers } from '@corvantile/framework/time/waits';
+import type { LiveGameTimelineEntry } from '@corvantile/game-lol/live-data/live-game-state';
 import { getLogger, LolLoggingCategory } from '../logging';
+import type { UnfinishedMatch } from './unfinished-match';
 
 const logger = getLogger(LolLoggingCategory.LolLcPostGameDataStorage);
 
-type Inputs = { [Name in keyof LcPostGameDataSourceSet]?: Nullable<LcPostGameDataSourceSet[Name]> };
+const FOLDER = 'unfinished-matches';
+const WRITE_PAUSE_MS = 10 * SECOND;
 
-/** Gathers the inputs of one match, and announces once that they are complete. It copies nothing. */
-export class LolLcPostGameDataStorageImpl {
-  readonly #bus: BaseEventBus;
-  #inputs: Inputs = {};
-  #isDataSourceReadyEventDispatched = false;
+/** A line of a match's file: all that is known by then, with the timeline's entries since the line before. */
+type Line = Omit<UnfinishedMatch, 'liveTimeline'> & { liveTimeline: [number, LiveGameTimelineEntry][] };
 
-  constructor(bus: BaseEventBus) {
-    this.#bus = bus;
+/**
+ * Remembers each match from its first live data until it has its result. A file for each, which only grows, keeps
+ * them over a restart and a kill.
+ */
+export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
+  readonly #folder: string;
+  readonly #clock: Timers;
+  readonly #matches = new Map<number, UnfinishedMatch>();
+  readonly #finished = new Set<number>();
+  readonly #unwritten = new Set<number>();
+  /** The newest game time in each match's file. */
+  readonly #writtenUntil = new Map<number, number>();
+  readonly #files = new SerialQueue();
+  readonly #writeSoon: Throttled<[]>;
+  #loading: Promise<void> | undefined;
+
+  constructor(settings: Pick<AppSettingsService, 'getAppStoragePath'>, clock: Timers) {
+    this.#folder = join(settings.getAppStoragePath() ?? '', FOLDER);
+    this.#clock = clock;
+    this.#writeSoon = throttle(clock, WRITE_PAUSE_MS, () => this.#files.add(() => this.#write()));
   }
 
-  /** Not waited for: a capture that never started reports nothing. */
-  setCapturingResult(capturingResult: Inputs['capturingResult']): void {
-    this.#store({ capturingResult }, 'set capture result');
+  /** Reads what the last run of the app has left. Never fails. */
+  load(): Promise<void> {
+    return (this.#loading ??= this.#files.add(() => this.#read()));
   }
 
-  setLcState(lcState: Inputs['lcState']): void {
-    this.#store({ lcState }, 'set live companion state');
+  /** In the order in which they were played. */
+  getAll(): UnfinishedMatch[] {
+    return [...this.#matches.values()].sort((a, b) => a.beganAt - b.beganAt);
   }
 
-  setLcuState(lcuState: Inputs['lcuState']): void {
-    this.#store({ lcuState }, 'set lcu state');
+  get(matchId: number): UnfinishedMatch | undefined {
+    return this.#matches.get(matchId);
   }
 
-  setPostGameDataSource(postGameDataSource: PostGameClientData): void {
-    const { endOfGame } = postGameDataSource;
-    this.#store(
-      { postGameDataSource },
-      'set post game data source (eof:)',
-      endOfGame && { gameId: endOfGame.gameId },
-    );
+  /** Replaces what was known of the match. One that has had its result stays finished, whatever the client says. */
+  set(match: UnfinishedMatch): void {
+    if (this.#finished.has(match.matchId)) return;
+    this.#matches.set(match.matchId, match);
+    this.#unwritten.add(match.matchId);
+    this.#writeSoon();
   }
 
-  setLiveGameStateTimeLine(liveGameStateTimeLine: Inputs['liveGameStateTimeLine']): void {
-    this.#store({ liveGameStateTimeLine }, 'set live game state time line');
+  async forget(matchId: number): Promise<void> {
+    this.#matches.delete(matchId);
+    if (matchId) this.#finished.add(matchId);
+    const remove = () => rm(this.#fileOf(matchId), { force: true });
+    await this.#files
+      .add(() => outwaitHolder(this.#clock, remove))
+      .catch((error: unknown) => logger.error('cannot forget match', { matchId }, getErrorMessage(error)));
   }
 
-  setLiveGameState(liveGameState: Inputs['liveGameState']): void {
-    this.#store({ liveGameState }, 'set live game state');
+  async [Symbol.asyncDispose](): Promise<void> {
+    dispose(this.#writeSoon);
+    await this.#files.add(() => this.#write());
   }
 
-  reset(): void {
-    this.#inputs = {};
-    this.#isDataSourceReadyEventDispatched = false;
-    logger.info('reset');
+  #fileOf(matchId: number): string {
+    return join(this.#folder, `${Number(matchId)}.jsonl`);
   }
 
-  #store(input: Inputs, message: string, ...details: unknown[]): void {
-    logger.debug(message, ...details);
-    this.#inputs = { ...this.#inputs, ...input };
-    this.#mayBePostGameDataSourceReady();
+  async #write(): Promise<void> {
+    for (const matchId of this.#unwritten) {
+      this.#unwritten.delete(matchId);
+      const match = this.#matches.get(matchId);
+      if (!match?.matchId) continue;
+      const since = this.#writtenUntil.get(matchId) ?? 0;
+      // The newest entry may still have changed after it was written.
+      const liveTimeline = [...match.liveTimeline].filter(([time]) => time >= since);
+      const line: Line = { ...match, liveTimeline };
+      try {
+        await makeDir(this.#folder);
+        // The break comes first, so that a line which a full disk has cut short spoils no other.
+        await appendFile(this.#fileOf(matchId), `\n${JSON.stringify(line)}`);
+        this.#writtenUntil.set(matchId, Math.max(since, ...liveTimeline.map(([time]) => time)));
+      } catch (error) {
+        logger.error('cannot remember match', { matchId }, getErrorMessage(error));
+      }
+    }
   }
 
-  #mayBePostGameDataSourceReady(): void {
-    const isDataSourceReadyEventDispatched = this.#isDataSourceReadyEventDispatched;
-    logger.debug('mayBePostGameDataSourceReady', { isDataSourceReadyEventDispatched });
-    if (isDataSourceReadyEventDispatched || !isComplete(this.#inputs)) return;
-    logger.info('post game data ready');
-    this.#isDataSourceReadyEventDispatched = true;
-    this.#bus.dispatchEvent(LolEventBusKeys.LOL_POST_GAME_DATA_SOURCE_READY, this.#inputs);
+  async #read(): Promise<void> {
+    const names = await readdir(this.#folder).catch((error: unknown) => {
+      if (!hasErrorCode(error, 'ENOENT')) logger.error('cannot read matches', getErrorMessage(error));
+      return [];
+    });
+    for (const name of names) {
+      try {
+        const match = await readMatch(join(this.#folder, name));
+        if (match && !this.#matches.has(match.matchId)) this.#matches.set(match.matchId, match);
+      } catch (error) {
+        logger.error('cannot read match', { name }, getErrorMessage(error));
+      }
+    }
+    logger.info('unfinished matches', [...this.#matches.keys()]);
   }
 }
 
-function isComplete(inputs: Inputs): inputs is LcPostGameDataSourceSet {
-  const { lcState, lcuState, postGameDataSource, liveGameState, liveGameStateTimeLine } = inputs;
-  return Boolean(lcState && lcuState && postGameDataSource && liveGameState && liveGameStateTimeLine);
+async function readMatch(path: string): Promise<UnfinishedMatch | undefined> {
+  const liveTimeline = new Map<number, LiveGameTimelineEntry>();
+  let last: Line | undefined;
+  await using file = await open(path);
+  for await (const text of file.readLines()) {
+    const line = readLine(text);
+    if (!line) continue;
+    for (const [time, entry] of line.liveTimeline) liveTimeline.set(time, entry);
+    last = line;
+  }
+  return last && { ...last, liveTimeline };
+}
+
+function readLine(text: string): Line | undefined {
+  try {
+    return text ? (parseJson(text) as Line) : undefined;
+  } catch {
+    return undefined;
+  }
 }

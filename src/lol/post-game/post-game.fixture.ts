@@ -12,14 +12,16 @@ import type { EndOfGamePlayer, EndOfGameStatsBlock } from '@corvantile/game-lol/
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import { tempFolder } from '@corvantile/testing/temp-folder';
 import { vi } from 'vitest';
 import type { LolGameUpdateVariables } from '../api/dynamic-requests';
 import { clientStateOf, ITEMS, liveGameBed, recordAt } from '../live-data/live-data.fixture';
-import type { MatchHistoryApi } from './client-data';
+import { ClientMatchReader, type MatchHistoryApi } from './client-data';
 import { GameUpdates } from './game-update';
 import { type Judge, MatchFinisher } from './match-finisher';
 import { LolPostGameControllerImpl } from './post-game-controller';
 import { LolLcPostGameDataStorageImpl } from './post-game-storage';
+import { ResultCollector } from './result-collector';
 
 export function endOfGamePlayer(
   riotIdGameName: string,
@@ -87,6 +89,7 @@ export async function postGameBed() {
     startCapturing: vi.fn(),
     stopCapturing: vi.fn(),
     resetGameHighlightsStore: vi.fn(),
+    rejoinMatch: vi.fn(),
   };
   const judge = {
     processFinalHighlights: vi.fn<Judge['processFinalHighlights']>(async () => ({ highlights: [] })),
@@ -94,19 +97,28 @@ export async function postGameBed() {
   };
 
   const updates = new GameUpdates(gql, clock);
-  const controller = bed.own(
-    new LolPostGameControllerImpl(bus, clock, {
-      settings: { get: () => settings.areHighlightsEnabled as never },
-      api,
-      companion: { getState: () => deepCopy(lcState) },
-      liveGame,
-      recording,
-      storage: new LolLcPostGameDataStorageImpl(bus),
-      updates,
-      finisher: new MatchFinisher(bus, updates, judge, clock),
-    }),
-  );
-  await controller.onGameStarted();
+  const userData = tempFolder();
+  let app = startApp();
+
+  function startApp() {
+    const owned = bed.own(new AsyncDisposableStack());
+    const storage = owned.use(new LolLcPostGameDataStorageImpl({ getAppStoragePath: () => userData }, clock));
+    const finisher = new MatchFinisher(bus, updates, judge);
+    const collector = new ResultCollector(clock, new ClientMatchReader(api, clock), storage, finisher);
+    const controller = owned.use(
+      new LolPostGameControllerImpl(bus, clock, {
+        settings: { get: () => settings.areHighlightsEnabled as never },
+        companion: { viewState: () => lcState },
+        liveGame,
+        recording,
+        storage,
+        updates,
+        collector,
+      }),
+    );
+    return { owned, controller };
+  }
+  await app.controller.onGameStarted();
 
   const state: LcuState = {
     ...clientStateOf('Me#EUW'),
@@ -120,7 +132,9 @@ export async function postGameBed() {
     for (const to of phases) {
       if (to === 'InProgress') liveGame.reset();
       liveGame.setLcuStateData(state);
-      bus.dispatchEvent(LolEventBusKeys.LOL_PHASE_CHANGED, { from, to, state });
+      state.flowPhase = to;
+      bus.dispatchEvent(LolEventBusKeys.LOL_LCU_STATE_CHANGED, deepCopy(state));
+      bus.dispatchEvent(LolEventBusKeys.LOL_PHASE_CHANGED, { from, to, state: deepCopy(state) });
       from = to;
     }
   }
@@ -143,7 +157,17 @@ export async function postGameBed() {
     poll,
     results: bed.heard(LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA),
     sent: () => backend.mock.calls.map(([variables]) => variables),
-    quitClient: () => controller.onGameStopped({} as GameLaunchedEvent),
+    controller: app.controller,
+    quitClient: () => app.controller.onGameStopped({} as GameLaunchedEvent),
+    startClient: () => app.controller.onGameStarted(),
+
+    async restartApp(): Promise<void> {
+      await app.owned.disposeAsync();
+      liveGame.reset();
+      from = 'None';
+      app = startApp();
+      await app.controller.onGameStarted();
+    },
 
     /** Until the game has answered once, at this time. */
     play(matchId: number, gameTime = 70): void {

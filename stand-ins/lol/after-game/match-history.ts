@@ -19,21 +19,35 @@ export class MatchHistory {
   }
 
   trackOf(chronicle: Chronicle): Track {
-    const { scenes } = chronicle.match;
+    const { scenes, quirks } = chronicle.match;
+    const ending = scenes['end-of-game'] - 3;
+    let isDue = false;
+    const publish = () => {
+      if (isDue) this.#publish(chronicle);
+      isDue = false;
+    };
+    const openEndScreen = () => {
+      const { resources } = this.#client;
+      resources.set(END_OF_GAME_BLOCK, endOfGameBlockOf(chronicle, this.#client.newSecret()));
+    };
     const closeEndScreen = () => this.#client.resources.delete(END_OF_GAME_BLOCK);
     return {
       cues: [
-        [scenes['end-of-game'] - 3, () => this.#publish(chronicle)],
+        [scenes['game-over'], () => (isDue = true)],
+        [ending, openEndScreen],
+        [ending + (quirks.historyDelay ?? 0), publish],
         [scenes['back-in-lobby'], closeEndScreen],
       ],
-      end: closeEndScreen,
+      end: () => {
+        closeEndScreen();
+        publish();
+      },
     };
   }
 
   #publish(chronicle: Chronicle): void {
     const { resources } = this.#client;
     const ofMatch = (uri: string) => uri.replace('{gameId}', String(chronicle.match.gameId));
-    resources.set(END_OF_GAME_BLOCK, endOfGameBlockOf(chronicle, this.#client.newSecret()));
     resources.set(ofMatch(LcuUri.MATCH_DETAILS), matchDetailsOf(chronicle, Date.now()));
     if (this.hasTimelines) resources.set(ofMatch(LcuUri.MATCH_TIMELINE), matchTimelineOf(chronicle));
   }

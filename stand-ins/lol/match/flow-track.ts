@@ -10,10 +10,12 @@ const NO_QUEUE = { id: -1, type: '', gameMode: '', mapId: 0, name: '', isRanked:
 
 /** The client's flow session, from the lobby through the game and back. */
 export function flowTrack(match: Match, client: GameClient): Track {
-  const { scenes } = match;
+  const { scenes, quirks } = match;
   const inQueue = (phase: LcuFlowSessionPhase) => () =>
     publishFlow(client, phase, { queue: match.mode.queue });
-  const inGame = (phase: LcuFlowSessionPhase) => () => publishFlow(client, phase, gameDataOf(match));
+  const inGame = (phase: LcuFlowSessionPhase) => () => {
+    if (!quirks.skippedPhases?.includes(phase)) publishFlow(client, phase, gameDataOf(match));
+  };
   const openLobby = () => {
     // A lobby opens before its queue is known.
     publishFlow(client, 'Lobby');

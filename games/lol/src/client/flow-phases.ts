@@ -1,4 +1,4 @@
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { LcuFlowSessionPhase as Phase } from '../types/game-flow';
 
 /** The phases that may follow each phase; after `None`, any may. */
@@ -17,7 +17,7 @@ export const flowPhaseTransitionMap: FlowPhaseTransitions = {
   WaitingForStats: ['PreEndOfGame', 'EndOfGame', 'None'],
   PreEndOfGame: ['WaitingForStats', 'EndOfGame', 'Lobby', 'None'],
   EndOfGame: ['None', 'Lobby', 'InProgress'],
-  Reconnect: ['InProgress', 'WaitingForStats'],
+  Reconnect: ['InProgress', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'],
 };
 
 /** The client repeats phases and reports some out of turn; only a move that the map lists counts. */
@@ -39,6 +39,13 @@ export function isPhaseChangedBy(
 /** From the end of champion select on, a match goes on without its client. */
 export function isMatchPhase(phase: Nullable<Phase>): boolean {
   return phase === 'GameStart' || phase === 'InProgress';
+}
+
+const PHASES_WITH_A_GAME: readonly Phase[] = ['GameStart', 'InProgress', 'Reconnect', 'TerminatedInError'];
+
+/** The last game is over, whichever closing phases the client has reported, and no other has started. */
+export function isBetweenMatches(phase: Nullable<Phase>): boolean {
+  return isDef(phase) && !PHASES_WITH_A_GAME.includes(phase);
 }
 
 /** Back in the menus with no closing phase in between: the match has crashed, or the player has left it. */

@@ -78,11 +78,10 @@ function changesOfPhase(state: LcuState, { phase, gameData }: LcuFlowSession): P
         phase: LiveCompanionGamePhase.LIVE,
       };
     case Phase.WaitingForStats:
-      // A client that crashed and comes back only now has not named the match before.
-      return { matchId: state.matchId ?? gameData.gameId, phase: LiveCompanionGamePhase.END_OF_GAME };
     case Phase.PreEndOfGame:
     case Phase.EndOfGame:
-      return { phase: LiveCompanionGamePhase.END_OF_GAME };
+      // A client that crashed and comes back only now has not named the match before.
+      return { matchId: state.matchId ?? gameData.gameId, phase: LiveCompanionGamePhase.END_OF_GAME };
     default:
       return {};
   }

@@ -32,12 +32,7 @@ export interface FinalHighlightsResult {
 export interface JudgingServices {
   recording: Pick<
     LolGameHighlightsServiceImpl,
-    | 'isHighlightAllowed'
-    | 'getNumberOfHLStarted'
-    | 'getNumberOfHLEnded'
-    | 'resetGameHighlightsStore'
-    | 'keepRawClips'
-    | 'removeRawClips'
+    'isHighlightAllowed' | 'getNumberOfHLStarted' | 'getNumberOfHLEnded' | 'removeRawClips'
   >;
   staticData: Pick<LolStaticDataServiceImpl, 'ensureGameItemsAndChampions' | 'ensureDescriptiveTexts'>;
   db: Pick<
@@ -76,7 +71,6 @@ export class LolPostGameHighlightsServiceImpl {
     const { lcuState, queueRank, capturingResult } = request;
     const { matchId } = lcuState;
     logger.info('Processing final highlights | start', { matchId, queueRank });
-    using _kept = this.#services.recording.keepRawClips();
     try {
       if (!this.#services.recording.isHighlightAllowed(false)) {
         logger.info('Processing final highlight | highlights recording is disabled');
@@ -102,15 +96,12 @@ export class LolPostGameHighlightsServiceImpl {
     }
   }
 
-  /**
-   * Drops the raw clips of a judged match and trims the final ones to the storage limit. Never fails. A match
-   * that has begun meanwhile keeps its recording.
-   */
-  async reset(matchId: number, hasNextMatchBegun: boolean): Promise<void> {
+  /** Drops the raw clips of a judged match and trims the final ones to the storage limit. Never fails. */
+  async reset(matchId: number): Promise<void> {
     const { recording, files } = this.#services;
     logger.info('reset');
     try {
-      await (hasNextMatchBegun ? recording.removeRawClips(matchId) : recording.resetGameHighlightsStore());
+      await recording.removeRawClips(matchId);
       await files.synchronize();
     } catch (error) {
       logger.error('reset error', getErrorMessage(error));

@@ -175,16 +175,16 @@ describe('a finished match', () => {
   it('is saved whole although the next one begins, and then removes only its own raw clips', async () => {
     const { run, service, judge, db, rawFiles, addRawClip } = await afterMatch();
     const verdict = run();
-    await service.resetGameHighlightsStore();
+    await service.resetGameHighlightsStore([123]);
     const ofNextMatch = await addRawClip('next', { matchId: 124 });
     expect((await verdict)?.highlights).toHaveLength(5);
 
-    await judge.reset(123, true);
+    await judge.reset(123);
     expect([...rawFiles, ofNextMatch].filter(existsSync)).toEqual([ofNextMatch]);
     expect(await db.getAllTempHighlightsByMatchId(123)).toEqual([]);
     expect(await db.getAllTempHighlightsByMatchId(124)).toHaveLength(1);
 
-    await judge.reset(124, false);
+    await judge.reset(124);
     expect(existsSync(ofNextMatch)).toBe(false);
   });
 });

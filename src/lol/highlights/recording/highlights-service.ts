@@ -5,7 +5,7 @@ import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
-import { dispose, toDisposable } from '@corvantile/framework/disposable';
+import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -48,7 +48,6 @@ export class LolGameHighlightsServiceImpl implements Disposable {
   readonly #whileStarted: SubscriptionScope;
   /** Stands for a capture from the moment it is asked for until it is refused or stopped. */
   #attempt: symbol | undefined;
-  #keepers = 0;
 
   constructor(
     capture: VideoCaptureService,
@@ -158,17 +157,21 @@ export class LolGameHighlightsServiceImpl implements Disposable {
     return this.#recorder.ended;
   }
 
-  /** Until this is disposed a reset removes nothing: the next match may begin while clips are still being saved. */
-  keepRawClips(): Disposable {
-    this.#keepers++;
-    return toDisposable(() => this.#keepers--);
+  /**
+   * Starts the recording afresh, and removes the temporary records and raw clips of all matches but these, as far as
+   * they fit the storage limit. Never fails.
+   */
+  async resetGameHighlightsStore(unfinishedMatches: readonly number[] = []): Promise<void> {
+    logger.info('highlights | reset game highlights store', { unfinishedMatches });
+    this.#recorder.reset();
+    if (unfinishedMatches.length === 0) return this.removeRawClips();
+    const doomed = await this.#files.findOldRawHighlights(unfinishedMatches);
+    for (const matchId of doomed) await this.removeRawClips(matchId);
   }
 
-  /** Starts the recording afresh, without the temporary records and raw clips of any match. Never fails. */
-  async resetGameHighlightsStore(): Promise<void> {
-    logger.info('highlights | reset game highlights store');
+  /** The player is back in a match whose clips stay. Its game may number the events anew. */
+  rejoinMatch(): void {
     this.#recorder.reset();
-    if (this.#keepers === 0) await this.removeRawClips();
   }
 
   /** With their temporary records: those of one match, or else all. Never fails. */

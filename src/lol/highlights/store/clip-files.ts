@@ -1,4 +1,5 @@
 import { readdir, rename, rm, stat } from 'node:fs/promises';
+import { join } from 'node:path';
 import { dirExists, fileExists, makeDir } from '@corvantile/common/core/files/files';
 import { outwaitHolder } from '@corvantile/common/core/files/held-files';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
@@ -57,7 +58,10 @@ export class PostGameHighlightsStore {
     return this.#settings.chosenStoragePath;
   }
 
-  /** Turns the raw clip of a record whose `index` is set into its video and thumbnail. */
+  /**
+   * Makes a video and a thumbnail of the raw clip of a record whose `index` is set. The raw one stays until the match
+   * is finished: after a kill all of its clips are saved again.
+   */
   async saveHighLightVideo(record: HighlightRecord): Promise<void> {
     const { id, matchId, realBeforeMs, realAfterMs, score } = record;
     const folder = this.#settings.getPostGameHighlightsStoragePath();
@@ -96,10 +100,6 @@ export class PostGameHighlightsStore {
     } finally {
       this.#converting.delete(id);
     }
-    // A scanner may have it open. It goes with the match's other raw clips then.
-    await rm(raw, { force: true }).catch((error: unknown) =>
-      logger.warn("highlights storage | can't remove the raw clip yet", getErrorMessage(error)),
-    );
   }
 
   /** The match's folder goes with its last file. Fails only when that folder cannot be listed. */
@@ -148,6 +148,23 @@ export class PostGameHighlightsStore {
       clips.map((clip) => fileExists(getHighlighVideoPath(folder, clip)).catch(() => false)),
     );
     return clips.filter((_, index) => isPresent[index]);
+  }
+
+  /**
+   * The matches whose raw clips may go: all but these, which are given from the oldest on. Of these the newest stay
+   * that fit the storage limit.
+   */
+  async findOldRawHighlights(unfinishedMatches: readonly number[]): Promise<number[]> {
+    const folder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH ?? '';
+    const found = (await readdir(folder).catch(() => [])).map(Number);
+    const limit = this.#settings.getStorageLimitInBytes();
+    let total = 0;
+    const kept = new Set<number>();
+    for (const matchId of unfinishedMatches.toReversed()) {
+      total += await sizeOfFolder(constructHighlightGamePath(folder, { matchId }));
+      if (total <= limit) kept.add(matchId);
+    }
+    return found.filter((matchId) => matchId && !kept.has(matchId));
   }
 
   /** Raw clips outlast only a kill, and that may also have cut a final one short. Never fails. */
@@ -243,6 +260,15 @@ export class PostGameHighlightsStore {
     );
     return records.filter((_, index) => !hasVideo[index]);
   }
+}
+
+async function sizeOfFolder(folder: string): Promise<number> {
+  const entries = await readdir(folder, { withFileTypes: true, recursive: true }).catch(() => []);
+  const files = entries
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name));
+  const sizes = await Promise.all(files.map(async (file) => (await stat(file).catch(() => null))?.size ?? 0));
+  return sizes.reduce((sum, size) => sum + size, 0);
 }
 
 /** Video and thumbnail together, in bytes; null without the video. */

@@ -94,6 +94,32 @@ describe('the database', () => {
   });
 });
 
+test('raw clips stay for unfinished matches, from the newest on, while they fit the storage limit', async () => {
+  const { service, folders, settings, db } = await highlightsBed();
+  const rawClipOf = async (matchId: number) => {
+    const [folder, raw] = constructHighlightTMPPath(folders.POST_GAME_HIGHLIGHTS_TEMP_PATH!, matchId, 'a');
+    mkdirSync(folder, { recursive: true });
+    writeFileSync(raw, Buffer.alloc(600_000));
+    await db.addTempHighlightData(highlightRecord('a', { matchId }));
+    return [raw, matchId] as const;
+  };
+  const clips = [await rawClipOf(5), await rawClipOf(6), await rawClipOf(7), await rawClipOf(8)];
+  const left = async () => {
+    const found: number[] = [];
+    for (const [raw, matchId] of clips)
+      if (existsSync(raw) && (await db.getAllTempHighlightsByMatchId(matchId)).length > 0)
+        found.push(matchId);
+    return found;
+  };
+  await service.resetGameHighlightsStore([7, 8, 5]);
+  expect(await left()).toEqual([5, 7, 8]);
+  settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_LIMIT, 1.3);
+  await service.resetGameHighlightsStore([7, 8, 5]);
+  expect(await left()).toEqual([5, 8]);
+  await service.resetGameHighlightsStore([]);
+  expect(await left()).toEqual([]);
+});
+
 describe('saving a final clip', () => {
   async function bedWithRawClip() {
     const bed = await highlightsBed();
@@ -103,28 +129,17 @@ describe('saving a final clip', () => {
     return { ...bed, raw, record: highlightRecord('a', { index: 4 }) };
   }
 
-  test('names the files by its place, and deletes the raw clip only after a success', async () => {
+  test('names the files by its place, and can be repeated until the match is finished', async () => {
     const { files, capture, raw, record, userData } = await bedWithRawClip();
     capture.convertRAWSamplesToMP4.mockRejectedValueOnce(new Error('code 1'));
     await expect(files.saveHighLightVideo(record)).rejects.toThrow('code 1');
-    expect(existsSync(raw)).toBe(true);
-
-    await files.saveHighLightVideo(record);
-    const folder = join(userData, 'highlights/123');
-    expect(readdirSync(folder).sort()).toEqual(['highlight_5.jpeg', 'highlight_5.mp4']);
-    expect([readFileSync(join(folder, 'highlight_5.mp4'), 'utf8'), existsSync(raw)]).toEqual([
-      'fight',
-      false,
-    ]);
-  });
-
-  test('succeeds also while another program keeps the raw clip from being deleted', async () => {
-    const { files, raw, record } = await bedWithRawClip();
-    refuseDeletions(1);
-    await files.saveHighLightVideo(record);
-    expect(existsSync(raw)).toBe(true);
-    await files.removeRawHighlights(123);
-    expect(existsSync(raw)).toBe(false);
+    for (const content of ['fight', 'again']) {
+      writeFileSync(raw, content);
+      await files.saveHighLightVideo(record);
+      const folder = join(userData, 'highlights/123');
+      expect(readdirSync(folder).sort()).toEqual(['highlight_5.jpeg', 'highlight_5.mp4']);
+      expect(readFileSync(join(folder, 'highlight_5.mp4'), 'utf8')).toBe(content);
+    }
   });
 
   test('leaves no half of a clip when a kill cuts it short', async () => {

@@ -186,11 +186,12 @@ test("Viego's items are not announced until 15 seconds after his last takedown",
 });
 
 test('a reset forgets the game, and keeps the client state', () => {
-  const { service, timeline, heard } = readyBed();
+  const { service, timeline: old, heard } = readyBed();
   service.setLiveGameData(recordAt(900, { events: [kill(1, 'Me', 'Foe')] }));
   service.setDamageStats({ total_heal: 1 });
   service.reset();
-  expect([service.getState(), timeline.size]).toEqual([null, 0]);
+  const timeline = service.getGameStateTimeLine();
+  expect([service.getState(), timeline.size, old.size]).toEqual([null, 0, 1]);
 
   const firsts = heard(LolEventBusKeys.LOL_FIRST_LIVE_DATA);
   service.setLiveGameData(recordAt(5, { gold: 900, events: [kill(1, 'Foe', 'Me')] }));
@@ -198,6 +199,20 @@ test('a reset forgets the game, and keeps the client state', () => {
   expect(service.getState()?.stats).toEqual({ Foe: { firstBloodKill: true } });
   expect(timeline.get(5)).toMatchObject({ gainedGold: 0, totalKills: 1, players: [{ riotId: 'Me#EUW' }] });
   expect(timeline.get(5)?.damageStats).toEqual({});
+});
+
+test('a match that goes on after a reset adds to its timeline, but not what the game repeats', () => {
+  const { service, timeline: old } = readyBed();
+  service.setLiveGameData(recordAt(900));
+  service.setDamageStats({ total_heal: 5 });
+  service.reset();
+  service.continueMatch(old);
+  for (const time of [20, 900, 930]) service.setLiveGameData(recordAt(time));
+  service.setDamageStats({ total_heal: 2 });
+  expect([...service.getGameStateTimeLine()].map(([time, { damageStats }]) => [time, damageStats])).toEqual([
+    [900, { total_heal: 5 }],
+    [930, { total_heal: 7 }],
+  ]);
 });
 
 test('a record without a name for the user gives no state, and a short error', () => {

@@ -149,6 +149,12 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
     this.#recorder.clear();
   }
 
+  /** Right after a reset, when the match that loads is one that has been watched before. */
+  continueMatch(timeline: LiveGameTimeline): void {
+    const last = this.#recorder.continue(timeline);
+    Object.assign(this.#game.damageTotals, last?.damageStats);
+  }
+
   [Symbol.dispose](): void {
     dispose(this.#logEmission);
   }

@@ -9,8 +9,10 @@ type Totals = Pick<Entry, 'killSpree' | 'prevKillSpree' | 'totalKills' | 'damage
 
 /** Keeps a snapshot of every game time that was seen, from which clips are rated after the match. */
 export class TimelineRecorder {
-  readonly #entries = new Map<number, Entry>();
+  #entries = new Map<number, Entry>();
   #lastKey: number | undefined;
+  /** Up to this game time the timeline is complete: a game that is joined again runs through the past first. */
+  #knownUntil = -1;
 
   get timeline(): LiveGameTimeline {
     return this.#entries;
@@ -19,6 +21,7 @@ export class TimelineRecorder {
   /** `exactCreepScore` is the active player's, or 0 while the provider has told none. */
   record(data: LiveGameNormalizedData, exactCreepScore: number, totals: Totals): void {
     const { gameTime } = data.gameData;
+    if (gameTime <= this.#knownUntil) return;
     const { riotId, gameName, level, currentGold } = data.activePlayer;
     const key = round(gameTime, 5);
     this.#entries.set(key, {
@@ -44,9 +47,19 @@ export class TimelineRecorder {
     this.#entries.set(this.#lastKey, { ...this.#entries.get(this.#lastKey)!, damageStats });
   }
 
+  /** Begins a new timeline. The old one stays with whoever holds it. */
   clear(): void {
-    this.#entries.clear();
+    this.#entries = new Map();
     this.#lastKey = undefined;
+    this.#knownUntil = -1;
+  }
+
+  /** Takes up an earlier timeline of the same match, and gives its newest entry. */
+  continue(timeline: LiveGameTimeline): Entry | undefined {
+    this.#entries = new Map(timeline);
+    this.#lastKey = timeline.size > 0 ? Math.max(...timeline.keys()) : undefined;
+    this.#knownUntil = this.#lastKey ?? -1;
+    return this.#lastKey === undefined ? undefined : this.#entries.get(this.#lastKey);
   }
 
   /** A purchase lowers the gold, and is no loss. An entry that is written again keeps what it had gained. */

@@ -20,7 +20,7 @@ const CONTEXT: MatchContext = {
   summonerRegion: 'EUW',
   queueId: 420,
   queueType: 'RANKED_SOLO',
-  now: 5000,
+  beganAt: 5000,
 };
 
 const matchOf = (teams: EndOfGamePlayer[][], context: Partial<MatchContext> = {}) =>

@@ -31,7 +31,7 @@ export interface MatchContext {
   summonerRegion: Nullable<string>;
   queueId: Nullable<number>;
   queueType: Nullable<GameQueueType>;
-  now: number;
+  beganAt: number;
 }
 
 /** A player of the end screen, with what the running game told of the same player. */
@@ -70,7 +70,7 @@ export function mapMatchDetailsData(
   const teams = block.teams.map((team) => ({ team, seats: team.players.map((one) => seatOf(one, context)) }));
   const allSeats = teams.flatMap(({ seats }) => seats);
   return {
-    gameCreation: context.now,
+    gameCreation: context.beganAt,
     gameCreationDate: '',
     gameDuration: block.gameLength,
     gameId: block.gameId,

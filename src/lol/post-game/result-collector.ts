@@ -1,0 +1,117 @@
+import { DAY, MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import type { Clock } from '@corvantile/framework/time/clock';
+import { sleep } from '@corvantile/framework/time/waits';
+import type { PostGameClientData } from '@corvantile/game-lol/post-game/data-source';
+import { getLogger, LolLoggingCategory } from '../logging';
+import type { ClientMatchReader } from './client-data';
+import type { MatchFinisher } from './match-finisher';
+import type { LolLcPostGameDataStorageImpl } from './post-game-storage';
+import { playerOf, type UnfinishedMatch } from './unfinished-match';
+
+const logger = getLogger(LolLoggingCategory.LolPostGameController);
+
+/** For so long the player looks at the end screen and waits; the client mostly has the match within seconds. */
+const EAGER_MS = 35 * SECOND;
+const EAGER_PAUSE_MS = 500;
+const LONGEST_PAUSE_MS = 5 * MINUTE;
+const GIVEN_UP_AFTER_MS = DAY;
+
+type Found = [UnfinishedMatch, PostGameClientData];
+
+/**
+ * Between matches, asks the client for each match that has no result yet, and has it finished. One that the client
+ * does not have stays for the next time that this player is between matches.
+ */
+export class ResultCollector implements Disposable {
+  readonly #clock: Clock;
+  readonly #client: ClientMatchReader;
+  readonly #storage: LolLcPostGameDataStorageImpl;
+  readonly #finisher: MatchFinisher;
+  /** One at a time, so that the results come in the order of the matches. */
+  readonly #finishing = new SerialQueue();
+  readonly #inHand = new Set<number>();
+  #player: string | null = null;
+  #asking = new AbortController();
+
+  constructor(
+    clock: Clock,
+    client: ClientMatchReader,
+    storage: LolLcPostGameDataStorageImpl,
+    finisher: MatchFinisher,
+  ) {
+    this.#clock = clock;
+    this.#client = client;
+    this.#storage = storage;
+    this.#finisher = finisher;
+  }
+
+  /** Tells whose client is between matches; null during a match, and without a client. */
+  follow(player: string | null): void {
+    if (player === this.#player) return;
+    this.#player = player;
+    this.#asking.abort();
+    this.#asking = new AbortController();
+    if (player !== null) void this.#collect(player, this.#asking.signal);
+  }
+
+  /** A match that is being finished goes on. */
+  [Symbol.dispose](): void {
+    this.follow(null);
+  }
+
+  async #collect(player: string, signal: AbortSignal): Promise<void> {
+    const begin = this.#clock.monotonic();
+    while (!signal.aborted) {
+      await this.#giveUpOldMatches();
+      const waiting = this.#storage
+        .getAll()
+        .filter((match) => playerOf(match.lcuState) === player && !this.#inHand.has(match.matchId));
+      if (waiting.length === 0) return;
+      const passed = this.#clock.monotonic() - begin;
+      logger.info('start: post game data source fetching', { matches: waiting.length, passed });
+      for (const match of waiting) {
+        const found = await this.#ask(match, passed >= EAGER_MS);
+        if (signal.aborted) return;
+        if (found) await this.#finish(...found);
+      }
+      const pause = passed < EAGER_MS ? EAGER_PAUSE_MS : Math.min(passed / 4, LONGEST_PAUSE_MS);
+      await sleep(this.#clock, pause, signal).catch(() => {});
+    }
+  }
+
+  async #giveUpOldMatches(): Promise<void> {
+    for (const { matchId, beganAt } of this.#storage.getAll()) {
+      if (this.#clock.now() - beganAt < GIVEN_UP_AFTER_MS || this.#inHand.has(matchId)) continue;
+      logger.error('match given up: the client never had it', { matchId });
+      await this.#storage.forget(matchId);
+    }
+  }
+
+  async #ask(match: UnfinishedMatch, mayBeEndScreen: boolean): Promise<Found | null> {
+    const known = match.matchId ? match : await this.#identify(match);
+    const records = known && (await this.#client.getPostGameDataSource(known.matchId, mayBeEndScreen));
+    return records && [known, records];
+  }
+
+  /** The end screen names a match whose id the client had not told while it ran. */
+  async #identify(match: UnfinishedMatch): Promise<UnfinishedMatch | null> {
+    const matchId = (await this.#client.getEndOfGameStats())?.gameId;
+    if (!matchId) return null;
+    await this.#storage.forget(match.matchId);
+    const known = { ...match, matchId, lcuState: { ...match.lcuState, matchId } };
+    this.#storage.set(known);
+    return known;
+  }
+
+  async #finish(match: UnfinishedMatch, records: PostGameClientData): Promise<void> {
+    const { matchId, beganAt } = match;
+    this.#inHand.add(matchId);
+    for (const other of this.#storage.getAll())
+      if (other.beganAt < beganAt && !this.#inHand.has(other.matchId))
+        this.#storage.set({ ...other, isOvertaken: true });
+    await this.#finishing.add(() => this.#finisher.finish(match, records));
+    await this.#storage.forget(matchId);
+    this.#inHand.delete(matchId);
+  }
+}

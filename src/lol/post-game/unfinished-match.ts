@@ -1,0 +1,42 @@
+import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
+import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import type { LcPlayer } from '@corvantile/game-lol/live-companion/lc-player';
+import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import type { LiveGameState, LiveGameTimeline } from '@corvantile/game-lol/live-data/live-game-state';
+
+/** What the live companion knew of a match, of which the whole state is far too large to be kept. */
+export interface CompanionFacts
+  extends Pick<LcState, 'queueType'>, Pick<LcPlayer, 'summonerRegion' | 'queueRank'> {
+  roles: [riotId: string, role: Rolename][];
+}
+
+/** A match that has no result yet: all that it takes besides the client's own record. Plain data but for the map. */
+export interface UnfinishedMatch {
+  /** 0 while the client has not told it. */
+  matchId: number;
+  beganAt: number;
+  /** The last one of the running match. */
+  lcuState: LcuState;
+  companion: CompanionFacts;
+  /** The last one. */
+  liveGameState: LiveGameState;
+  liveTimeline: LiveGameTimeline;
+  /** None when nothing was captured. */
+  capturingResult?: CaptureResult;
+  /** The windows have had the result of a later match, so that this one's may not follow. */
+  isOvertaken?: boolean;
+}
+
+/** The Riot ID of whoever is signed in to the client; empty while it is not known. */
+export function playerOf({ observableSummoner }: LcuState): string {
+  return observableSummoner?.riotId ?? '';
+}
+
+export function companionFactsOf(state: Readonly<LcState>): CompanionFacts {
+  const { queueType, player, alliesTeam, enemiesTeam } = state;
+  const roles: CompanionFacts['roles'] = [];
+  for (const { summoner } of [...alliesTeam, ...enemiesTeam])
+    if (summoner?.role && summoner.riotId) roles.push([summoner.riotId, summoner.role]);
+  return { queueType, summonerRegion: player.summonerRegion, queueRank: player.queueRank, roles };
+}
