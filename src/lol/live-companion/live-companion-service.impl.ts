@@ -11,6 +11,7 @@ import { LolEventBusKeys, type LolProfileUpdate } from '@corvantile/game-lol/eve
 import type { LcImportStatus } from '@corvantile/game-lol/live-companion/lc-player';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { isNextFlowPhaseAllowed, isNonePhase } from '@corvantile/game-lol/live-companion/steps';
+import { LCStep } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../logging';
 import { ConversionPass } from './conversion/conversion-pass';
 import { processGameInfo, shouldResetState } from './conversion/game-info';
@@ -33,13 +34,18 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
   readonly #pass: ConversionPass;
   readonly #jobs = new SerialQueue();
   #session = new LcSession();
+  /** The match whose end the windows show. */
+  #endedMatchId: number | null = null;
   #content: object | undefined;
 
   constructor(bus: BaseEventBus, clock: Clock, sources: LcSources) {
     this.#bus = bus;
     this.#clock = clock;
     this.#sources = sources;
-    this.#pass = new ConversionPass(sources, clock, () => this.#emitState());
+    this.#pass = new ConversionPass(sources, clock, (state) => {
+      // What arrives after a match must not empty its last picture.
+      if (state === this.#session.state) this.#emitState();
+    });
   }
 
   getState(): LcState {
@@ -125,7 +131,7 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
 
     if (shouldResetState(session, client)) {
       try {
-        this.#emitState();
+        this.#emitLastPicture(session);
       } finally {
         // One listener's failure must not carry this match over into the next.
         this.reset();
@@ -166,6 +172,14 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
     this.#emitState();
     session.flags.clear();
     session.teamMembersSummonersToLoad.clear();
+  }
+
+  /** Arena's match is forgotten before its end screen, and the client repeats that one. */
+  #emitLastPicture({ state: { lcStep, matchId } }: LcSession): void {
+    const isEnd = lcStep === LCStep.POST_GAME;
+    if (isEnd && matchId && matchId === this.#endedMatchId) return;
+    this.#endedMatchId = isEnd ? matchId : null;
+    this.#emitState();
   }
 
   #emitState(): void {

@@ -74,6 +74,17 @@ describe('publishing and resetting', () => {
     expect(state).toMatchObject(isReset ? INITIAL_LC_STATE : { matchId: 7 });
   });
 
+  test("Arena's last picture stays through its end screen", async () => {
+    const { convert, publications } = await companionBed();
+    const at = (flowPhase: LcuState['flowPhase'], more: Partial<LcuState> = {}) =>
+      clientState({ matchId: 7, flowPhase, ...more }, 'ARENA');
+    await convert(clientState({}, 'ARENA'));
+    await convert(at('PreEndOfGame'), at('EndOfGame'), at('EndOfGame'));
+    expect(publications.at(-1)).toMatchObject({ lcStep: 'post-game', player: { championSlug: OWN.slug } });
+    await convert(at('Lobby', { matchId: null, allies: [] }));
+    expect(publications.at(-1)).toMatchObject({ lcStep: 'home', player: { championSlug: null } });
+  });
+
   test('a dodge leaves nothing of its champion select but the content', async () => {
     const { companion, convert, publications, requests } = await companionBed();
     const allies = [named(OWN_PLAYER, 'MID'), named(FRIEND, 'ADC')];
@@ -168,6 +179,8 @@ describe("the player's champion", () => {
       buildOptions: null,
       importedBuild: null,
       buildLoading: true,
+      championCombos: null,
+      gamePlan: null,
     });
 
     mend();

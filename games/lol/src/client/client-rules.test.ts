@@ -12,6 +12,9 @@ test.each([
   [-1, 'CLASSIC', 'OTHER', 0],
   [1840, 'STRAWBERRY', 'NORMAL_DRAFT', 0],
   [460, 'CLASSIC', 'NORMAL_DRAFT', 1],
+  [3140, 'PRACTICETOOL', 'OTHER', 0],
+  [3270, 'KIWI', 'ARAM_MAYHEM', 0],
+  [1710, 'CHERRY', 'ARENA', 0],
   [9999, 'TFT', 'NORMAL_TFT', 1],
 ])('queue %i in mode %s is %s', (id, mode, type, warnings) => {
   const warn = vi.fn();
@@ -19,9 +22,9 @@ test.each([
   expect(warn).toHaveBeenCalledTimes(warnings);
 });
 
-test("a TFT game under one of LoL's queue ids is no LoL game", () => {
-  const queues = [{ id: -1, gameMode: 'CLASSIC' }, { id: -1, gameMode: 'TFT' }, null];
-  expect(queues.map(isSupportedLOLQueue)).toEqual([true, false, false]);
+test("TFT and League Classic under one of LoL's queue ids are no LoL games", () => {
+  const queues = [...['CLASSIC', 'TFT', 'JADE', 'KIWI_JADE'].map((gameMode) => ({ id: -1, gameMode })), null];
+  expect(queues.map(isSupportedLOLQueue)).toEqual([true, false, false, false, false]);
 });
 
 test.each([
@@ -102,7 +105,8 @@ test('spells and runes are read from a live player, and count as none when they 
   const none = { spells: [], perks: { perkIds: [], perkStyle: 0, perkSubStyle: 0 } };
   const summonerSpells = {
     one: { rawDisplayName: 'GeneratedTip_SummonerSpell_S12_SummonerTeleportUpgrade_DisplayName' },
-    two: { rawDisplayName: 'Odd' },
+    two: { rawDisplayName: 'GeneratedTip_SummonerSpell_SummonerSmiteAvatarOffensive_DisplayName' },
+    three: { rawDisplayName: 'Odd' },
   };
   const runes = { keystone: { id: 8010 }, primaryRuneTree: { id: 8000 }, secondaryRuneTree: { id: 8400 } };
   expect(
@@ -113,7 +117,7 @@ test('spells and runes are read from a live player, and count as none when they 
     ]),
   ).toMatchObject([
     {
-      spells: ['SummonerTeleport', 'Odd'],
+      spells: ['SummonerTeleport', 'SummonerSmite', 'Odd'],
       perks: { perkIds: [8010, 8000, 8400], perkStyle: 8000, perkSubStyle: 8400 },
     },
     none,

@@ -39,8 +39,13 @@ export interface LiveSummonerInfo {
 /** What the game writes for a player in its streamer mode. */
 export const HIDDEN_RIOT_ID = '#';
 
-/** Teleport upgrades itself during a game, and then goes by another name. */
-const SPELL_ALIASES = new Map([['S12_SummonerTeleportUpgrade', 'SummonerTeleport']]);
+/** These upgrade themselves during a game, and then go by other names. */
+const SPELL_ALIASES = new Map([
+  ['S12_SummonerTeleportUpgrade', 'SummonerTeleport'],
+  ['SummonerSmiteAvatarUtility', 'SummonerSmite'],
+  ['SummonerSmiteAvatarOffensive', 'SummonerSmite'],
+  ['SummonerSmiteAvatarDefensive', 'SummonerSmite'],
+]);
 
 /** The game writes "game_character_displayname_Ahri" for most champions and "Character_Aatrox_Name" for some. */
 export function normalizeChampionName(rawChampionName: Nullable<string>): string {

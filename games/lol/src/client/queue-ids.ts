@@ -20,6 +20,7 @@ export const QueueId = {
   LOL_URF: 1900,
   LOL_SWARM: 1840,
   LOL_ARENA: 1700,
+  LOL_ARENA_2: 1710,
   LOL_ARENA_3v3: 1750,
   LOL_NEXUS_BLITZ: 1300,
   LOL_BRAWL: 2300,
@@ -28,8 +29,10 @@ export const QueueId = {
   LOL_NORMAL_BLIND_PRACTICE: 3100,
   LOL_CUSTOM_DRAFT: 3110,
   LOL_NORMAL_DRAFT_PRACTICE: 3130,
+  LOL_PRACTICE_TOOL: 3140,
   LOL_ARAM_BLIND_PRACTICE: 3200,
   LOL_ARAM_MAYHEM: 2400,
+  LOL_ARAM_MAYHEM_CUSTOM: 3270,
   TFT_NORMAL: 1090,
   TFT_NORMAL_2: 2200,
   TFT_RANKED: 1100,
@@ -76,6 +79,7 @@ export const QueueType = {
   BRAWL: 'BRAWL',
   NIGHTMARE_BOT: 'NIGHTMARE_BOT',
   KIWI: 'KIWI',
+  LEAGUE_CLASSIC: 'JADE',
 } as const;
 export type QueueType = EnumValue<typeof QueueType>;
 
@@ -100,8 +104,16 @@ export const QueueGameMode = {
   RUBY: 'RUBY',
   RUBY_TRIAL_1: 'RUBY_TRIAL_1',
   KIWI: 'KIWI',
+  LEAGUE_CLASSIC: 'JADE',
+  KIWI_CLASSIC: 'KIWI_JADE',
 } as const;
 export type QueueGameMode = EnumValue<typeof QueueGameMode>;
+
+/** League Classic's champions are others than ours, under the same names. */
+export const UNSUPPORTED_GAME_MODES: readonly unknown[] = [
+  QueueGameMode.LEAGUE_CLASSIC,
+  QueueGameMode.KIWI_CLASSIC,
+];
 
 const SupportedLolQueueIds: readonly number[] = [
   QueueId.PRACTICE_GAME,
@@ -116,6 +128,7 @@ const SupportedLolQueueIds: readonly number[] = [
   QueueId.LOL_PRACTICE_VS_BOTS_BEGINNER,
   QueueId.LOL_PRACTICE_VS_BOTS_INTERMEDIATE,
   QueueId.LOL_ARENA,
+  QueueId.LOL_ARENA_2,
   QueueId.LOL_ARENA_3v3,
   QueueId.LOL_NEXUS_BLITZ,
   QueueId.LOL_QUICK_PLAY,
@@ -128,8 +141,10 @@ const SupportedLolQueueIds: readonly number[] = [
   QueueId.LOL_NORMAL_BLIND_PRACTICE,
   QueueId.LOL_CUSTOM_DRAFT,
   QueueId.LOL_NORMAL_DRAFT_PRACTICE,
+  QueueId.LOL_PRACTICE_TOOL,
   QueueId.LOL_ARAM_BLIND_PRACTICE,
   QueueId.LOL_ARAM_MAYHEM,
+  QueueId.LOL_ARAM_MAYHEM_CUSTOM,
 ];
 
 export const SupportedTftQueueIds: readonly number[] = [

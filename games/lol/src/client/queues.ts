@@ -1,7 +1,13 @@
 import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { Logger } from '@corvantile/framework/log-levels';
-import { isLolQueueSupported, isTftQueueSupported, QueueGameMode, QueueId } from './queue-ids';
+import {
+  isLolQueueSupported,
+  isTftQueueSupported,
+  QueueGameMode,
+  QueueId,
+  UNSUPPORTED_GAME_MODES,
+} from './queue-ids';
 
 type QueueInfo = Nullable<{ id: number; gameMode?: string }>;
 
@@ -10,7 +16,12 @@ export const PracticeGameQueueIds: readonly number[] = [
   QueueId.LOL_NORMAL_BLIND_PRACTICE,
   QueueId.LOL_NORMAL_DRAFT_PRACTICE,
   QueueId.LOL_ARAM_BLIND_PRACTICE,
+  QueueId.LOL_PRACTICE_TOOL,
+  QueueId.LOL_ARAM_MAYHEM_CUSTOM,
 ];
+
+/** Custom games, whose map only the mode tells. */
+const CUSTOM_QUEUE_IDS: readonly number[] = [0, QueueId.PRACTICE_GAME, QueueId.LOL_PRACTICE_TOOL];
 
 export const HighlightDescriptiveTextSupportedQueueTypes: readonly GameQueueType[] = [
   GameQueueType.CLASH,
@@ -29,7 +40,7 @@ const IDS_OF_TYPE: readonly (readonly [GameQueueType, ...QueueId[]])[] = [
   [GameQueueType.RANKED_FLEX, QueueId.LOL_RANKED_FLEX_SR],
   [GameQueueType.RANKED_SOLO, QueueId.LOL_RANKED_SOLO_5x5],
   [GameQueueType.NIGHTMARE_BOT, QueueId.LOL_DOOM_BOTS, QueueId.LOL_DOOM_BOTS_VEIGAR_CURSE],
-  [GameQueueType.ARAM_MAYHEM, QueueId.LOL_ARAM_MAYHEM],
+  [GameQueueType.ARAM_MAYHEM, QueueId.LOL_ARAM_MAYHEM, QueueId.LOL_ARAM_MAYHEM_CUSTOM],
   [
     GameQueueType.NORMAL_DRAFT,
     QueueId.LOL_NORMAL_DRAFT,
@@ -49,7 +60,7 @@ const IDS_OF_TYPE: readonly (readonly [GameQueueType, ...QueueId[]])[] = [
     QueueId.LOL_PRACTICE_VS_BOTS_BEGINNER,
     QueueId.LOL_PRACTICE_VS_BOTS_INTERMEDIATE,
   ],
-  [GameQueueType.ARENA, QueueId.LOL_ARENA, QueueId.LOL_ARENA_3v3],
+  [GameQueueType.ARENA, QueueId.LOL_ARENA, QueueId.LOL_ARENA_2, QueueId.LOL_ARENA_3v3],
   [GameQueueType.NEXUS_BLITZ, QueueId.LOL_NEXUS_BLITZ],
   [GameQueueType.ARURF, QueueId.LOL_ARURF],
   [GameQueueType.NORMAL_TFT, QueueId.TFT_NORMAL, QueueId.TFT_NORMAL_2, QueueId.TFT_TOCKERS_TRIALS],
@@ -78,8 +89,7 @@ export function mapQueueIdToQueueType(
   gameMode: Nullable<string>,
   logger: Pick<Logger, 'warn'>,
 ): GameQueueType {
-  // Custom games have no queue of their own.
-  if (queueId === 0 || queueId === QueueId.PRACTICE_GAME)
+  if (CUSTOM_QUEUE_IDS.includes(queueId))
     return gameMode === QueueGameMode.ARAM ? GameQueueType.ARAM : GameQueueType.OTHER;
   const known = TYPE_OF_ID.get(queueId);
   if (known) return known;
@@ -89,7 +99,12 @@ export function mapQueueIdToQueueType(
 }
 
 export function isSupportedLOLQueue(queueInfo: QueueInfo): boolean {
-  return !!queueInfo && isLolQueueSupported(queueInfo.id) && queueInfo.gameMode !== QueueGameMode.TFT;
+  return (
+    !!queueInfo &&
+    isLolQueueSupported(queueInfo.id) &&
+    queueInfo.gameMode !== QueueGameMode.TFT &&
+    !UNSUPPORTED_GAME_MODES.includes(queueInfo.gameMode)
+  );
 }
 
 export function isSupportedTFTQueue(queueInfo: QueueInfo): boolean {

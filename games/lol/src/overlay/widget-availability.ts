@@ -3,6 +3,7 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { LcuState } from '../client/lcu-state';
 import { isLolQueueSupported, QueueId } from '../client/queue-ids';
+import { isSupportedLOLQueue } from '../client/queues';
 import { WidgetName } from './widgets';
 
 const { GAME_OVERVIEW, GOLD_DIFFERENCE, JUNGLE_TIMERS, MATCHUP_INFO, PERFORMANCE_TRACKER, PLAYER_OVERVIEW } =
@@ -10,10 +11,11 @@ const { GAME_OVERVIEW, GOLD_DIFFERENCE, JUNGLE_TIMERS, MATCHUP_INFO, PERFORMANCE
 
 /** Widgets that exist in the listed queues only. */
 const exclusiveQueueWidgets = new Map<WidgetName, readonly number[]>([
-  [WidgetName.MAYHEM_AUGMENTS_TIERS, [QueueId.LOL_ARAM_MAYHEM]],
+  [WidgetName.MAYHEM_AUGMENTS_TIERS, [QueueId.LOL_ARAM_MAYHEM, QueueId.LOL_ARAM_MAYHEM_CUSTOM]],
 ]);
 
 const NOT_IN_ARAM = [JUNGLE_TIMERS, PLAYER_OVERVIEW, PERFORMANCE_TRACKER];
+const NOT_IN_MAYHEM = [...NOT_IN_ARAM, GAME_OVERVIEW, WidgetName.ARENA_AUGMENTS_PICK_RATES];
 const NOT_IN_ARENA = [...NOT_IN_ARAM, GAME_OVERVIEW, MATCHUP_INFO, GOLD_DIFFERENCE];
 const NOT_IN_URF = [MATCHUP_INFO, JUNGLE_TIMERS];
 const NOT_IN_DOOM_BOTS = [JUNGLE_TIMERS, PLAYER_OVERVIEW, GAME_OVERVIEW, GOLD_DIFFERENCE];
@@ -21,8 +23,10 @@ const NOT_IN_DOOM_BOTS = [JUNGLE_TIMERS, PLAYER_OVERVIEW, GAME_OVERVIEW, GOLD_DI
 const disabledLivePhaseWidgetsByQueue = new Map<number, readonly WidgetName[]>([
   [QueueId.LOL_ARAM_UNRANKED_5x5, NOT_IN_ARAM],
   [QueueId.LOL_ARAM_BLIND_PRACTICE, NOT_IN_ARAM],
-  [QueueId.LOL_ARAM_MAYHEM, [...NOT_IN_ARAM, GAME_OVERVIEW, WidgetName.ARENA_AUGMENTS_PICK_RATES]],
+  [QueueId.LOL_ARAM_MAYHEM, NOT_IN_MAYHEM],
+  [QueueId.LOL_ARAM_MAYHEM_CUSTOM, NOT_IN_MAYHEM],
   [QueueId.LOL_ARENA, NOT_IN_ARENA],
+  [QueueId.LOL_ARENA_2, NOT_IN_ARENA],
   [QueueId.LOL_ARENA_3v3, NOT_IN_ARENA],
   [QueueId.LOL_NEXUS_BLITZ, [...NOT_IN_ARAM, GAME_OVERVIEW, GOLD_DIFFERENCE]],
   [QueueId.LOL_ARURF, NOT_IN_URF],
@@ -43,7 +47,5 @@ export function getOverlayQueueId({
   queueInfo,
   observableSummoner,
 }: Pick<LcuState, 'queueInfo' | 'observableSummoner'>): number | null {
-  return queueInfo && isLolQueueSupported(queueInfo.id) && observableSummoner?.riotRegion
-    ? queueInfo.id
-    : null;
+  return queueInfo && isSupportedLOLQueue(queueInfo) && observableSummoner?.riotRegion ? queueInfo.id : null;
 }

@@ -21,14 +21,18 @@ function stateWith(player: Partial<LcState['player']>, more: Partial<LcState> = 
   return { ...INITIAL_LC_STATE, ...more, player: { ...INITIAL_LC_STATE.player, ...player } };
 }
 
+const NOT_IN_MAYHEM = [
+  ...['game-overview', 'jungle-timers', 'performance-tracker', 'player-overview'],
+  'arena-augments-pick-rates',
+];
+
 it.each<readonly [number | undefined, string[]]>([
   [420, ['mayhem-augments-tiers']],
   [-1, ['mayhem-augments-tiers']],
   [450, ['jungle-timers', 'performance-tracker', 'player-overview', 'mayhem-augments-tiers']],
-  [
-    2400,
-    ['game-overview', 'jungle-timers', 'performance-tracker', 'player-overview', 'arena-augments-pick-rates'],
-  ],
+  [2400, NOT_IN_MAYHEM],
+  [3270, NOT_IN_MAYHEM],
+  [3140, ['mayhem-augments-tiers']],
   ...[0, 1840, 1100, undefined].map((queueId) => [queueId, Object.values(WidgetName)] as const),
 ])('queue %s lacks its widgets', (queueId, lacking) => {
   expect(Object.values(WidgetName).filter((widget) => !isWidgetAvailableForQueue(widget, queueId))).toEqual(

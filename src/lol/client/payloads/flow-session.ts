@@ -7,7 +7,12 @@ import type {
   LcuFlowSession,
   LcuQueueInfo,
 } from '@corvantile/game-lol/client/payloads';
-import { QueueGameMode, QueueId, QueueType } from '@corvantile/game-lol/client/queue-ids';
+import {
+  QueueGameMode,
+  QueueId,
+  QueueType,
+  UNSUPPORTED_GAME_MODES,
+} from '@corvantile/game-lol/client/queue-ids';
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { normalizePlayerChampionSelection } from './champ-select-session';
 
@@ -82,11 +87,20 @@ function normalizeQueue(queue: RawQueue, logger: Logger): LcuQueueInfo {
   return { ...FALLBACK_QUEUES[fallback], gameMode };
 }
 
+/** Queues whose type has been seen to be another one, or is not known. */
+const TYPES_BY_ID = new Map<number, QueueType>([
+  [QueueId.LOL_CLASH, QueueType.CLASH],
+  [QueueId.LOL_PRACTICE_TOOL, QueueType.PRACTICE_GAME],
+  [QueueId.LOL_ARAM_MAYHEM_CUSTOM, QueueType.KIWI],
+  [QueueId.LOL_ARENA_2, QueueType.ARENA],
+]);
+
 function typeOfQueue(queue: RawQueue, logger: Logger): QueueType | null {
-  if (queue.id === QueueId.LOL_CLASH) {
-    logger.info('CLASH game detected', queue);
-    return QueueType.CLASH;
-  }
+  if (queue.id === QueueId.LOL_CLASH) logger.info('CLASH game detected', queue);
+  const ofId = TYPES_BY_ID.get(queue.id);
+  if (ofId) return ofId;
+  // Never served as an ordinary match.
+  if (UNSUPPORTED_GAME_MODES.includes(queue.gameMode)) return QueueType.LEAGUE_CLASSIC;
   if (!queue.type || queue.type === 'NONE') return QueueType.PRACTICE_GAME;
   return validateStrEnumValue(QueueType, queue.type.toUpperCase());
 }

@@ -115,6 +115,18 @@ describe('flow session', () => {
       [400, 'NORMAL', 'ARAM', true],
     ],
     [
+      [3140, 'NEW', 'PRACTICETOOL'],
+      [3140, 'PRACTICE_GAME', 'PRACTICETOOL', false],
+    ],
+    [
+      [3270, 'NEW', 'KIWI'],
+      [3270, 'KIWI', 'KIWI', false],
+    ],
+    [
+      [4310, 'NEW', 'JADE'],
+      [4310, 'JADE', 'JADE', false],
+    ],
+    [
       [77, 'NEW', 'TFT'],
       [1090, 'NORMAL_TFT', 'TFT', true],
     ],

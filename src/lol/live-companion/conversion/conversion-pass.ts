@@ -30,10 +30,10 @@ export class ConversionPass {
   readonly #builds: PlayerBuilds;
   readonly #onLoaded: OnLoaded;
 
-  constructor(sources: LcSources, clock: Timers, publish: () => void) {
+  constructor(sources: LcSources, clock: Timers, publish: (state: LcState) => void) {
     this.#sources = sources;
     this.#builds = new PlayerBuilds(sources, clock, publish);
-    this.#onLoaded = (state) => state && publish();
+    this.#onLoaded = (state) => state && publish(state);
   }
 
   /** Waits for nothing and publishes nothing: each load publishes when it arrives. */

@@ -29,6 +29,7 @@ export function processObservableSummonerChampion({ state, flags }: LcSession, c
   player.championId = champion.id;
   player.championSlug = champion.slug;
   flushChampionBasedObservableSummonerData(player);
+  state.matchupInsights = null;
   flags.add('playerChampionChanged');
 }
 
@@ -44,4 +45,6 @@ function flushChampionBasedObservableSummonerData(player: LcPlayer): void {
   player.buildOptions = null;
   player.importedBuild = null;
   player.playingAgainst = null;
+  player.championCombos = null;
+  player.gamePlan = null;
 }

@@ -23,9 +23,9 @@ type Sources = Pick<LcSources, 'builds' | 'staticData'>;
 export class PlayerBuilds {
   readonly #sources: Sources;
   readonly #clock: Timers;
-  readonly #publish: () => void;
+  readonly #publish: (state: LcState) => void;
 
-  constructor(sources: Sources, clock: Timers, publish: () => void) {
+  constructor(sources: Sources, clock: Timers, publish: (state: LcState) => void) {
     this.#sources = sources;
     this.#clock = clock;
     this.#publish = publish;
@@ -59,7 +59,7 @@ export class PlayerBuilds {
     if (session.isOver || !isSameSlug(slug, player.championSlug)) return;
     if (builds) Object.assign(player, unchanging(groupOfQueue(builds, state.queueType)));
     if (!builds?.isWhole) session.repeatBuilds(this.#clock, () => void this.#load(session, slug));
-    this.#publish();
+    this.#publish(session.state);
   }
 
   async processQuickPlay(session: LcSession, slots: QuickPlayChampionSlot[] | null): Promise<void> {
@@ -69,7 +69,7 @@ export class PlayerBuilds {
     const converted = await Promise.all(slots.map((slot) => this.#convertSlot(slot)));
     if (session.isOver || session.prevQuickPlayChampionsSlots !== slots) return;
     session.state.quickPlayChampionsSlots = converted.filter(isDef);
-    this.#publish();
+    this.#publish(session.state);
   }
 
   async #convertSlot({
