@@ -198,10 +198,7 @@ it("started in the middle of a match and without a provider, the overlay outlast
     Event.PERFORMANCE_TRACKER_DATA_CHANGED,
     (data) => data.trackersList?.[0]?.goalValue,
   );
-  // The exact creep score is the provider's.
-  expect(trackersList?.filter(({ value }) => !value).map(({ slug }) => slug)).toEqual([
-    'CREEP_SCORE_PER_MINUTE',
-  ]);
+  expect(trackersList?.filter(({ value }) => !value)).toEqual([]);
   expect(await overlay.count(Event.NEW_GAME_EVENT_HAPPENED)).toBe(0);
 
   lol.liveApi.goAway();
@@ -229,7 +226,11 @@ it('Arena and Mayhem bring advice on each offer of augments', async () => {
   await match.advanceTo('augment-offer');
   await arena.hears(Event.LOL_ARENA_SHOW_AUGMENTS_PICK_RATES, ({ augment2 }) => augment2?.isPrismaticItem);
   await match.advanceTo('augment-picked');
-  await arena.hears(Event.LOL_ARENA_FIRST_PICKED_PRISMATIC);
+  const prismatic = await arena.hears(Event.LOL_ARENA_FIRST_PICKED_PRISMATIC);
+  await story.callService('windows-manager-service', 'close', LolWindowKey.CORV_WEB_LOL);
+  await arena.call('selectAndShowArenaBuildByPrismatic', prismatic);
+  const main = await story.window(LolWindowKey.CORV_WEB_LOL);
+  await until('the build', async () => (await main.text('#lc-wanted-build')) === `Build with ${prismatic}`);
   await until('the end of the offer', () => arena.count(Event.LOL_ARENA_HIDE_AUGMENTS_PICK_RATES));
   await match.advanceTo('back-in-lobby');
   await untilOverlayGone(story);

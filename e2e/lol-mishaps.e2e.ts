@@ -85,6 +85,7 @@ async function playMatch(story: Story, results: Results, number: number): Promis
   for (const moment of ['live', '10:00', 'lane', '18:00', '25:00'] as const)
     await expectAgreement(story, overlay, moment);
   await overlay.hears(Event.DRAGON_KILLED);
+  await expect.poll(() => story.standIns.analytics.events('LoL overlay loaded')).toHaveLength(number + 1);
   await (await story.window()).screenshot(`lol-mishaps-companion-${number}`);
   await overlay.page.screenshot(`lol-mishaps-overlay-${number}`);
 

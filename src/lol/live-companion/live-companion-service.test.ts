@@ -326,6 +326,18 @@ describe('the other players', () => {
     expect(requests('LolRefreshProfilesMutation')).toHaveLength(refreshes);
   });
 
+  test("a refresh of the user's own profile brings the page new figures", async () => {
+    const { companion, convert, requests, settle } = await companionBed();
+    await convert(clientState());
+    await convert(clientState());
+    const before = requests('LolLcObservableSummonerData').length;
+    companion.onSummonerProfileUpdate({ riotId: riotIdOf(OWN_PLAYER), region: 'EUW', status: 0 });
+    await settle();
+    expect(requests('LolLcObservableSummonerData').slice(before)).toMatchObject([
+      { withSummonerInfo: true, withSummonerRole: true },
+    ]);
+  });
+
   test('in ARAM the figures go with a champion between the bench and a newcomer', async () => {
     const { convert, requests } = await companionBed();
     const aram = (fields: Partial<LcuState>) => clientState(fields, 'ARAM');

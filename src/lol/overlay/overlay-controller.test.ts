@@ -138,3 +138,12 @@ it('reports the overlay as loaded once, when the last widget of the queue that i
   ];
   expect(events).toEqual([['LoL overlay loaded', { Widget: names, 'Game type': 'ARENA' }]]);
 });
+
+it('waits for no widget that the page lacks', async () => {
+  const events = trackedEvents();
+  const { enter, overlay } = await lolOverlayBed();
+  await enter('InProgress', 420);
+  for (const widget of Object.values(WidgetName))
+    if (widget !== WidgetName.JUNGLE_TIMERS) overlay.onWidgetWindowOpened(widget);
+  expect(events).toMatchObject([['LoL overlay loaded', { 'Game type': 'RANKED_SOLO' }]]);
+});

@@ -156,7 +156,11 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
   #onLivePhaseStarted(queueId: number): void {
     const { settings } = this.#services.overlay;
     const activeWidgets = Object.values(WidgetName).filter(
-      (widget) => settings.isWidgetAvailableForCurrentQueue(widget) && settings.isWidgetEnabled(widget),
+      (widget) =>
+        // Has settings and data, but no page draws it.
+        widget !== WidgetName.JUNGLE_TIMERS &&
+        settings.isWidgetAvailableForCurrentQueue(widget) &&
+        settings.isWidgetEnabled(widget),
     );
     this.#services.analytics.startOverlayLoadedEventTracking(activeWidgets, queueId);
     settings.dispatchWidgetEnabledChanged();

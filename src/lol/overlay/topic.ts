@@ -1,7 +1,9 @@
 import type { Registry } from '@corvantile/common/core/registry/registry';
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LOL_OVERLAY_BRIDGE } from '@corvantile/game-lol/overlay/overlay-bridge';
+import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { LolServiceKey as Key } from '../service-keys';
 import { LolOverlayHotkeysControllerImpl } from './hotkeys/hotkeys-controller';
 import { LolOverlayInputTrackingServiceImpl } from './hotkeys/input-tracking-service';
@@ -43,6 +45,10 @@ export const overlayTopic: GameTopic = {
   },
 
   start(registry) {
+    // The window that is asked for a build may have to open first.
+    registry
+      .resolve(CoreKey.MainEventBus)
+      .letWait(LOL_IPC_MESSAGE.LOL_LC_ARENA_SELECT_BUILD_BY_PRISMATIC, LolEventBusKeys.LOL_MATCH_BEGUN);
     registry
       .resolve(Common.BridgeService)
       .bootstrapWindowBridge(LOL_OVERLAY_BRIDGE, registry.resolve(Key.LolOverlayBridgeService));

@@ -40,8 +40,10 @@ export function makePerformanceTrackersData(
   const { gameTime } = live.gameData;
   const player = findActivePlayer(live);
   const { csm, gpm, wpm, kp, kda } = goals ?? {};
+  // The exact creep score is the provider's. The game tells it in tens.
+  const creepScore = live.activePlayerStats.cs || player?.scores.creepScore;
   const figures: Figure[] = [
-    [Slug.CREEP_SCORE_PER_MINUTE, 1, calcPlayerCSM(live.activePlayerStats.cs, gameTime), csm],
+    [Slug.CREEP_SCORE_PER_MINUTE, 1, calcPlayerCSM(creepScore, gameTime), csm],
     [
       Slug.GOLD_PER_MINUTE,
       0,

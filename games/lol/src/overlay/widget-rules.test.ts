@@ -67,6 +67,12 @@ it("sets the player's rounded figures beside the tier's", () => {
   ]);
 });
 
+it("without a provider, the game's own creep score counts", () => {
+  const me = livePlayer('Night Owl', {}, { creepScore: 80 });
+  const [creeps] = makePerformanceTrackersData('RANKED_SOLO', liveState(600, { players: [me] }), null, null);
+  expect(creeps?.value).toBe(8);
+});
+
 it.each([
   [184.9, false],
   [185, true],

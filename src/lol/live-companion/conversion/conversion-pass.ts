@@ -10,6 +10,7 @@ import { isQueueSupportQuickPlay, validateQueue } from '@corvantile/game-lol/rul
 import { LcTeamKind } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { OnLoaded } from '../loading/data-loader-service';
+import type { ObservedPlayerChanges } from '../loading/dynamic-data-service';
 import { isMatchupExist, type LcLineMatchup } from '../merging/guides';
 import { pickChampionsFilterValueBasedOnRank } from '../merging/ranks';
 import { provideSummonerChampionAramStats } from '../merging/team-members';
@@ -60,7 +61,8 @@ export class ConversionPass {
   /** For a player whose profile the backend has just brought up to date. */
   reloadProfile(session: LcSession, riotId: string, region: Region): void {
     const { state } = session;
-    if (riotId === state.player.riotId) this.#loadObservableSummonerDynamicData(session);
+    if (riotId === state.player.riotId)
+      this.#loadObservableSummonerDynamicData(session, { playerInfoChanged: true, playerRoleChanged: true });
     const { summoner, champion } = getSummonerFromTeamsByRiotId(state, riotId) ?? {};
     if (!summoner) return;
     const { role, teamKind, isBot } = summoner;
@@ -135,7 +137,10 @@ export class ConversionPass {
     }
     loader.loadMatchupInsights(state, this.#onLoaded);
     if (isRift && (isChampionChanged || flags.has('playerInfoChanged') || flags.has('playerRoleChanged')))
-      this.#loadObservableSummonerDynamicData(session);
+      this.#loadObservableSummonerDynamicData(session, {
+        playerInfoChanged: flags.has('playerInfoChanged'),
+        playerRoleChanged: flags.has('playerRoleChanged'),
+      });
     if (flags.has('teamMemberPlayerChanged')) this.#loadTeamMembers(session);
     if (isChampionChanged && !isArena(state.queueType))
       loader.loadObservableSummonerStaticData(state, this.#onLoaded);
@@ -146,13 +151,9 @@ export class ConversionPass {
     loader.loadTeamsSummonersStaticData(state, matchups, this.#onLoaded);
   }
 
-  #loadObservableSummonerDynamicData(session: LcSession): void {
-    const { state, flags } = session;
+  #loadObservableSummonerDynamicData(session: LcSession, changes: ObservedPlayerChanges): void {
+    const { state } = session;
     const rankBefore = state.player.queueRank;
-    const changes = {
-      playerInfoChanged: flags.has('playerInfoChanged'),
-      playerRoleChanged: flags.has('playerRoleChanged'),
-    };
     this.#sources.loader.loadObservableSummonerDynamicData(state, changes, (loaded) => {
       this.#onLoaded(loaded);
       // Counter picks and matchup insights are those of the player's own rank.

@@ -32,8 +32,9 @@ export async function showLiveCompanion(): Promise<void> {
 
   const moment = element('output', { id: 'lc-moment' });
   const status = element('output', { id: 'lc-status' });
+  const wantedBuild = element('output', { id: 'lc-wanted-build' });
   const blocks = box('blocks');
-  const title = box('title', element('h2', {}, 'Live companion'), moment, status);
+  const title = box('title', element('h2', {}, 'Live companion'), moment, wantedBuild, status);
   document
     .querySelector('main')
     ?.before(element('article', { id: 'live-companion', className: 'lol-view' }, title, blocks));
@@ -50,6 +51,10 @@ export async function showLiveCompanion(): Promise<void> {
 
   bridge.eventBus.addRemoteEventListener(LOL_IPC_MESSAGE.LOL_LC_STATE, show);
   bridge.eventBus.addRemoteEventListener(LOL_IPC_MESSAGE.LOL_LC_OVERALL_STATUS, showStatus);
+  bridge.eventBus.addRemoteEventListener(
+    LOL_IPC_MESSAGE.LOL_LC_ARENA_SELECT_BUILD_BY_PRISMATIC,
+    (prismatic) => (wantedBuild.textContent = `Build with ${prismatic}`),
+  );
   // A result lacks the members that are null; nothing here tells the one from the other.
   show((await lol.getState()) as LcState);
   showStatus(await lol.getOverallStatus());

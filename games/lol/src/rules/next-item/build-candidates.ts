@@ -1,11 +1,11 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { Rolename } from '../../api/dynamic/enums.generated';
 import type { ItemSetBlock } from '../../live-companion/build-import-request';
-import { isBoots, isExclusiveWith, isMajor, type Shop } from './shop-items';
+import { isBoots, isExclusiveWith, isMajor, isSpecialUpgradeOf, type Shop } from './shop-items';
 
 /**
- * What is left of a build, in buying order. Each major item that the player owns stands for one of the build's,
- * whichever it is, and situational items fill the slots that remain.
+ * What is left of a build, in buying order. A major item that the player owns and the build lacks stands for the next
+ * one of the build's, and situational items fill the slots that remain.
  */
 export function orderBuildCandidates(
   candidates: readonly string[],
@@ -15,8 +15,12 @@ export function orderBuildCandidates(
   role: Nullable<Rolename>,
 ): string[] {
   const takesSlot = (id: string) => isMajor(shop[id]) && !isBoots(shop[id]);
+  const has = (id: string) => owned.some((one) => one === id || isSpecialUpgradeOf(shop[one], id, shop));
   const ownedMajors = owned.filter(takesSlot).length;
-  const settled = candidates.filter(takesSlot).slice(0, ownedMajors);
+  const majors = candidates.filter(takesSlot);
+  const missing = majors.filter((id) => !has(id));
+  const strangers = Math.max(ownedMajors - (majors.length - missing.length), 0);
+  const settled = [...majors.slice(0, ownedMajors).filter(has), ...missing.slice(0, strangers)];
   const remaining = candidates.filter((id) => !settled.includes(id));
   const kept = remaining.filter((id) => !(isMajor(shop[id]) && isExclusiveWith(id, owned)));
 

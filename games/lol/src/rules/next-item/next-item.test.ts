@@ -10,8 +10,8 @@ const item = (riotId: number, cost: number, type: string, ...buildsFrom: number[
   buildsFrom: buildsFrom.map(String),
 });
 
-const [POTION, RING, GEM, ROD, BELT, STAFF, CROWN, TEAR, TIDE, SPARE, OTHER] = [
-  1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11,
+const [POTION, RING, GEM, ROD, BELT, STAFF, CROWN, TEAR, TIDE, SPARE, OTHER, GROWN_CROWN] = [
+  1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12,
 ];
 const [BOOTS, FOOTWEAR, GREAVES, WARD, TRINKET] = [1001, 2422, 3020, 2055, 3340];
 const [STOPWATCH, GIFTED_STOPWATCH, HOURGLASS, VEIL, EDGE] = [2420, 2423, 3157, 3102, 3814];
@@ -25,6 +25,7 @@ const SHOP = dictByKey(
     item(BELT, 1000, 'basic'),
     item(STAFF, 3000, 'legendary', ROD, BELT),
     item(CROWN, 2000, 'legendary'),
+    { ...item(GROWN_CROWN, 2000, 'legendary'), specialUpgradeFrom: String(CROWN) },
     item(TEAR, 400, 'starter'),
     { ...item(TIDE, 400, 'epic'), specialUpgradeFrom: String(TEAR) },
     ...[SPARE, OTHER, VEIL, EDGE].map((id) => item(id, 2500, 'legendary')),
@@ -107,6 +108,7 @@ test.each<[string, Case, number[]]>([
   ],
   ['a ward that was placed', { blocks: buildOf(WARD, CROWN), hasBoughtControlWard: true }, [CROWN]],
   ['an item that has grown', { blocks: buildOf(TEAR, TIDE, CROWN), owned: [TIDE] }, [CROWN]],
+  ['a grown item out of turn', { blocks: buildOf(STAFF, CROWN), owned: [GROWN_CROWN] }, [STAFF]],
   ["an owned item's component", { blocks: buildOf(ROD, STAFF, CROWN), owned: [STAFF] }, [CROWN]],
   ['an item bought in its place', { owned: [SPARE] }, [CROWN]],
   ['an exclusive item', { blocks: buildOf(STAFF, VEIL, CROWN), owned: [EDGE] }, [CROWN]],
@@ -121,9 +123,9 @@ test.each<[string, Case, number[]]>([
     [GEM],
   ],
   [
-    'an alternative first',
+    'an item that was passed over, then an alternative',
     { blocks: [START, block(), block(STAFF, CROWN), ALTERNATIVES], owned: [CROWN] },
-    [SPARE, OTHER],
+    [STAFF, SPARE, OTHER],
   ],
   [
     'no sixth item',
