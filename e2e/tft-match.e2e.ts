@@ -1,8 +1,9 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { TftNotificationsStage } from '@corvantile/game-tft/overlay/notifications';
+import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
 import { TFT_DATA_SET } from '@corvantile/stand-ins/tft/data-set/data-set';
-import { NEXT_SET_GAME_VERSION } from '@corvantile/stand-ins/tft/data-set/patches';
+import { CURRENT_SET, NEXT_SET, NEXT_SET_GAME_VERSION } from '@corvantile/stand-ins/tft/data-set/patches';
 import { ALL_PLAYERS, OWN_PLAYER } from '@corvantile/stand-ins/tft/data-set/players';
 import { AUGMENT_OFFERS, ITEM_OFFER, standingIn } from '@corvantile/stand-ins/tft/match/plot';
 import { expect, it } from 'vitest';
@@ -24,6 +25,7 @@ import {
 import { until } from './harness/until';
 import { TWO_DISPLAYS } from './harness/user';
 
+const CURRENT = getStringByGameSet(CURRENT_SET);
 const [CTRL, X, Z] = [17, 88, 90];
 const CONTENT = 'TftOverlayCommonDataQuery';
 const METRICS = 'TftOverlayCurrentSummonerSpecificDataQuery';
@@ -63,7 +65,7 @@ function metricsIn(page: TftListener) {
   }));
 }
 
-const WHOLE_SET = { gameSet: 'set18', champions: TFT_DATA_SET.champions.length, hasCompositions: true };
+const WHOLE_SET = { gameSet: CURRENT_SET, champions: TFT_DATA_SET.champions.length, hasCompositions: true };
 
 async function expectLobby({ standIns }: Story, page: TftListener): Promise<void> {
   const { players } = standIns.tft.match.current;
@@ -74,7 +76,7 @@ async function expectLobby({ standIns }: Story, page: TftListener): Promise<void
   await expect.poll(names, PATIENTLY).toEqual(players.map(({ gameName }) => gameName));
   await expect
     .poll(() => metricsIn(page), PATIENTLY)
-    .toEqual({ hash: 'PLATINUM-18-null', hasChampions: true });
+    .toEqual({ hash: `PLATINUM-${CURRENT}-null`, hasChampions: true });
 }
 
 /** From the loading screen to the offer of items, every kind of data reaches the pages. */
@@ -103,7 +105,10 @@ async function expectWholeMatch(story: Story, overlays: TftOverlays): Promise<Tf
     Event.TFT_NOTIFICATION_STATE_CHANGED,
     ({ stage }) => stage === TftNotificationsStage.EARLY,
   );
-  await main.ask(({ recommendedCompositionsService }) => recommendedCompositionsService.fetchData('set18'));
+  await main.ask(
+    ({ recommendedCompositionsService }, set) => recommendedCompositionsService.fetchData(set),
+    CURRENT_SET,
+  );
   const advice = await main.hears(Event.TFT_RECOMMENDED_COMPOSITIONS_DATA_CHANGED, Boolean);
   expect(slugsOf(advice?.augments)).toEqual([AUGMENT_OFFERS[0]!.slugs[0]]);
   expect(slugsOf(advice?.compositionsByChampions?.[0]?.compChampions)).toContain('brannoch');
@@ -196,7 +201,7 @@ it('two matches in a row: windows, data, hotkeys and notifications; then a new v
   const companion = await listenInTftOverlay(second.liveCompanion);
   await expect
     .poll(() => metricsIn(companion), PATIENTLY)
-    .toEqual({ hash: 'GOLD-18-null', hasChampions: true });
+    .toEqual({ hash: `GOLD-${CURRENT}-null`, hasChampions: true });
   main = await expectWholeMatch(story, second);
   await expectHotkeys(story, main);
 
@@ -214,12 +219,14 @@ it('two matches in a row: windows, data, hotkeys and notifications; then a new v
 
   const loads = await main.count(Event.TFT_DYNAMIC_DATA_CHANGED);
   await tft.program.setVersion(NEXT_SET_GAME_VERSION);
-  await main.hears(Event.TFT_GAME_SET_CHANGED, (set) => set === 'set19');
+  await main.hears(Event.TFT_GAME_SET_CHANGED, (set) => set === NEXT_SET);
   await until('the new compositions', async () => (await main.count(Event.TFT_DYNAMIC_DATA_CHANGED)) > loads);
-  expect(await setIn(main)).toEqual({ ...WHOLE_SET, gameSet: 'set19' });
-  expect(String(backends.requests(CONTENT).at(-1)?.body)).toContain("eq 'set19'");
+  expect(await setIn(main)).toEqual({ ...WHOLE_SET, gameSet: NEXT_SET });
+  expect(String(backends.requests(CONTENT).at(-1)?.body)).toContain(`eq '${NEXT_SET}'`);
   await until('the statistics of the new set', () =>
-    String(backends.requests(METRICS).at(-1)?.body).includes('"currentSet":"19"'),
+    String(backends.requests(METRICS).at(-1)?.body).includes(
+      `"currentSet":"${getStringByGameSet(NEXT_SET)}"`,
+    ),
   );
 
   await tft.match.quit();

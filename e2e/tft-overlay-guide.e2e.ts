@@ -1,3 +1,4 @@
+import { CURRENT_SET } from '@corvantile/stand-ins/tft/data-set/patches';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY } from './harness/overlay-player';
@@ -64,7 +65,7 @@ test("a player reads the chosen composition's guide during the match", async () 
   await main.click(inComps('button'), 'Open full guide');
   const secondScreen = await story.window('CORV_LC_TFT');
   await until('the full guide', async () =>
-    (await secondScreen.text('#path'))?.startsWith('/tft/set18/comps-guide/corsa-and-the-six'),
+    (await secondScreen.text('#path'))?.startsWith(`/tft/${CURRENT_SET}/comps-guide/corsa-and-the-six`),
   );
 
   await choose('deep-roots');

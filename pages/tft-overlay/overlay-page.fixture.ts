@@ -3,6 +3,7 @@ import type { EventKey } from '@corvantile/framework/keys';
 import { initDesktopTftOverlayBridgeElectron } from '@corvantile/game-tft/bridge-accessors';
 import type { TftOverlayBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
 import { TftOverlayWidgetNameElectron } from '@corvantile/game-tft/overlay/widgets';
+import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { desktopPage } from '@corvantile/kit/kit.fixture';
 import { act, render } from '@testing-library/react';
 import { type ComponentType, createElement, type ReactNode, useState } from 'react';
@@ -46,7 +47,7 @@ const SNAPSHOT = {
     widgetPosition: {},
   },
   liveDataService: { augmentsSelectionRoundNumber: 0 },
-  dataService: { gameSet: 'set18' },
+  dataService: { gameSet: DEFAULT_GAME_SET },
   displayService: {},
   staticDataService: {},
   preGameDataService: { preGameData: {} },
@@ -57,7 +58,7 @@ const SNAPSHOT = {
 /** What the bridge's operations answer. All others answer nothing. */
 export type Answers = Partial<Record<Operation, unknown>>;
 
-/** Draws a view in the overlay's page, over a game of 1920 × 1080 in set 18. */
+/** Draws a view in the overlay's page, over a game of 1920 × 1080 in the default set. */
 export async function renderInOverlay(
   view: ReactNode,
   answers: Answers = {},

@@ -15,7 +15,7 @@ import {
 import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
 import { buildDynamicData, rawDynamicDataOf } from '@corvantile/game-tft/set-data/dynamic-data';
 import { buildStaticData, findersOf } from '@corvantile/game-tft/set-data/static-data';
-import { GameSet } from '@corvantile/game-tft/types/game-set';
+import { DEFAULT_GAME_SET, type GameSet } from '@corvantile/game-tft/types/game-set';
 import { graphqlSync } from 'graphql';
 import { type Caller, schemaOf } from '../backends/graphql-backends';
 import { dynamicResolvers } from './backends/dynamic-backend';
@@ -48,7 +48,7 @@ export function askTftBackend<Data, Variables extends Record<string, unknown>>(
 }
 
 /** Frozen, as the app's own records are. */
-export function enrichedSet(gameSet: GameSet = GameSet.SET_18) {
+export function enrichedSet(gameSet: GameSet = DEFAULT_GAME_SET) {
   const set = getStringByGameSet(gameSet);
   const staticData = buildStaticData(
     askTftBackend('tft-static', TftOverlayCommonDataQueryGql, {

@@ -1,5 +1,6 @@
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
+import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { getImageCache } from '@corvantile/kit/images/image-cache';
 import { TftAugmentImage } from '@corvantile/kit/tft/augment';
 import { TftChampionCard } from '@corvantile/kit/tft/champion-card';
@@ -123,8 +124,8 @@ test('the pictures that are loaded in advance are those that the views draw', as
   const champion = { slug: 'ulla', name: 'Ulla', recommendedItems: [{ slug: 'bow' }] };
   const Views = () => (
     <>
-      <TftChampionCard gameSet="set18" champion={champion} />
-      <TftAugmentImage gameSet="set18" imageSlug="purse" />
+      <TftChampionCard gameSet={DEFAULT_GAME_SET} champion={champion} />
+      <TftAugmentImage gameSet={DEFAULT_GAME_SET} imageSlug="purse" />
     </>
   );
   const { container } = await renderInOverlay(<TftMainWindowElectron widgets={[['SETTINGS', Views]]} />, {

@@ -5,13 +5,17 @@ import {
 import { fieldEquals } from '@corvantile/game-lol/api/content-filter';
 import { recordsOf } from '@corvantile/game-lol/rules/content';
 import type { TftOverlayDynamicDataQueryVariables } from '@corvantile/game-tft/api/dynamic/operations.generated';
+import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
 import { realSizeDataSet } from '@corvantile/stand-ins/tft/data-set/data-set';
+import { CURRENT_SET, OVERRIDE_QUEUE_ID, OVERRIDE_SET } from '@corvantile/stand-ins/tft/data-set/patches';
 import { PLAYERS } from '@corvantile/stand-ins/tft/data-set/players';
 import { backendsBed } from '@corvantile/testing/backends-bed';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { testBed } from '@corvantile/testing/test-bed';
 import { describe, expect, onTestFinished, test } from 'vitest';
 import * as api from './requests';
+
+const CURRENT = getStringByGameSet(CURRENT_SET);
 
 /** The real connector and the stand-in backends. A GraphQL error in any answer fails the test. */
 async function setUp() {
@@ -39,7 +43,7 @@ const allOfSet = (set: string): TftOverlayDynamicDataQueryVariables => ({
 
 const slugsOf = (list?: { slug: string | null }[] | null) => list?.map(({ slug }) => slug);
 const filterOf = ({ gameName, tagLine }: { gameName: string; tagLine: string }) =>
-  ({ gameName, tagLine, region: 'EUW', set: '18' }) as const;
+  ({ gameName, tagLine, region: 'EUW', set: CURRENT }) as const;
 
 describe('against the backends', () => {
   test('a set of real size comes whole, its long lists in two pages', async () => {
@@ -79,24 +83,24 @@ describe('against the backends', () => {
     const { store } = await setUp();
     const { appSettings, gameSetOverrides } = await api.fetchTftOverlayGameSetData(...store);
     expect(recordsOf(appSettings)[0]?.gameSetsMapping).toContainEqual({
-      gameSet: 'set18',
+      gameSet: CURRENT_SET,
       minGameVersion: '16.16',
     });
-    expect(recordsOf(gameSetOverrides)).toEqual([{ set: 'set15', id: 6110 }]);
+    expect(recordsOf(gameSetOverrides)).toEqual([{ set: OVERRIDE_SET, id: OVERRIDE_QUEUE_ID }]);
   });
 
   test('compositions come by list, by what the player owns, and as statistics', async () => {
     const { dynamic } = await setUp();
-    const list = { filter: { set: ['18'], isExported: true }, size: 5, cursor: null };
+    const list = { filter: { set: [CURRENT], isExported: true }, size: 5, cursor: null };
     const community = await api.fetchTftOverlayCommunityCompositionsData(...dynamic, list);
     const own = await api.fetchTftOverlayMyCompositionsData(...dynamic, list);
     const recommended = await api.fetchTftOverlayRecommendedCompositions(...dynamic, {
-      championsFilter: { set: '18', champion: ['vesper', 'murk', 'odrin'], gameStage: null },
-      augmentsFilter: { set: '18', augment: [] },
+      championsFilter: { set: CURRENT, champion: ['vesper', 'murk', 'odrin'], gameStage: null },
+      augmentsFilter: { set: CURRENT, augment: [] },
     });
     const metrics = await api.fetchTftOverlayCurrentSummonerSpecificData(...dynamic, {
       compositionsRanks: ['GOLD'],
-      currentSet: '18',
+      currentSet: CURRENT,
     });
 
     expect(community.tft?.publicCompositions?.pageInfo).toMatchObject({ hasNextPage: true, totalItems: 6 });

@@ -3,7 +3,6 @@ import type { EnvService } from '@corvantile/common/services/env-service/env-ser
 import { operationsOf } from '@corvantile/common/utils/operations-of';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
-import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { tftManifest } from '@corvantile/game-tft/manifest';
 import type {
@@ -13,76 +12,10 @@ import type {
 import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import { GameSet } from '@corvantile/game-tft/types/game-set';
 
-/** Of each service, the operations that the overlay's pages get. */
-const OPERATIONS = {
-  i18nService: ['getCurrentLang', 'getTranslationsMap', 'loadTranslationsForGame'],
-  displayService: ['getData'],
-  accountService: ['getData'],
-  dataService: ['getDynamicData', 'getGameSet', 'getTftImagesVersion', 'getAppVersion', 'getOwAdsDebugMode'],
-  staticDataService: ['getStaticData'],
-  settingsService: [
-    'getWidgetsVisibilitySettings',
-    'setIsTeamCompPanelShown',
-    'setIsItemsCheatSheetPanelShown',
-    'setIsRecommendedItemsPanelShown',
-    'setIsSettingsShown',
-    'setIsLiveCompanionShown',
-    'getDefaultSettings',
-    'setDefaultTeamCompPanelVisibility',
-    'setDefaultNotificationsVisibility',
-    'setDefaultPowerUpsVisibility',
-    'setDefaultItemsCheatSheetPanelVisibility',
-    'setDefaultRecommendedItemsPanelVisibility',
-    'setDefaultHighlightsVisibility',
-    'setDefaultLevellingVisibility',
-    'setDefaultTeamComp',
-    'getTftOverlayCommonSettings',
-    'setSelectedTeamCompositionSlug',
-    'setLastSelectedItem',
-    'getDefaultScale',
-    'setDefaultScale',
-    'getIsDragLocked',
-    'setIsDragLocked',
-    'getOverlayToggle',
-  ],
-  dimensionsService: [
-    'getOverlayWindowDimensions',
-    'getGameScreenInfo',
-    'getWidgetPosition',
-    'getLevellingWidgetPos',
-    'setMainMenuWidgetPos',
-    'setTeamCompsWidgetPos',
-    'setRecommendedItemsWidgetPos',
-    'setItemsCheatSheetWidgetPos',
-    'setSettingsWidgetPos',
-    'setLiveAugmentsWidgetPos',
-    'setRecommendedAugmentsWidgetPos',
-    'setRecommendedAnomaliesWidgetPos',
-    'setRecommendedPowerUpsWidgetPos',
-    'setLevellingWidgetPos',
-    'startDrag',
-    'stopDrag',
-  ],
-  overlayService: ['getWidgetMaxScale', 'closeWidgetWindow'],
-  notificationsService: ['muteNotifications'],
-  liveDataService: [
-    'getAugments',
-    'getAugmentsRaw',
-    'getAugmentsSelectionRoundNumber',
-    'getPickedAugments',
-    'getItemShopItems',
-    'getIsShopVisible',
-    'getShopChampions',
-    'getBoardChampions',
-    'getOwnedChampionSlugs',
-  ],
-  preGameDataService: ['getPreGameData'],
-  currentSummonerSpecificDataService: ['getMetricsData', 'getFiltersHash'],
-  recommendedCompositionsService: ['getRecommendedCompositions', 'getIsLoading', 'fetchData'],
-  competitorsMatchHistoryService: ['getMatchHistoryData', 'getIsLoading', 'fetchData'],
-} as const;
-
-type Services = Pick<TftOverlayBridge, keyof typeof OPERATIONS>;
+type Services = Omit<
+  TftOverlayBridge,
+  'getDefaultSerializableState' | 'corvSharedConfig' | 'getTftCurrentDefaultSet' | 'computeHotkeys'
+>;
 type Hotkeys = ReturnType<TftOverlayBridge['computeHotkeys']>;
 
 /** Environment and app settings serve the bridge alone: the configuration holds a signing key. */
@@ -102,10 +35,96 @@ export function createOverlayBridge(
   };
 }
 
+/** Of each service, the operations that the overlay's pages get. The compiler misses one that the contract has. */
 function facadesOf(services: Services): Services {
-  const facade = <Name extends keyof Services>(name: Name) =>
-    operationsOf(services[name], OPERATIONS[name] as readonly PropertyKey[] as (keyof Services[Name])[]);
-  return Object.fromEntries(objectKeys(OPERATIONS).map((name) => [name, facade(name)])) as Services;
+  return {
+    i18nService: operationsOf(services.i18nService, [
+      'getCurrentLang',
+      'getTranslationsMap',
+      'loadTranslationsForGame',
+    ]),
+    displayService: operationsOf(services.displayService, ['getData']),
+    accountService: operationsOf(services.accountService, ['getData']),
+    dataService: operationsOf(services.dataService, [
+      'getDynamicData',
+      'getGameSet',
+      'getTftImagesVersion',
+      'getAppVersion',
+      'getOwAdsDebugMode',
+    ]),
+    staticDataService: operationsOf(services.staticDataService, ['getStaticData']),
+    settingsService: operationsOf(services.settingsService, [
+      'getWidgetsVisibilitySettings',
+      'setIsTeamCompPanelShown',
+      'setIsItemsCheatSheetPanelShown',
+      'setIsRecommendedItemsPanelShown',
+      'setIsSettingsShown',
+      'setIsLiveCompanionShown',
+      'getDefaultSettings',
+      'setDefaultTeamCompPanelVisibility',
+      'setDefaultNotificationsVisibility',
+      'setDefaultPowerUpsVisibility',
+      'setDefaultItemsCheatSheetPanelVisibility',
+      'setDefaultRecommendedItemsPanelVisibility',
+      'setDefaultHighlightsVisibility',
+      'setDefaultLevellingVisibility',
+      'setDefaultTeamComp',
+      'getTftOverlayCommonSettings',
+      'setSelectedTeamCompositionSlug',
+      'setLastSelectedItem',
+      'getDefaultScale',
+      'setDefaultScale',
+      'getIsDragLocked',
+      'setIsDragLocked',
+      'getOverlayToggle',
+    ]),
+    dimensionsService: operationsOf(services.dimensionsService, [
+      'getOverlayWindowDimensions',
+      'getGameScreenInfo',
+      'getWidgetPosition',
+      'getLevellingWidgetPos',
+      'setMainMenuWidgetPos',
+      'setTeamCompsWidgetPos',
+      'setRecommendedItemsWidgetPos',
+      'setItemsCheatSheetWidgetPos',
+      'setSettingsWidgetPos',
+      'setLiveAugmentsWidgetPos',
+      'setRecommendedAugmentsWidgetPos',
+      'setRecommendedAnomaliesWidgetPos',
+      'setRecommendedPowerUpsWidgetPos',
+      'setLevellingWidgetPos',
+      'startDrag',
+      'stopDrag',
+    ]),
+    overlayService: operationsOf(services.overlayService, ['getWidgetMaxScale', 'closeWidgetWindow']),
+    notificationsService: operationsOf(services.notificationsService, ['muteNotifications']),
+    liveDataService: operationsOf(services.liveDataService, [
+      'getAugments',
+      'getAugmentsRaw',
+      'getAugmentsSelectionRoundNumber',
+      'getPickedAugments',
+      'getItemShopItems',
+      'getIsShopVisible',
+      'getShopChampions',
+      'getBoardChampions',
+      'getOwnedChampionSlugs',
+    ]),
+    preGameDataService: operationsOf(services.preGameDataService, ['getPreGameData']),
+    currentSummonerSpecificDataService: operationsOf(services.currentSummonerSpecificDataService, [
+      'getMetricsData',
+      'getFiltersHash',
+    ]),
+    recommendedCompositionsService: operationsOf(services.recommendedCompositionsService, [
+      'getRecommendedCompositions',
+      'getIsLoading',
+      'fetchData',
+    ]),
+    competitorsMatchHistoryService: operationsOf(services.competitorsMatchHistoryService, [
+      'getMatchHistoryData',
+      'getIsLoading',
+      'fetchData',
+    ]),
+  };
 }
 
 function snapshotOf(services: Services, hotkeys: Hotkeys): TftOverlayBridgeDefaultSerializableState {

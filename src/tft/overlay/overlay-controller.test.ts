@@ -5,6 +5,7 @@ import { TFT_IPC_MESSAGE, TftEventBusKeys as Event } from '@corvantile/game-tft/
 import { TftInGameOverlayHotkeys as Hotkey } from '@corvantile/game-tft/overlay/hotkeys';
 import { TftOverlayWidgetNameElectron as Window } from '@corvantile/game-tft/overlay/widgets';
 import { TftSettingsKey as Key } from '@corvantile/game-tft/types/desktop/settings.types';
+import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { KEY, ON_SCALED_DISPLAY } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { trackedEvents } from '@corvantile/testing/tracked-events';
 import { describe, expect, it } from 'vitest';
@@ -162,8 +163,8 @@ it('opens the guide of the selected composition on the second screen if that is 
     bus.dispatchEvent(Event.TFT_GUIDE_SELECTED);
   }
   expect([main, second]).toEqual([
-    ['/tft/set18/comps-guide/A', '/tft/set18/comps-guide/..%2FB%3F'],
-    ['/tft/set18/comps-guide/C'],
+    ['A', '..%2FB%3F'].map((slug) => `/tft/${DEFAULT_GAME_SET}/comps-guide/${slug}`),
+    [`/tft/${DEFAULT_GAME_SET}/comps-guide/C`],
   ]);
 });
 

@@ -12,7 +12,7 @@ import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
 import { TftOverlayWidgetNameElectron } from '@corvantile/game-tft/overlay/widgets';
 import { TftSettingsDefaultValues, TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
-import { GameSet } from '@corvantile/game-tft/types/game-set';
+import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { GAME } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { vi } from 'vitest';
 import { TftAnalyticsServiceImpl } from './analytics-service';
@@ -39,7 +39,7 @@ function neighboursOf(getState: () => LcuState) {
         queueId: 1100,
       })),
     },
-    data: { init: vi.fn(async () => {}), clear: vi.fn(), getGameSet: () => GameSet.SET_18 },
+    data: { init: vi.fn(async () => {}), clear: vi.fn(), getGameSet: () => DEFAULT_GAME_SET },
     recommendations: { reset: vi.fn() },
     windows: { isOpened: vi.fn(() => false), isHidden: vi.fn(() => false) },
   };

@@ -3,7 +3,12 @@ import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/commo
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { TftNotificationsStage } from '@corvantile/game-tft/overlay/notifications';
 import { TftSettingsKey as Key } from '@corvantile/game-tft/types/desktop/settings.types';
-import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import {
+  DEFAULT_GAME_SET,
+  type GameSet,
+  PRE_EMBARGO_SET,
+  PREV_GAME_SET,
+} from '@corvantile/game-tft/types/game-set';
 import { trackedEvents } from '@corvantile/testing/tracked-events';
 import { describe, expect, it } from 'vitest';
 import { TftDimensionsServiceImpl } from './dimensions-service';
@@ -77,8 +82,8 @@ describe('settings', () => {
   });
 
   it.each([
-    ['set17', 'set18'],
-    ['set19', 'set19'],
+    [PREV_GAME_SET, DEFAULT_GAME_SET],
+    [PRE_EMBARGO_SET, PRE_EMBARGO_SET],
   ])('takes the stored set %s as %s', async (stored, taken) => {
     const { appSettings, createSettings } = await tftOverlayBed();
     appSettings.set(Key.TFT_CURRENT_DEFAULT_SET, stored);

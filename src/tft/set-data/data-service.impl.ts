@@ -1,3 +1,4 @@
+import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import type { EnvService } from '@corvantile/common/services/env-service/env-service.types';
 import {
   type GqlApiService,
@@ -5,18 +6,21 @@ import {
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
+import type { TftGameSetInputs } from '@corvantile/game-tft/client/client-state';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import { genTeamCompsListPath } from '@corvantile/game-tft/format/paths';
 import { formatGameVersion } from '@corvantile/game-tft/rules/game-sets';
 import { NO_DYNAMIC_DATA, type TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
-import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import { GameSet } from '@corvantile/game-tft/types/game-set';
 import type { Messages } from '@corvantile/platform/runtime/messages.types';
 import { fetchTftOverlayGameSetData, type RequestClock } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
@@ -50,10 +54,14 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   #loads: SerialQueue | null = null;
   /** The initial load of this match, begun or not. */
   #initialLoad = Promise.withResolvers<void>();
-  /** An update has loaded a set and was overtaken before it could process it. */
-  #hasUnprocessedSet = false;
+  #repeat: Disposable | undefined;
   #gameVersion: string | null = null;
+  /** What the latest request for a set named. */
+  #inputs: TftGameSetInputs = { gameVersion: null, queueId: null };
+  #isSetChosen = false;
   #gameSet: GameSet | null = null;
+  /** The set that each of the two services holds. */
+  readonly #loadedSets = new Map<object, GameSet>();
   #data = NO_DYNAMIC_DATA;
 
   constructor(
@@ -88,12 +96,14 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
       TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_COMMUNITY_COMPS,
       () => void this.fetchCommunityCompositions(),
     );
-    const version = this.#gameVersion ?? gameVersion;
+    const version = this.#gameVersion ?? gameVersion ?? null;
     this.#setVersion(formatGameVersion(version));
     logger.debug('fetching tft overlay initial data');
+    this.#isSetChosen = false;
+    this.#inputs = { gameVersion: version, queueId: gameQueue ?? null };
     this.#loads = new SerialQueue();
     const { resolve } = this.#initialLoad;
-    return this.#loads.add(() => this.#loadInitial(version, gameQueue, isCurrent)).finally(resolve);
+    return this.#loads.add(() => this.#loadMissing(isCurrent)).finally(resolve);
   }
 
   async loaded(): Promise<void> {
@@ -108,11 +118,9 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
       this.#initialLoad = Promise.withResolvers();
     }
     this.#loads = null;
-    this.#hasUnprocessedSet = false;
+    dispose(this.#repeat);
     this.#gameVersion = null;
-    this.#data = NO_DYNAMIC_DATA;
-    this.#staticData.reset();
-    this.#dynamicData.clear();
+    this.#forgetSet();
     this.#subscriptions.clear();
     logger.debug('tft overlay data service reset');
   }
@@ -124,28 +132,29 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     const shortVersion = formatGameVersion(gameVersion);
     if (!shortVersion || shortVersion === this.#gameVersion) return this.#gameSet;
     this.#setVersion(shortVersion);
-    const isSameActivation = this.#activations.current();
-    const isCurrent = () => isSameActivation() && this.#gameVersion === shortVersion;
-    return this.#loads?.add(() => this.#update(gameVersion, gameQueue, isCurrent)) ?? null;
+    const isCurrent = this.#activations.current();
+    const isOvertaken = () => !isCurrent() || this.#gameVersion !== shortVersion;
+    return (
+      this.#loads?.add(async () => {
+        if (!isOvertaken()) await this.#update(gameVersion, gameQueue, isCurrent);
+        return this.#gameSet;
+      }) ?? null
+    );
   }
 
   async defineGameSet(
     gameVersion: Nullable<string>,
     queueId: Nullable<number>,
     getIsCurrent: Check = () => true,
-  ): Promise<GameSet> {
+  ): Promise<GameSet | null> {
+    this.#inputs = { gameVersion: gameVersion ?? null, queueId: queueId ?? null };
     const connection = await this.#gql.getConnection(GqlConnectionType.TFT_GQL_STATIC_DATA_CONNECTION);
     const answer = await fetchTftOverlayGameSetData(this.#clock, connection);
-    const previous = this.#gameSet;
-    if (!getIsCurrent()) return previous ?? this.#settings.getCurrentDefaultSet();
-
-    const chosen = chooseGameSet(answer, gameVersion, queueId);
-    const gameSet = (this.#gameSet = chosen.gameSet ?? this.#settings.getCurrentDefaultSet());
-    if (!chosen.isOverride) this.#settings.setCurrentDefaultSet(gameSet);
-    this.#bus.dispatchEvent(TftEventBusKeys.TFT_GAME_SET_CHANGED, gameSet);
-    if (previous && previous !== gameSet)
-      this.#bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, genTeamCompsListPath(gameSet));
-    return gameSet;
+    if (!getIsCurrent()) return this.#gameSet;
+    // By the latest inputs, which need not be this request's: the player may have changed the queue since.
+    const { name, isOverride } = chooseGameSet(answer, this.#inputs);
+    this.#isSetChosen = true;
+    return this.#setGameSet(name ?? this.#settings.getCurrentDefaultSet(), name !== null && !isOverride);
   }
 
   fetchMyCompositions(): Promise<void> {
@@ -189,45 +198,75 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     this.#bus.dispatchEvent(TftEventBusKeys.TFT_GAME_VERSION_CHANGED, shortVersion);
   }
 
-  async #loadInitial(
-    gameVersion: Nullable<string>,
-    gameQueue: Nullable<number>,
-    isCurrent: Check,
-  ): Promise<void> {
-    try {
-      const gameSet = await this.defineGameSet(gameVersion, gameQueue, isCurrent);
-      if (!isCurrent()) return;
-      await this.#fetchSet(gameSet);
-      if (!isCurrent()) return;
-      logger.debug('tft overlay initial data fetched', { gameSet: this.#settings.getCurrentDefaultSet() });
-      await this.#process(isCurrent);
-    } catch (error) {
-      logger.error("can't fetch tft overlay initial data", {
-        error: getErrorMessage(error),
-        gameSet: null,
-        gameVersion,
-      });
-    }
-  }
-
-  async #update(
-    gameVersion: Nullable<string>,
-    gameQueue: Nullable<number>,
-    isCurrent: Check,
-  ): Promise<GameSet | null> {
-    if (!isCurrent()) return this.#gameSet;
+  #setGameSet(name: string, isNewDefault: boolean): GameSet | null {
     const previous = this.#gameSet;
-    const gameSet = await this.defineGameSet(gameVersion, gameQueue, isCurrent);
-    if (isCurrent() && gameSet !== previous) {
-      this.#hasUnprocessedSet = true;
-      await this.#fetchSet(gameSet);
+    const gameSet = (this.#gameSet = validateStrEnumValue(GameSet, name));
+    if (!gameSet) {
+      logger.warn(`the game plays ${name}, which is newer than this app: there is nothing to load for it`);
+      return null;
     }
-    if (this.#hasUnprocessedSet) await this.#process(isCurrent);
-    return isCurrent() ? gameSet : this.#gameSet;
+    if (isNewDefault) this.#settings.setCurrentDefaultSet(gameSet);
+    this.#bus.dispatchEvent(TftEventBusKeys.TFT_GAME_SET_CHANGED, gameSet);
+    if (previous && previous !== gameSet)
+      this.#bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, genTeamCompsListPath(gameSet));
+    return gameSet;
   }
 
-  async #fetchSet(gameSet: GameSet): Promise<void> {
-    await Promise.all([this.#staticData.fetchData(gameSet), this.#dynamicData.fetchData(gameSet)]);
+  /** Chooses and loads the set as far as that has not succeeded yet, and again after a pause until all is there. */
+  async #loadMissing(isCurrent: Check, tries = 1): Promise<void> {
+    if (!isCurrent()) return;
+    const { gameVersion, queueId } = this.#inputs;
+    try {
+      if (!this.#isSetChosen) await this.defineGameSet(gameVersion, queueId, isCurrent);
+      if (!isCurrent() || (await this.#fetchSet(isCurrent))) return;
+    } catch (error) {
+      logger.error("can't fetch tft overlay initial data", { error: getErrorMessage(error), gameVersion });
+    }
+    if (isCurrent()) this.#loadMissingLater(isCurrent, tries);
+  }
+
+  async #update(gameVersion: Nullable<string>, gameQueue: Nullable<number>, isCurrent: Check): Promise<void> {
+    let isWhole = false;
+    this.#isSetChosen = false;
+    try {
+      await this.defineGameSet(gameVersion, gameQueue, isCurrent);
+      isWhole = !isCurrent() || (await this.#fetchSet(isCurrent));
+    } finally {
+      if (!isWhole && isCurrent()) this.#loadMissingLater(isCurrent, 1);
+    }
+  }
+
+  #loadMissingLater(isCurrent: Check, tries: number): void {
+    dispose(this.#repeat);
+    this.#repeat = this.#clock.after(
+      pauseBeforeRepeat(tries),
+      () => void this.#loads?.add(() => this.#loadMissing(isCurrent, tries + 1)),
+    );
+  }
+
+  #forgetSet(): void {
+    this.#loadedSets.clear();
+    this.#data = NO_DYNAMIC_DATA;
+    this.#staticData.reset();
+    this.#dynamicData.clear();
+  }
+
+  /** True once the set's content and compositions are there. */
+  async #fetchSet(isCurrent: Check): Promise<boolean> {
+    const gameSet = this.#gameSet;
+    const isMissing = (part: object) => this.#loadedSets.get(part) !== gameSet;
+    const hasOtherSet = this.#loadedSets.keys().some(isMissing);
+    if (hasOtherSet) this.#forgetSet();
+    const missing = gameSet ? [this.#staticData, this.#dynamicData].filter(isMissing) : [];
+    await Promise.all(
+      missing.map(async (part) => {
+        if ((await part.fetchData(gameSet!)) && isCurrent()) this.#loadedSets.set(part, gameSet!);
+      }),
+    );
+    // Joined with no content, they would be compositions without champions.
+    if (missing.length > 0 && !isMissing(this.#staticData)) await this.#process(isCurrent);
+    else if (hasOtherSet && isCurrent()) this.#bus.dispatchEvent(TftEventBusKeys.TFT_DYNAMIC_DATA_CHANGED);
+    return !missing.some(isMissing);
   }
 
   /** After what is loading already, whose answer may be older than the composition that was just saved. */
@@ -256,7 +295,6 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
       await this.#messages.prepare(data);
       if (!isCurrent()) return;
       this.#data = data;
-      this.#hasUnprocessedSet = false;
       this.#bus.dispatchEvent(TftEventBusKeys.TFT_DYNAMIC_DATA_CHANGED);
       this.#mendSelection(data);
     });

@@ -4,7 +4,7 @@ import type { GameSet } from '@corvantile/game-tft/types/game-set';
 
 /** Chooses the set and holds its compositions. It is active from `init` to `clear`, while the overlay is open. */
 export interface TftDataService {
-  /** Settles when the first load has ended, and never rejects. */
+  /** Settles when the first load has ended, and never rejects. What has failed is asked for again until `clear`. */
   init(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<void>;
   /** Settles when the overlay's load of this match has ended, well or not; at once while the overlay is off. */
   loaded(): Promise<void>;
@@ -15,12 +15,15 @@ export interface TftDataService {
    * the version and gives null. Rejects when the mapping of versions to sets cannot be had.
    */
   applyGameVersion(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<GameSet | null>;
-  /** Chooses, stores and announces the set, also while inactive, and loads nothing. Rejects likewise. */
+  /**
+   * Chooses, stores and announces the set, also while inactive, and loads nothing. Of several requests the latest
+   * decides. Null for a set that is newer than the app. Rejects likewise.
+   */
   defineGameSet(
     gameVersion: Nullable<string>,
     queueId: Nullable<number>,
     getIsCurrent?: () => boolean,
-  ): Promise<GameSet>;
+  ): Promise<GameSet | null>;
   /** The two reloads never reject. */
   fetchMyCompositions(): Promise<void>;
   fetchCommunityCompositions(): Promise<void>;

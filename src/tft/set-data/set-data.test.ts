@@ -1,13 +1,17 @@
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { isPublished } from '@corvantile/framework/bridge/published';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
+import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
 import { NO_DYNAMIC_DATA, type TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
-import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import { type GameSet, PREV_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import {
   CURRENT_PATCH,
+  CURRENT_SET,
   GAME_VERSION,
+  NEXT_SET,
   NEXT_SET_GAME_VERSION,
   OVERRIDE_QUEUE_ID,
+  OVERRIDE_SET,
 } from '@corvantile/stand-ins/tft/data-set/patches';
 import { DYNAMIC_DATA, FIXTURE_CDN, STATIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { backendsBed } from '@corvantile/testing/backends-bed';
@@ -44,7 +48,7 @@ async function setUp(selected: string | null = null, isOverlayEnabled = true) {
   own(bus.addEventListener(TFT_DYNAMIC_DATA_CHANGED, () => happened.push('dynamic')));
   const settings: SetDataSettings = {
     isOverlayEnabled: () => isOverlayEnabled,
-    getCurrentDefaultSet: () => 'set17',
+    getCurrentDefaultSet: () => PREV_GAME_SET,
     setCurrentDefaultSet: (set) => happened.push(`store ${set}`),
     getSelectedTeamCompositionSlug: () => selected,
     setSelectedTeamCompositionSlug: (slug) => happened.push(`select ${(selected = slug)}`),
@@ -82,13 +86,13 @@ describe('the first load', () => {
 
     expect(happened).toEqual([
       'version 16.24',
-      'store set18',
-      'set set18',
+      `store ${CURRENT_SET}`,
+      `set ${CURRENT_SET}`,
       'static',
       'dynamic',
       `select ${BEST}`,
     ]);
-    expect(asked(CONTENT)).toEqual([{ filterBySet: "data/gameSet/iv eq 'set18'" }]);
+    expect(asked(CONTENT)).toEqual([{ filterBySet: `data/gameSet/iv eq '${CURRENT_SET}'` }]);
     const onFixtureCdn = (data: object) =>
       JSON.parse(JSON.stringify(data).replaceAll(standIns.env.CDN_URL!, FIXTURE_CDN));
     expect(onFixtureCdn(content.getStaticData())).toEqual(STATIC_DATA);
@@ -107,13 +111,30 @@ describe('the first load', () => {
   });
 
   test.each([
-    ['a queue with a set of its own', GAME_VERSION, OVERRIDE_QUEUE_ID, ['set set15']],
-    ['no version', null, RANKED, ['store set19', 'set set19']],
-    ['a version before all sets', '1.1', null, ['store set17', 'set set17']],
+    ['a queue with a set of its own', GAME_VERSION, OVERRIDE_QUEUE_ID, OVERRIDE_SET],
+    ['its set before the version is known', null, OVERRIDE_QUEUE_ID, OVERRIDE_SET],
+    ['no version', null, RANKED, PREV_GAME_SET],
+    ['a version before all sets', '1.1', null, PREV_GAME_SET],
   ])('%s', async (_, version, queue, expected) => {
     const { service, happened } = await setUp();
     await service.defineGameSet(version, queue);
-    expect(happened).toEqual(expected);
+    // Not stored as the default, which it need not be.
+    expect(happened).toEqual([`set ${expected}`]);
+  });
+
+  test('of a set that is newer than the app loads nothing, and the log says why', async () => {
+    const { service, happened, asked, answerWith } = await setUp();
+    const gameSetsMapping = [
+      { gameSet: CURRENT_SET, minGameVersion: '16.1' },
+      { gameSet: 'set99', minGameVersion: '16.20' },
+    ];
+    answerWith(MAPPING, { appSettings: [{ flatData: { gameSetsMapping } }], gameSetOverrides: [] });
+    await service.init('16.19', RANKED);
+    happened.length = 0;
+    await service.applyGameVersion(GAME_VERSION, RANKED);
+    expect([service.getGameSet(), service.getDynamicData()]).toEqual([null, NO_DYNAMIC_DATA]);
+    expect([happened, asked(CONTENT).length]).toEqual([['version 16.24', 'dynamic'], 1]);
+    expect(loggedText()).toContain('the game plays set99, which is newer than this app');
   });
 
   test.each([
@@ -136,14 +157,26 @@ describe('the first load', () => {
     expect(happened.at(-1)).toBe('dynamic');
   });
 
-  test('without the mapping nothing loads, and the next match has it all', async () => {
-    const { service, happened, whileRefused, setOfData } = await setUp();
+  test.each([
+    [MAPPING, ['version 16.24']],
+    [CONTENT, ['version 16.24', `store ${CURRENT_SET}`, `set ${CURRENT_SET}`]],
+    [COMPOSITIONS, ['version 16.24', `store ${CURRENT_SET}`, `set ${CURRENT_SET}`, 'static', 'dynamic']],
+  ])('is completed after an outage of %s', async (operation, before) => {
+    const { service, happened, whileRefused, setOfData, clock, asked } = await setUp();
+    await whileRefused(operation, () => service.init(GAME_VERSION, RANKED));
+    expect([happened, setOfData()]).toEqual([before, undefined]);
+    await clock.advance(10_000);
+    await vi.waitUntil(() => setOfData() === CURRENT_SET, 20_000);
+    // Only what had failed is asked for again.
+    const others = [MAPPING, CONTENT, COMPOSITIONS].filter((other) => other !== operation);
+    expect(others.map((other) => asked(other).length)).toEqual([1, 1]);
+  });
+
+  test('ends its tries with the match', async () => {
+    const { service, whileRefused, clock } = await setUp();
     await whileRefused(MAPPING, () => service.init(GAME_VERSION, RANKED));
-    expect(happened).toEqual(['version 16.24']);
-    expect(loggedText()).toContain("can't fetch tft overlay initial data");
     service.clear();
-    await service.init(GAME_VERSION, RANKED);
-    expect(setOfData()).toBe('set18');
+    expect(clock.pendingTimers).toBe(0);
   });
 
   test('without compositions the content is still there', async () => {
@@ -158,8 +191,8 @@ describe('the first load', () => {
 
   test('only a set goes into the filter, and a failed load keeps what there was', async () => {
     const { content, asked } = await setUp();
-    const loaded = await content.fetchData('set18');
-    expect(await content.fetchData("set18' or data/isHidden/iv eq true" as GameSet)).toBeNull();
+    const loaded = await content.fetchData(CURRENT_SET);
+    expect(await content.fetchData(`${CURRENT_SET}' or data/isHidden/iv eq true` as GameSet)).toBeNull();
     expect([asked(CONTENT).length, content.isLoading]).toEqual([1, false]);
     expect(content.getStaticData()).toBe(loaded);
   });
@@ -194,8 +227,8 @@ describe('clear', () => {
     await finish();
     await service.fetchMyCompositions();
     expect([setOfData(), content.getStaticData().connectedChampions![0]!.gameSet]).toEqual([
-      'set18',
-      'set18',
+      CURRENT_SET,
+      CURRENT_SET,
     ]);
   });
 
@@ -207,11 +240,22 @@ describe('clear', () => {
     service.clear();
     bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_COMMUNITY_COMPS);
     await finish();
-    expect([happened, service.getGameSet(), service.getGameVersion()]).toEqual([[], 'set18', null]);
+    expect([happened, service.getGameSet(), service.getGameVersion()]).toEqual([[], CURRENT_SET, null]);
     expect(content.getStaticData()).toMatchObject({ gameItems: null, badges: STATIC_DATA.badges });
     expect(content.findChampionBySlug('ysolde')).toBeNull();
     expect(content.championsDictByRiotApi).not.toBeNull();
   });
+});
+
+test('a late answer about the set does not change that of the running match', async () => {
+  const { service, stalledAt, happened } = await setUp();
+  await service.defineGameSet(GAME_VERSION, RANKED);
+  const finish = await stalledAt([MAPPING], () => service.defineGameSet(GAME_VERSION, RANKED));
+  const match = service.defineGameSet(GAME_VERSION, OVERRIDE_QUEUE_ID);
+  expect([await finish(), await match]).toEqual([OVERRIDE_SET, OVERRIDE_SET]);
+  expect(new Set(happened.slice(2))).toEqual(
+    new Set([`set ${OVERRIDE_SET}`, `navigate /tft/${OVERRIDE_SET}/team-comps`]),
+  );
 });
 
 describe('a new game version', () => {
@@ -219,20 +263,20 @@ describe('a new game version', () => {
     const { service, happened, setOfData } = await setUp();
     await service.init(GAME_VERSION, RANKED);
     happened.length = 0;
-    expect(await service.applyGameVersion('16.24.999.1', RANKED)).toBe('set18');
-    expect(await service.applyGameVersion('16.25.1.1', RANKED)).toBe('set18');
-    expect(happened.splice(0)).toEqual(['version 16.25', 'store set18', 'set set18']);
+    expect(await service.applyGameVersion('16.24.999.1', RANKED)).toBe(CURRENT_SET);
+    expect(await service.applyGameVersion('16.25.1.1', RANKED)).toBe(CURRENT_SET);
+    expect(happened.splice(0)).toEqual(['version 16.25', `store ${CURRENT_SET}`, `set ${CURRENT_SET}`]);
 
-    expect(await service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED)).toBe('set19');
+    expect(await service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED)).toBe(NEXT_SET);
     expect(happened).toEqual([
       'version 17.1',
-      'store set19',
-      'set set19',
-      'navigate /tft/set19/team-comps',
+      `store ${NEXT_SET}`,
+      `set ${NEXT_SET}`,
+      `navigate /tft/${NEXT_SET}/team-comps`,
       'static',
       'dynamic',
     ]);
-    expect(setOfData()).toBe('set19');
+    expect(setOfData()).toBe(NEXT_SET);
   });
 
   test('is only announced while inactive', async () => {
@@ -247,8 +291,8 @@ describe('a new game version', () => {
     const updates = ['16.9', NEXT_SET_GAME_VERSION].map((version) =>
       service.applyGameVersion(version, RANKED),
     );
-    expect(await Promise.all(updates)).toEqual(['set18', 'set19']);
-    expect([asked(MAPPING).length, setOfData()]).toEqual([2, 'set19']);
+    expect(await Promise.all(updates)).toEqual([CURRENT_SET, NEXT_SET]);
+    expect([asked(MAPPING).length, setOfData()]).toEqual([2, NEXT_SET]);
   });
 
   test('one that overtakes the load of its own set still gets its compositions', async () => {
@@ -258,7 +302,7 @@ describe('a new game version', () => {
       service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED),
     );
     await Promise.all([service.applyGameVersion('17.2', RANKED), finish()]);
-    expect(setOfData()).toBe('set19');
+    expect(setOfData()).toBe(NEXT_SET);
   });
 
   test('fails without the mapping, and the next one still runs', async () => {
@@ -268,7 +312,7 @@ describe('a new game version', () => {
       service.applyGameVersion('16.25', RANKED).catch(String),
     );
     expect(failure).toBe('Error: Invalid data');
-    expect(await service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED)).toBe('set19');
+    expect(await service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED)).toBe(NEXT_SET);
   });
 });
 
@@ -278,7 +322,7 @@ test('a composition that is saved while the set loads is fetched after it', asyn
   bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS);
   await finish();
   await vi.waitUntil(() => asked(OWN).length > 0, 20_000);
-  expect(asked(OWN)).toMatchObject([{ filter: { set: ['18'] } }]);
+  expect(asked(OWN)).toMatchObject([{ filter: { set: [getStringByGameSet(CURRENT_SET)] } }]);
 });
 
 test('a reload replaces one list in a new record, and a failed one changes nothing', async () => {
@@ -295,7 +339,12 @@ test('a reload replaces one list in a new record, and a failed one changes nothi
 
   const { myCompositions, communityCompositions, compositionsDictBySlug } = service.getDynamicData();
   expect(asked(OWN)).toEqual([
-    { filter: { set: ['18'], isExported: true }, sort: ['UPDATED_AT_DESC'], size: 30, cursor: null },
+    {
+      filter: { set: [getStringByGameSet(CURRENT_SET)], isExported: true },
+      sort: ['UPDATED_AT_DESC'],
+      size: 30,
+      cursor: null,
+    },
   ]);
   expect(compositionsDictBySlug![BEST]).toBe(myCompositions![0]);
   expect(communityCompositions).toEqual(before.communityCompositions);

@@ -45,13 +45,13 @@ export class GameSetUpdates {
     }
   }
 
-  #announce(gameSet: GameSet, defaultBefore: GameSet): void {
+  #announce(gameSet: GameSet | null, defaultBefore: GameSet): void {
     const defaultSet = this.#settings.getCurrentDefaultSet();
     if (defaultSet !== defaultBefore) {
       logger.debug(`default game set changed: ${defaultSet}`);
       this.#bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_CURRENT_DEFAULT_SET_CHANGED, defaultSet);
     }
-    if (gameSet === this.#activeGameSet) return;
+    if (!gameSet || gameSet === this.#activeGameSet) return;
     this.#activeGameSet = gameSet;
     logger.debug(`active game set changed: ${gameSet}`);
     this.#bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_ACTIVE_GAME_SET_CHANGED, gameSet);

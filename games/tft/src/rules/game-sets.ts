@@ -2,7 +2,7 @@
 // version of the game plays, and what that set has.
 
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
-import { isStrEnumValue, validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { semverStringComparator, sortBy } from '@corvantile/corv-shared/common/utils/sorting';
 import {
   DEFAULT_GAME_SET,
@@ -23,27 +23,24 @@ import {
 } from '../types/game-set';
 import type { MaybeList } from './content';
 
-/** The game version from which each set is played. */
-export type GameSetMapping = Partial<Record<GameSet, string>>;
+/** The game version from which each set is played, also a set that is newer than this app. */
+export type GameSetMapping = Partial<Record<string, string>>;
 
 export function processGameSetMapping(
   entries: MaybeList<{ gameSet?: Nullable<string>; minGameVersion?: Nullable<string> }>,
 ): GameSetMapping {
   const mapping: GameSetMapping = {};
   for (const { gameSet, minGameVersion } of entries?.filter(isDef) ?? [])
-    if (isStrEnumValue(GameSet, gameSet) && isDef(minGameVersion)) mapping[gameSet] = minGameVersion;
+    if (gameSet && /^set\d+(-\d+)?$/.test(gameSet) && isDef(minGameVersion))
+      mapping[gameSet] = minGameVersion;
   return mapping;
 }
 
-/** The newest set that the version has reached; without a version, the newest of all. */
-export function mapTftSet(mapping: GameSetMapping, gameVersion: Nullable<string>): GameSet | null {
-  const newestFirst = sortBy(
-    Object.keys(mapping) as GameSet[],
-    (set) => mapping[set],
-    semverStringComparator,
-  );
-  const isReached = (set: GameSet) => mapping[set] && semverStringComparator(gameVersion, mapping[set]) >= 0;
-  return (isDef(gameVersion) ? newestFirst.find(isReached) : newestFirst[0]) ?? null;
+/** The newest set that the version has reached. */
+export function mapTftSet(mapping: GameSetMapping, gameVersion: string): string | null {
+  const newestFirst = sortBy(Object.keys(mapping), (set) => mapping[set], semverStringComparator);
+  const isReached = (set: string) => mapping[set] && semverStringComparator(gameVersion, mapping[set]) >= 0;
+  return newestFirst.find(isReached) ?? null;
 }
 
 /** "15.12.700.1234" gives "15.12". */

@@ -46,6 +46,13 @@ export const MaxSameChampionsOnMap = 2;
 
 const ALL_SETS = Object.values(GameSet);
 
+/** The set that the game plays. The line to change on the day of a release. */
+const RELEASED_SET: GameSet = GameSet.SET_18;
+
+function neighbourOfReleased(steps: number): GameSet {
+  return ALL_SETS[ALL_SETS.indexOf(RELEASED_SET) + steps] ?? RELEASED_SET;
+}
+
 function perSet<Value>(valueOf: (set: GameSet) => Value): Readonly<Record<GameSet, Value>> {
   return Object.fromEntries(ALL_SETS.map((set) => [set, valueOf(set)])) as Record<GameSet, Value>;
 }
@@ -91,20 +98,20 @@ export const GameSetBackgroundImageName: Readonly<Record<GameSet, string>> = {
 };
 
 // @unused
-export const PREV_GAME_SET: GameSet = GameSet.SET_17;
+export const PREV_GAME_SET: GameSet = neighbourOfReleased(-1);
 /** An old set that the game has brought back for a while. */
 export const REVIVAL_GAME_SET = null as GameSet | null;
 /** The set on the game's public test server. */
 // @unused
-export const PBE_GAME_SET: GameSet = GameSet.SET_19;
+export const PBE_GAME_SET: GameSet = neighbourOfReleased(1);
 /** The set whose content is being prepared before its release. */
-export const PRE_EMBARGO_SET: GameSet = GameSet.SET_19;
+export const PRE_EMBARGO_SET: GameSet = neighbourOfReleased(1);
 /** Opens that content in the web app. A deployment sets its own. */
 // @unused
 export const PRE_EMBARGO_SET_CODE = text('PRE_EMBARGO_SET_CODE', '000000');
 
 /** The sets that a user's default set may be. */
-export const GameSetsAvailable: readonly GameSet[] = [GameSet.SET_18, GameSet.SET_19];
+export const GameSetsAvailable: readonly GameSet[] = [RELEASED_SET, PRE_EMBARGO_SET];
 export const GameSetsOutdated: readonly GameSet[] = ALL_SETS.filter(
   (set) => !GameSetsAvailable.includes(set),
 );
@@ -140,7 +147,7 @@ export const GameSetsWithPortals: readonly GameSet[] = [
  * Read it at each use: a web window replaces it with the desktop's (`desktop-default-set.ts`). In the main
  * process and the overlays it never changes.
  */
-export let DEFAULT_GAME_SET: GameSet = GameSet.SET_18;
+export let DEFAULT_GAME_SET: GameSet = RELEASED_SET;
 
 export function mutateDefaultGameSet(set: GameSet): void {
   DEFAULT_GAME_SET = set;

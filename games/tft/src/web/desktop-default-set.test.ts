@@ -1,6 +1,7 @@
 import { BaseEventBus } from '@corvantile/framework/event-bus';
 import { afterEach, expect, test, vi } from 'vitest';
 import { TFT_IPC_MESSAGE } from '../events';
+import { DEFAULT_GAME_SET } from '../types/game-set';
 
 vi.mock('@corvantile/corv-shared/common/utils/run-context', () => ({
   isNode: false,
@@ -27,22 +28,22 @@ afterEach(() => {
 });
 
 test.each([
-  ['a set', async () => 'set19', 'set19', 0],
-  ['no set', async () => 'SET_19', 'set18', 0],
-  ['nothing, for want of the operation', undefined, 'set18', 0],
-  ['a failure', () => Promise.reject(new Error('gone')), 'set18', 1],
+  ['a set', async () => 'set1', 'set1', 0],
+  ['no set', async () => 'SET_1', DEFAULT_GAME_SET, 0],
+  ['nothing, for want of the operation', undefined, DEFAULT_GAME_SET, 0],
+  ['a failure', () => Promise.reject(new Error('gone')), DEFAULT_GAME_SET, 1],
 ])('the desktop answers with %s', async (_, answer, expected, errorCount) => {
   const { sets, errors } = await openPage('MAIN', answer);
   expect(sets.DEFAULT_GAME_SET).toBe(expected);
-  expect(sets.GameSetsProfile).toEqual(['set18']);
+  expect(sets.GameSetsProfile).toEqual([DEFAULT_GAME_SET]);
   expect(errors).toHaveBeenCalledTimes(errorCount);
 });
 
 test.each([
-  ['LC', 'set17'],
-  ['OVERLAY', 'set18'],
+  ['LC', 'set2'],
+  ['OVERLAY', DEFAULT_GAME_SET],
 ])('after a change, a window of type %s has %s', async (windowType, expected) => {
-  const { sets, eventBus } = await openPage(windowType, async () => 'set19');
-  eventBus.dispatchEvent(TFT_IPC_MESSAGE.TFT_CURRENT_DEFAULT_SET_CHANGED, 'set17');
+  const { sets, eventBus } = await openPage(windowType, async () => 'set1');
+  eventBus.dispatchEvent(TFT_IPC_MESSAGE.TFT_CURRENT_DEFAULT_SET_CHANGED, 'set2');
   expect(sets.DEFAULT_GAME_SET).toBe(expected);
 });

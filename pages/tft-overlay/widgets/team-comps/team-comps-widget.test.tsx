@@ -1,4 +1,5 @@
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import {
   COMPOSITIONS_STATS,
   DYNAMIC_DATA,
@@ -109,7 +110,7 @@ describe('a guide', () => {
   });
 
   test.for([
-    ['set18', ['augments recommendations'], 'Anomalies'],
+    [DEFAULT_GAME_SET, ['augments recommendations'], 'Anomalies'],
     ['set15', ['augments recommendations', 'Power Ups'], 'Tier 2'],
   ] as const)('in %s has more to show, until another stage was looked at', async ([set, upgrades, tag]) => {
     await drawWidget(VANGUARD.slug!, { 'dataService.getDynamicData': enrichedSet(set).dynamicData });

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { DEFAULT_GAME_SET } from '../../types/game-set';
 import { at, bySlugs, slugs, SMALL_SET, SOURCES } from '../small-set.fixture';
 import { getEmptyCompBuilderState } from './board';
 import { enrichTeamComposition, type EnrichmentInput, type RawComposition } from './team-composition';
@@ -103,7 +104,7 @@ test('the guide is resolved as far as the set allows', () => {
 test('a composition with next to nothing is still whole', () => {
   expect(enrich({ playstyle: 'secret', difficulty: 'HARD' })).toMatchObject({
     name: '',
-    gameSet: 'set18',
+    gameSet: DEFAULT_GAME_SET,
     playstyle: { label: 'secret', description: null },
     difficulty: { name: 'Hard', color: '#6b6889' },
     compBuilderState: getEmptyCompBuilderState(),
