@@ -215,6 +215,8 @@ test('an impostor never sees the password, and the client that a page starts aft
   await client.start();
   expect(await launched).toBe(true);
   await shows(main, 'summoner').toBe('Night Owl#EUW (EUW)');
+  // The app came up too, and the user wanted the client.
+  await until('the client to be shown', () => client.server.site.requests('/riotclient/ux-show').length > 0);
   await story.quit();
   expect(placesWithSecrets(story)).toEqual([]);
 });

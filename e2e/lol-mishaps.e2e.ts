@@ -4,6 +4,7 @@ import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/ev
 import type { PlayersInfo } from '@corvantile/game-lol/overlay/widget-data';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { championBySlug } from '@corvantile/stand-ins/lol/data-set/champions';
+import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import { isHidden } from '@corvantile/stand-ins/lol/match/quirks';
 import type { Match } from '@corvantile/stand-ins/lol/match/script';
 import type { Moment } from '@corvantile/stand-ins/lol/match/scripted-match';
@@ -16,6 +17,7 @@ import { textOfWidget } from './harness/lol-overlay';
 import { expectUpload, hearPostGameResults } from './harness/lol-post-game';
 import { OverlayListener } from './harness/overlay-listener';
 import type { Story } from './harness/story';
+import { until } from './harness/until';
 
 const [JUNGLER, CARRY, FOE_TOP, FOE_JUNGLER, FOE_CARRY] = [1, 3, 5, 6, 8];
 
@@ -52,6 +54,8 @@ function expectedPlayers(match: Match) {
   return [players.slice(0, 5), players.slice(5)];
 }
 
+const companionOf = (story: Story) => story.callService<LcState>('lol-live-companion-service', 'getState');
+
 /** Overlay and companion agree with the script. */
 async function expectAgreement(story: Story, overlay: OverlayListener, moment: Moment): Promise<void> {
   const { match } = story.standIns.lol;
@@ -66,10 +70,7 @@ async function expectAgreement(story: Story, overlay: OverlayListener, moment: M
   await expect
     .poll(() => textOfWidget(overlay.page, WidgetName.GOLD_DIFFERENCE))
     .toMatch(new RegExp(lanes.join(' ')));
-  const { alliesTeam, enemiesTeam } = await story.callService<LcState>(
-    'lol-live-companion-service',
-    'getState',
-  );
+  const { alliesTeam, enemiesTeam } = await companionOf(story);
   expect([alliesTeam, enemiesTeam].map(shownPlayers)).toEqual(expectedPlayers(current));
 }
 
@@ -77,13 +78,24 @@ type Results = Awaited<ReturnType<typeof hearPostGameResults>>;
 
 /** From the lobby to the upload. */
 async function playMatch(story: Story, results: Results, number: number): Promise<void> {
-  const { match } = story.standIns.lol;
+  const { client, match } = story.standIns.lol;
   await match.begin('ranked');
   await untilClientFollowed(story);
+  await match.advanceTo('bans');
+  client.server.dropSockets();
+  await match.advanceTo('locked-in');
+  await until('the locked champion', async () => {
+    const { alliesTeam } = await companionOf(story);
+    return alliesTeam.some(
+      ({ summoner }) => summoner?.gameName === OWN_PLAYER.gameName && summoner.championLocked,
+    );
+  });
   await match.advanceTo('loading');
   const overlay = await OverlayListener.join(story);
-  for (const moment of ['live', '10:00', 'lane', '18:00', '25:00'] as const)
+  for (const moment of ['live', '10:00', 'lane', '18:00', '25:00'] as const) {
     await expectAgreement(story, overlay, moment);
+    if (moment === 'lane') client.server.dropSockets();
+  }
   await overlay.hears(Event.DRAGON_KILLED);
   await expect.poll(() => story.standIns.analytics.events('LoL overlay loaded')).toHaveLength(number + 1);
   await (await story.window()).screenshot(`lol-mishaps-companion-${number}`);
@@ -94,7 +106,7 @@ async function playMatch(story: Story, results: Results, number: number): Promis
   expectUpload(story, match.current);
 }
 
-test('hidden players, a second form, a disguise and a lost content store change nothing about who plays and how they fare', async () => {
+test('hidden players, disguises, withheld names, cut sockets and a lost content store change nothing about a match', async () => {
   const story = await beginStory();
   const { lol, backends } = story.standIns;
   lol.match.quirks = {
@@ -105,6 +117,7 @@ test('hidden players, a second form, a disguise and a lost content store change 
     ],
     scoreboard: { from: 1100, order: [4, 2, 0, 1, 3, 9, 5, 6, 8, 7] },
   };
+  lol.client.withholdsNames = true;
   await story.start();
   const results = await hearPostGameResults(await openLolPage(story));
   await playMatch(story, results, 0);

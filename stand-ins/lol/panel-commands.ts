@@ -51,5 +51,7 @@ export function lolPanelCommands({ client, match }: LolGame) {
     'lol.startClient': () => client.start(),
     'lol.quitClient': () => client.quit(),
     'lol.crashClient': () => client.crash(),
+    'lol.cutSocket': () => client.server.dropSockets(),
+    'lol.withholdNames': () => void (client.withholdsNames = !client.withholdsNames),
   };
 }

@@ -98,7 +98,7 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
 
   protected override async afterStartControllers(event: GameLaunchedEvent): Promise<void> {
     this.#services.flow.start();
-    if (this.#credits) await this.#services.connection.open(this.#credits);
+    if (this.#credits) await this.#connect(this.#credits);
     this.eventBus.dispatchEvent(LolEventBusKeys.LOL_GAME_LAUNCHED, event);
   }
 
@@ -136,6 +136,13 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
     this.#clientExit = undefined;
     const credentials = await connection.findCredentials(event);
     if (!credentials || connection.isFollowing(credentials)) return;
-    if (games.getGameRunningInfo(event.classId)) await connection.open(credentials);
+    if (games.getGameRunningInfo(event.classId)) await this.#connect(credentials);
+  }
+
+  async #connect(credentials: LcuCredentials): Promise<void> {
+    const { connection, followers } = this.#services;
+    const opening = connection.open(credentials);
+    followers.tell('onClientReachable');
+    await opening;
   }
 }

@@ -57,7 +57,7 @@ export const companionActionsTopic: GameTopic = {
         // In a lobby the user is surely signed in, and no import has to wait.
         if (phase === LcuFlowSessionPhase.Lobby) await imports.restoreRunePages();
       },
-      onMatchEnded: () => imports.deleteLastBuild(),
+      onMatchEnded: (hasCrashed) => (hasCrashed ? undefined : imports.deleteLastBuild()),
       onClientStopped: () => status.tellOfClientExit(),
     });
     void status.checkStatus();

@@ -275,6 +275,17 @@ describe('the other players', () => {
     expect(now).not.toEqual(old);
   });
 
+  test("Clash's enemies keep their counter picks from update to update", async () => {
+    const { convert, requests } = await companionBed();
+    const enemies = [hidden('TOP'), hidden('MID', { selectedChampion: FREE.riotId })];
+    const update = () => convert(clientState({ enemies }, 'CLASH'));
+    await update();
+    const before = requests(MEMBER).length;
+    const { enemiesTeam } = await update();
+    expect(enemiesTeam[1]?.champion?.dynamicData?.counterPicks?.length).toBeGreaterThan(0);
+    expect(requests(MEMBER)).toHaveLength(before);
+  });
+
   test('a matchup that is asked for several times arrives once', async () => {
     const { companion, convert, hold, requests } = await companionBed();
     await convert(IN_LOBBY);

@@ -44,10 +44,9 @@ it.each([
   'WaitingForStats',
   'PreEndOfGame',
 ] as const)('turns off at %s, and on again with the match', async (phase) => {
-  const { enter, windowCount, sent, services } = await inMatch();
+  const { enter, windowCount, sent } = await inMatch();
   await enter(phase);
   expect([windowCount(), sent]).toEqual([0, ['END_OF_GAME']]);
-  expect(services.imports.reset).toHaveBeenCalledOnce();
   await enter('InProgress');
   expect(windowCount()).toBe(1);
 });
@@ -60,9 +59,28 @@ it("asks for the players' combos during the match, and not again after it", asyn
   expect(services.staticCache.fetchChampionCombos.mock.calls).toEqual([['ysolde']]);
 });
 
-it("ignores another game's queue and the client's exit, but ends with the module", async () => {
-  const { enter, windowCount, script, settle, controllers } = await inMatch();
-  await enter('Lobby', 1100);
+it.each(['is left for it', 'was played with the overlay switched off'])(
+  'stays away from a TFT match after a LoL match that %s',
+  async (reason) => {
+    const { enter, windowCount, script, settle, overlay } = await inMatch();
+    if (reason !== 'is left for it') {
+      overlay.settings.setOverlayEnabled(false);
+      for (const phase of ['EndOfGame', 'Lobby'] as const) await enter(phase);
+    }
+    script.exitGame(LOL_GAME.classId);
+    await enter('Lobby', 1100);
+    overlay.settings.setOverlayEnabled(true);
+    await enter('InProgress', 1100);
+    script.launchGame(LOL_GAME);
+    await settle();
+    expect(windowCount()).toBe(0);
+    await enter('InProgress');
+    expect(windowCount()).toBe(1);
+  },
+);
+
+it("ignores the client's exit, but ends with the module", async () => {
+  const { windowCount, script, settle, controllers } = await inMatch();
   script.launchGame({ classId: OwGameId.LCU_Launcher, name: 'client' });
   script.exitGame(OwGameId.LCU_Launcher);
   await settle();

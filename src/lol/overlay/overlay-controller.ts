@@ -12,6 +12,7 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import type { Timers } from '@corvantile/framework/time/waits';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { isSupportedTFTQueue } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { lolManifest, LolWindowKey } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
@@ -21,7 +22,6 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import type { LcuStateServiceImpl } from '../client/state/lcu-state-service';
-import type { LolLcImportsServiceImpl } from '../live-companion/build-import/imports-service';
 import type { LolLcStaticDataServiceV2Impl } from '../live-companion/static-data/static-data-cache';
 import type { LolStaticDataServiceImpl } from '../live-companion/static-data/static-data-service';
 import { getLogger, LolLoggingCategory } from '../logging';
@@ -44,7 +44,6 @@ export interface OverlayControllerServices {
   overlay: LolOverlayServiceImpl;
   overlays: OverlayManagerService;
   client: Pick<LcuStateServiceImpl, 'getState'>;
-  imports: Pick<LolLcImportsServiceImpl, 'reset'>;
   staticData: Pick<LolStaticDataServiceImpl, 'getStaticData'>;
   staticCache: Pick<
     LolLcStaticDataServiceV2Impl,
@@ -79,7 +78,7 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
   readonly #services: OverlayControllerServices;
   readonly #whileLive: SubscriptionScope;
   #isOverlayOn = false;
-  /** Of the last state that was followed; stands still while the overlay is disabled. */
+  /** Of the last state that was followed; null for another game's, and while the overlay is disabled. */
   #phase: Phase | null = null;
 
   constructor(bus: BaseEventBus, clock: Timers, services: OverlayControllerServices) {
@@ -92,6 +91,7 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     await super.onGameStarted(gameInfo);
     const scope = this.subscriptions;
     scope.listen(LolEventBusKeys.LOL_PHASE_CHANGED, ({ state }) => this.#processState(state));
+    scope.listen(LolEventBusKeys.LOL_LCU_STATE_CHANGED, (state) => this.#onClientState(state));
     scope.listen(LOL_IPC_MESSAGE.LOL_OVERLAY_ENABLED, (isEnabled) => this.#turnOverlay(isEnabled));
     scope.listen(CommonEventBusKeys.APP_SETTINGS_SET, ({ key }) => this.#onStoreServiceSet(key));
     scope.listen(OverlayBridgeEventType.OVERLAY_SETTINGS_CHANGED_ELECTRON, ({ enabled }) =>
@@ -108,9 +108,7 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
   }
 
   override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
-    this.#onTurnOffOverlay();
-    // The next client may be in a match from its first word, as after a crash.
-    this.#phase = null;
+    this.#stopFollowing();
     this.#services.analytics.stopOverlayLoadedEventTracking();
     await super.onGameStopped(gameInfo);
   }
@@ -127,6 +125,11 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
 
   protected override async onGameInfoChanged(): Promise<void> {
     if (this.windowInfo) this.#services.overlay.setGameInfo(this.windowInfo);
+  }
+
+  /** TFT has the same client, and of its phases no `LOL_PHASE_CHANGED` tells. */
+  #onClientState({ flowPhase, queueInfo }: LcuState): void {
+    if (this.#phase && flowPhase && isSupportedTFTQueue(queueInfo)) this.#stopFollowing();
   }
 
   #processState(state: LcuState): void {
@@ -186,8 +189,14 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     this.#openWindow();
   }
 
+  /** What comes next is entered anew, even the same match. */
+  #stopFollowing(): void {
+    this.#phase = null;
+    this.#onTurnOffOverlay();
+  }
+
   #onTurnOffOverlay(): void {
-    const { overlay, staticCache, inputTracking, imports } = this.#services;
+    const { overlay, staticCache, inputTracking } = this.#services;
     this.#isOverlayOn = false;
     inputTracking.stop();
     overlay.onGameFinished();
@@ -195,7 +204,6 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     void this.closeAllOverlayWindows();
     staticCache.resetData();
     overlay.reset();
-    imports.reset();
   }
 
   /** Without a game window yet, its first report opens the overlay. */
@@ -205,12 +213,14 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
 
   #turnOverlay(isEnabled: boolean): void {
     if (isEnabled) this.#processState(this.#services.client.getState());
-    else this.#onTurnOffOverlay();
+    else this.#stopFollowing();
   }
 
   #onOverlaySettingsChanged(isEnabled: boolean): void {
-    if (!isEnabled || !this.#phase) this.#onTurnOffOverlay();
+    if (!isEnabled) this.#stopFollowing();
     else if (this.#phase === Phase.InProgress) this.#onEnterLivePhase();
+    // It has just been switched on, perhaps in the middle of a match.
+    else this.#processState(this.#services.client.getState());
   }
 
   /** Not the value: any setting of the app passes here. */

@@ -7,6 +7,7 @@ import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import { type LcuState, resetState } from '@corvantile/game-lol/client/lcu-state';
+import { isSupportedLOLQueue } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
 import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
@@ -49,7 +50,6 @@ function neighboursOf(world: ReturnType<typeof inputs>) {
         buildId: 1,
         gameItems: { title: '', championRiotId: 103, blocks: [] },
       }),
-      reset: vi.fn(),
     },
     tierMetrics: {
       fetchTierMetrics: vi.fn(),
@@ -103,7 +103,8 @@ export async function lolOverlayBed({ isReady = true } = {}) {
   async function enter(flowPhase: LcuFlowSessionPhase, queueId = 420): Promise<void> {
     const state = (world.client = { ...world.client, flowPhase, queueInfo: sparse({ id: queueId }) });
     bus.dispatchEvent(LolEventBusKeys.LOL_LCU_STATE_CHANGED, state);
-    bus.dispatchEvent(LolEventBusKeys.LOL_PHASE_CHANGED, { to: flowPhase, state });
+    if (isSupportedLOLQueue(state.queueInfo))
+      bus.dispatchEvent(LolEventBusKeys.LOL_PHASE_CHANGED, { to: flowPhase, state });
     await bed.settle();
   }
 

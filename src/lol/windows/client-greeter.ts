@@ -30,6 +30,8 @@ export class ClientGreeter implements Disposable {
   readonly #games: RunningGames;
   readonly #mail: Pick<WebAppMail, 'dispatchEvent'>;
   #launches: Disposable | undefined;
+  /** Settles when the client that was launched last can be asked. */
+  #reachable = Promise.withResolvers<void>();
 
   constructor(
     bus: BaseEventBus,
@@ -56,20 +58,32 @@ export class ClientGreeter implements Disposable {
     );
   }
 
+  /** The client has started, and it can be asked to show its window. */
+  onClientReachable(): void {
+    this.#reachable.resolve();
+  }
+
   [Symbol.dispose](): void {
     dispose(this.#launches);
   }
 
   async #onLauncherStart(): Promise<void> {
+    this.#reachable = Promise.withResolvers();
+    const reachable = this.#reachable.promise;
     const status = await this.#status.getStatus();
     // A client that comes back during a match was not opened by the user.
     if (mayBeInMatch(this.#games)) return;
     const mainWindow = this.#windows.getActiveWindow();
     this.#windows.reveal(mainWindow);
     if (status !== Status.IDLE && status !== Status.GAME_CLIENT_IS_NOT_RUNNING) return;
-    await this.#client.showLeagueClient();
     // Both games share the client, so its start is no reason to leave TFT's pages.
-    if (mainWindow === TFT_MAIN_WINDOW) return;
+    if (mainWindow !== TFT_MAIN_WINDOW) await this.#openProfile();
+    // Last of all, since it is the client that the user has opened.
+    await reachable;
+    if (!mayBeInMatch(this.#games)) await this.#client.showLeagueClient();
+  }
+
+  async #openProfile(): Promise<void> {
     const isSignedIn = await this.#auth.isAuthorized();
     this.#windows.changeActiveWindowByGame(isSignedIn ? Game.LOL : null);
     if (isSignedIn) this.#mail.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, AppPath.LOL_PROFILE_ROOT);

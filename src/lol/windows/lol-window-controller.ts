@@ -59,9 +59,14 @@ export class LolWindowControllerImpl extends BaseGameController {
   readonly #displays: Displays;
   readonly #clock: Timers;
   readonly #placement: FirstPlacement;
-  /** Each step first waits for the sign-in check, and none may overtake another there. */
+  /**
+   * Each step first waits for the sign-in check, and none may overtake another there. The check can take seconds while
+   * the token is due for renewal, so all run at once.
+   */
   readonly #steps = new SerialQueue();
   readonly #passed = new Set<Moment>();
+  /** Of the newest event, whose step may still be waiting. */
+  #flowPhase: Phase | undefined;
   #champSelectTimer: Disposable | undefined;
 
   constructor(
@@ -87,9 +92,10 @@ export class LolWindowControllerImpl extends BaseGameController {
       this.subscriptions.listen(message, () =>
         this.#step((isSignedIn) => this.#updateLCWindow({ isSignedIn })),
       );
-    this.subscriptions.listen(LolEventBusKeys.LOL_PHASE_CHANGED, (event) =>
-      this.#step((isSignedIn) => this.#onPhaseChanged(event, isSignedIn)),
-    );
+    this.subscriptions.listen(LolEventBusKeys.LOL_PHASE_CHANGED, (event) => {
+      this.#flowPhase = event.to;
+      void this.#step((isSignedIn) => this.#onPhaseChanged(event, isSignedIn));
+    });
   }
 
   override [Symbol.dispose](): void {
@@ -98,13 +104,16 @@ export class LolWindowControllerImpl extends BaseGameController {
   }
 
   #step(run: (isSignedIn: boolean) => unknown): Promise<unknown> {
-    return this.#steps.add(async () => run(await this.#auth.isAuthorized()));
+    const check = this.#auth.isAuthorized();
+    return this.#steps.add(async () => run(await check));
   }
 
   #onPhaseChanged({ from, to, state }: LolPhaseChangedEvent, isSignedIn: boolean): void {
     logger.info('process state start', summarizeState(state));
     const isOver = WHOLE_MATCH.every((moment) => this.#passed.has(moment));
-    if (isSignedIn && !isOver && hasQueue(state)) this.#processState(state);
+    // No window comes up for a phase that has passed.
+    if (isSignedIn && !isOver && hasQueue(state) && to === this.#flowPhase) this.#processState(state);
+    if (to === Phase.WaitingForStats || to === Phase.PreEndOfGame) this.#windows.close(COMPANION);
     logger.info('process state end');
     const isDodged = from === Phase.ChampSelect && to === Phase.Matchmaking;
     if (isDodged || (to === Phase.Lobby && isPhaseChanged(from, to))) this.#reset();
@@ -118,15 +127,10 @@ export class LolWindowControllerImpl extends BaseGameController {
       this.#awaitChampSelect(queueType);
       if (hasUserLockedIn(state) && this.#pass('championLock')) this.#onChampionLock(queueType);
     }
-    // The wait may have begun in the last second of champion select.
-    if (flowPhase === Phase.InProgress) this.#cancelChampSelectWait();
     if (phase === LiveCompanionGamePhase.LOADING_SCREEN && this.#pass('loadingScreen'))
       this.#showBesideGame();
     if (phase === LiveCompanionGamePhase.LIVE && this.#pass('liveGame')) this.#showBesideGame();
-    if (flowPhase === Phase.WaitingForStats || flowPhase === Phase.PreEndOfGame) {
-      this.#windows.restore(MAIN);
-      this.#windows.close(COMPANION);
-    }
+    if (flowPhase === Phase.WaitingForStats || flowPhase === Phase.PreEndOfGame) this.#windows.restore(MAIN);
     if (flowPhase === Phase.EndOfGame && this.#pass('endOfGame')) {
       this.#restoreMainWindow();
       this.#windows.bringToFront(MAIN, true);
@@ -141,14 +145,10 @@ export class LolWindowControllerImpl extends BaseGameController {
   }
 
   #reset(): void {
-    this.#cancelChampSelectWait();
-    this.#windows.close(COMPANION);
-    this.#passed.clear();
-  }
-
-  #cancelChampSelectWait(): void {
     dispose(this.#champSelectTimer);
     this.#champSelectTimer = undefined;
+    this.#windows.close(COMPANION);
+    this.#passed.clear();
   }
 
   #onMatchmaking(queueType: GameQueueType | null): void {
@@ -162,9 +162,11 @@ export class LolWindowControllerImpl extends BaseGameController {
   #awaitChampSelect(queueType: GameQueueType | null): void {
     if (this.#champSelectTimer) return;
     const timer: Disposable = (this.#champSelectTimer = this.#clock.after(CHAMP_SELECT_DELAY_MS, () =>
-      this.#step(
-        (isSignedIn) => isSignedIn && timer === this.#champSelectTimer && this.#onChampSelect(queueType),
-      ),
+      this.#step((isSignedIn) => {
+        // It may have begun in the last second of champion select, or before somebody left.
+        const isWanted = timer === this.#champSelectTimer && this.#flowPhase === Phase.ChampSelect;
+        if (isSignedIn && isWanted) this.#onChampSelect(queueType);
+      }),
     ));
   }
 

@@ -46,5 +46,9 @@ export const windowsTopic: GameTopic = {
     );
   },
 
-  start: (registry) => registry.resolve(Key.ClientGreeter).start(),
+  start(registry) {
+    const greeter = registry.resolve(Key.ClientGreeter);
+    greeter.start();
+    registry.resolve(Key.ClientFollowers).add({ onClientReachable: () => greeter.onClientReachable() });
+  },
 };

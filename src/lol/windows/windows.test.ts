@@ -114,6 +114,29 @@ test('nothing opens over a match: no companion, late timer, returning client or 
   expect([opened(), client.showLeagueClient.mock.calls]).toEqual([[], []]);
 });
 
+test('a sign-in server that hangs brings no window up for a phase that has passed, and loses no reset', async () => {
+  const { enter, opened, raised, clock, auth, manager } = await setUp();
+  await enter('Matchmaking');
+  manager.close(MAIN);
+  manager.close(COMPANION);
+  const answers: ((isSignedIn: boolean) => void)[] = [];
+  auth.isAuthorized = () => {
+    const { promise, resolve } = Promise.withResolvers<boolean>();
+    answers.push(resolve);
+    return promise;
+  };
+  await enter('ChampSelect', LOCKED_IN);
+  await enter('InProgress');
+  for (const answer of answers.splice(0)) answer(true);
+  await clock.advance(CHAMP_SELECT_DELAY_MS);
+  expect([opened(), raised]).toEqual([[], []]);
+
+  for (const phase of ['EndOfGame', 'Lobby', 'Matchmaking'] as const) await enter(phase);
+  for (const answer of answers.splice(0)) answer(true);
+  await clock.advance(0);
+  expect(opened()).toEqual([MAIN, COMPANION]);
+});
+
 test('a dodge cancels the wait for champion select, and the next one gets its own', async () => {
   const { enter, opened, raised, clock } = await setUp();
   await enter('Matchmaking');
@@ -184,10 +207,24 @@ test.each<[LiveCompanionOverallStatus, string | null, string | null, string | nu
     const { bus, manager, auth, games, own, heard, settle } = await setUp({ token });
     const navigations = heard(CommonEventBusKeys.ON_NAVIGATE);
     manager.changeActiveWindowByGame(before);
-    const client = { showLeagueClient: async () => true };
-    own(new ClientGreeter(bus, manager, auth, client, { getStatus: async () => status }, games, bus)).start();
+    const client = { showLeagueClient: vi.fn(async () => true) };
+    const greeter = new ClientGreeter(
+      bus,
+      manager,
+      auth,
+      client,
+      { getStatus: async () => status },
+      games,
+      bus,
+    );
+    own(greeter).start();
     bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, { classId: OwGameId.LCU_Launcher, name: 'Client' });
     await settle();
     expect([manager.isOpened(MAIN), manager.getActiveGame(), navigations]).toEqual([true, after, paths]);
+    // It cannot be asked yet.
+    expect(client.showLeagueClient).not.toHaveBeenCalled();
+    greeter.onClientReachable();
+    await settle();
+    expect(client.showLeagueClient).toHaveBeenCalledTimes(status === 'GAME_LIVE' ? 0 : 1);
   },
 );

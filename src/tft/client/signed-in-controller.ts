@@ -16,7 +16,7 @@ export type Auth = Pick<AuthService, 'isAuthorized'>;
 export abstract class SignedInController extends BaseGameController {
   readonly #clientState: Pick<TftClientStateAccess, 'getState'>;
   readonly #auth: Auth;
-  /** The sign-in check can take a while, when it renews the token. */
+  /** The sign-in check can take a while, when it renews the token. All run at once, and the states keep their order. */
   readonly #states = new SerialQueue();
   readonly #runs = new Generation();
 
@@ -45,8 +45,9 @@ export abstract class SignedInController extends BaseGameController {
     const session = followedSessionOf(state);
     if (!session) return;
     const isSameRun = this.#runs.current();
+    const check = this.#auth.isAuthorized();
     await this.#states.add(async () => {
-      const isSignedIn = await this.#auth.isAuthorized();
+      const isSignedIn = await check;
       if (!isSameRun()) return;
       if (isSignedIn) this.processState(state, session.flowPhase);
       else this.processSignedOut(session.flowPhase);

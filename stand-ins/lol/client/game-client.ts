@@ -43,6 +43,7 @@ const QUICK_PLAY = {
     ],
   },
 };
+const PLAYERS_PATH = '/lol-summoner/v1/summoners/';
 const ROOT_NAME = 'Stand-in game root';
 
 /** The game's client: the program with the lobby, champion select and the end screen. */
@@ -53,6 +54,8 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
   readonly runePages = new RunePages(this.resources);
   /** Every password and token that it has made. */
   readonly secrets = new Set<string>();
+  /** Whoever asks for a player's name gets no answer. */
+  withholdsNames = false;
   readonly #folder: GameFolder;
   readonly #processes: Processes;
   #server: ClientServer | undefined;
@@ -65,7 +68,7 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
     this.resources.set(LcuUri.REGION_LOCALE, locale);
     this.resources.set(LcuUri.CURRENT_SUMMONER, summonerOf(OWN_PLAYER));
     for (const account of ACCOUNTS) {
-      this.resources.set(`/lol-summoner/v1/summoners/${account.summonerId}`, summonerOf(account));
+      this.resources.set(PLAYERS_PATH + account.summonerId, summonerOf(account));
     }
     this.resources.set(LcuUri.SWIFTPLAY_PREFERENCES, { data: QUICK_PLAY, schemaVersion: 1 });
     this.resources.set('/lol-patch/v1/game-version', '16.14.7120001+branch.releases-16-14.content.release');
@@ -145,8 +148,9 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
     return this.#processes.launchGame({ classId: OwGameId.LCU_Launcher, name, path, commandLine });
   }
 
-  #answer(request: SiteRequest): Response {
+  #answer(request: SiteRequest): Response | Promise<Response> {
     const path = request.url.pathname;
+    if (this.withholdsNames && path.startsWith(PLAYERS_PATH)) return new Promise(() => {});
     const pageId = /^\/lol-perks\/v1\/pages\/(\d+)$/.exec(path)?.[1];
     if (request.method === 'DELETE' && pageId) return this.runePages.delete(Number(pageId));
     switch (`${request.method} ${path}`) {

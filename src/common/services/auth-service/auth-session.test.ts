@@ -72,6 +72,8 @@ describe('a token that is asked for', () => {
 
     await clock.advance(8000);
     expect(await asking).toBe(life === HOUR ? old : null);
+    // Nobody else waits for it while the old one serves.
+    if (life === HOUR) expect(await auth.getCurrentAuthCredentials()).toBe(old);
 
     release();
     await expect.poll(() => refreshes).toHaveLength(1);

@@ -48,6 +48,8 @@ export class AuthSession implements Disposable {
   readonly #with: Collaborators;
   readonly #cycle: RefreshCycle;
   readonly #refreshes = new InFlight<RefreshOutcome, string>();
+  /** The refresh token that somebody has waited for in vain. While its access token serves, nobody else does. */
+  #awaitedInVain: string | undefined;
 
   constructor(collaborators: Collaborators) {
     this.#with = collaborators;
@@ -87,9 +89,11 @@ export class AuthSession implements Disposable {
       return credentials.accessToken;
     }
     const { clock } = this.#with;
-    const outcome = await withTimeLimit(clock, REFRESH_PATIENCE, this.#refreshAtUse(credentials)).catch(
-      () => 'late',
-    );
+    const refresh = this.#refreshAtUse(credentials);
+    const { accessToken, refreshToken, expiresAt } = credentials;
+    if (refreshToken === this.#awaitedInVain && expiresAt > clock.now()) return accessToken;
+    const outcome = await withTimeLimit(clock, REFRESH_PATIENCE, refresh).catch(() => 'late');
+    if (outcome === 'late' || outcome === 'failed') this.#awaitedInVain = refreshToken;
     const current = this.#read();
     if (!current) return null;
     // A late refresh goes on, and a failed one is repeated. Each announces itself; until then the old token serves

@@ -97,10 +97,9 @@ test('a build goes into the client and the game folder, and the item set goes ag
       '"type":"custom","map":"any","mode":"any","priority":true,"sortrank":1}',
   );
 
+  expect(service.getCurrentImportedBuild()).toBe(BUILD);
   await service.deleteLastBuild();
   expect(itemSets()).toEqual([]);
-  expect(service.getCurrentImportedBuild()).toBe(BUILD);
-  service.reset();
   expect(service.getCurrentImportedBuild()).toBeNull();
 });
 
@@ -204,7 +203,7 @@ test('an item set outlasts a kill as long as its match, whoever is there to see 
   const { service, start, client, clock, itemSets } = await setUp();
   await service.importBuild(BUILD);
   const second = start();
-  for (const phase of [null, 'ChampSelect', 'InProgress', 'Reconnect'] as const)
+  for (const phase of [null, 'ChampSelect', 'InProgress', 'TerminatedInError', 'Reconnect'] as const)
     await second.removeLeftOver(phase);
   await clock.advance(MINUTE);
   expect(itemSets()).toHaveLength(1);

@@ -32,6 +32,7 @@ const PHASES_WITH_ITEM_SET = new Set<LcuFlowSessionPhase>([
   'ChampSelect',
   'GameStart',
   'InProgress',
+  'TerminatedInError',
   'Reconnect',
 ]);
 
@@ -83,8 +84,9 @@ export class LolLcImportsServiceImpl implements Disposable {
     return this.#imports.add(() => this.#displaced.putBackOwed());
   }
 
-  /** Removes the item set from the game's folder. */
+  /** Forgets it, and removes its item set from the game's folder. */
   deleteLastBuild(): Promise<void> {
+    this.#currentBuild = null;
     return this.#imports.add(() => this.#itemSet.delete());
   }
 
@@ -94,13 +96,9 @@ export class LolLcImportsServiceImpl implements Disposable {
       await this.#imports.add(() => this.#itemSet.deleteLeftOver());
   }
 
-  /** The last request, whatever came of it. */
+  /** The last request of this match, whatever came of it. */
   getCurrentImportedBuild(): InGameBuildImportRequest | null {
     return this.#currentBuild;
-  }
-
-  reset(): void {
-    this.#currentBuild = null;
   }
 
   [Symbol.dispose](): void {

@@ -30,6 +30,7 @@ test.for<[string, GameQueueType, LcuTeamMember[], number[]]>([
   ['its player elsewhere', 'CLASH', [hidden('MID', A), hidden('TOP', B)], [0, 1]],
   ['its player when the role is taken', 'RANKED_SOLO', [hidden('MID', B), hidden('MID', A)], [1, 0]],
   ['its champion without a name', 'ARAM', [hidden('UNKNOWN', { selectedChampionSlug: 'ULLA' })], [1]],
+  ['its champion in Clash', 'CLASH', [hidden('MID', { selectedChampion: 1 }), hidden('TOP')], [1, 0]],
   ['one member only', 'RANKED_SOLO', [hidden('MID'), hidden('MID')], [1, -1]],
 ])('a record stays with %s', ([, queue, next, places]) => {
   const merge = team(queue);

@@ -55,7 +55,10 @@ export function processTeamMembers(
 ): LcTeamMember[] {
   const claimed = new Set<LcTeamMember>();
   for (const client of clientTeam) {
-    const member = candidatesFor(client, state, teamKind).find((one) => one && !claimed.has(one)) ?? {};
+    const champion = championOf(client, champions);
+    const slug = champion?.slug ?? client.selectedChampionSlug;
+    const candidates = candidatesFor(client, slug, state, teamKind);
+    const member = candidates.find((one) => one && !claimed.has(one)) ?? {};
     claimed.add(member);
     const knownId = member.summoner?.riotId;
     if (knownId && client.riotId && knownId !== client.riotId)
@@ -64,7 +67,6 @@ export function processTeamMembers(
     if (member.summoner && knownId && !client.riotId && getSummonerFromList(knownId, clientTeam))
       forgetIdentity(member.summoner);
 
-    const champion = championOf(client, champions);
     const isChampionChanged = processPlayerChampion(member, champion);
     const summoner = (member.summoner ??= newSummoner(client, teamKind, champion));
     const changes = processPlayerSummoner(summoner, client);
@@ -78,22 +80,26 @@ export function processTeamMembers(
         !member.champion.dynamicData?.counterPicks,
     };
     if (!flags.shouldUpdateState && !flags.shouldLoadCounterPicks) continue;
-    const championSlug = champion?.slug ?? client.selectedChampionSlug;
     const { riotId, isBot } = summoner;
-    onPlayerChange(member, { teamKind, role: client.role, championSlug, riotId, isBot }, flags);
+    onPlayerChange(member, { teamKind, role: client.role, championSlug: slug, riotId, isBot }, flags);
   }
   return [...claimed];
 }
 
-/** The best first. Where there are roles a record stays with its role, since the names are mostly hidden. */
-function candidatesFor(client: LcuTeamMember, state: LcState, teamKind: LcTeamKind) {
+/**
+ * The best first. In the ordinary queues a record stays with its role, since the names are mostly hidden. Elsewhere the
+ * role only tells those apart who have neither a name nor a champion.
+ */
+function candidatesFor(
+  { role, riotId }: LcuTeamMember,
+  championSlug: Nullable<string>,
+  state: LcState,
+  teamKind: LcTeamKind,
+) {
   const team = teamOf(state, teamKind);
-  const hasRole = client.role !== Rolename.UNKNOWN && isSummonersRift(state.queueType);
-  return [
-    hasRole ? getTeamMemberByRole(team, client.role) : undefined,
-    getTeamMemberByRiotId(team, client.riotId),
-    getTeamMemberByChampionSlug(team, client.selectedChampionSlug),
-  ];
+  const byRole = role === Rolename.UNKNOWN ? undefined : getTeamMemberByRole(team, role);
+  const byPlayer = [getTeamMemberByRiotId(team, riotId), getTeamMemberByChampionSlug(team, championSlug)];
+  return isSummonersRift(state.queueType) ? [byRole, ...byPlayer] : [...byPlayer, byRole];
 }
 
 function forgetIdentity(summoner: LcSummoner): void {

@@ -11,5 +11,7 @@ export const panel: Panel = {
       button('start-client', 'Start the client', 'startClient');
       button('quit-client', 'Quit it', 'quitClient');
       button('crash-client', 'Crash it', 'crashClient');
+      button('cut-socket', 'Cut its socket', 'cutSocket');
+      button('withhold-names', 'Let it withhold names, or tell them', 'withholdNames');
     }),
 };
