@@ -14,6 +14,8 @@ export interface HelperFaults {
   exitCode?: number;
   /** The converter stands still with half of the video written. */
   halts?: boolean;
+  /** The server stands still for so long to write a clip, and answers the command only then. */
+  clipTakesMs?: number;
   /** The server's window answers no message. */
   hung?: boolean;
   /** The test finds that this PC cannot record; the injector cannot get into the game. */

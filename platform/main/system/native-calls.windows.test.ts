@@ -57,26 +57,26 @@ void test('a minimised window comes back without the focus', async (t) => {
   native.showWithoutFocus(window);
   await until(() => !win32().IsIconic(window));
   // Its answer comes after all that the showing did.
-  native.sendMessageA(window, WM_APP);
+  await native.sendMessageA(window, WM_APP);
   assert.notEqual(native.GetForegroundWindow(), window);
 });
 
 void test('messages arrive whole, and their answers come back', async (t) => {
   const { visible, nextReport } = await otherProgram(t);
-  assert.equal(native.sendDataMessage(visible, 'HB'), 7);
+  assert.equal(await native.sendDataMessage(visible, 'HB'), 7);
   assert.deepEqual(await nextReport(), { dwData: 24, cbData: 4, text: 'HB' });
-  native.sendDataMessage(visible, 'C:\\Clips\\大会');
+  await native.sendDataMessage(visible, 'C:\\Clips\\大会');
   assert.deepEqual(await nextReport(), { dwData: 24, cbData: 22, text: 'C:\\Clips\\大会' });
-  assert.equal(native.sendMessageA(visible, WM_APP, 42), 42);
-  assert.equal(native.sendMessageA(visible, 2), 0);
+  assert.equal(await native.sendMessageA(visible, WM_APP, 42), 42);
+  assert.equal(await native.sendMessageA(visible, 2), 0);
 });
 
 void test('a hung window holds up no call for long, and never answers 0', async (t) => {
   const { visible, hidden, program } = await otherProgram(t);
-  native.sendDataMessage(visible, 'hang');
+  await native.sendDataMessage(visible, 'hang');
   const startedAt = performance.now();
-  assert.throws(() => native.sendMessageA(visible, 2), /did not answer/);
-  assert.throws(() => native.sendDataMessage(visible, 'HB'), /did not answer/);
+  await assert.rejects(native.sendMessageA(visible, 2), /did not answer/);
+  await assert.rejects(native.sendDataMessage(visible, 'HB'), /did not answer/);
   assert.ok(native.startSystemDrag(visible));
   assert.ok(native.SetWindowPos(visible, hidden));
   assert.equal(native.findWindowByPid(program.pid!), visible);
@@ -84,7 +84,7 @@ void test('a hung window holds up no call for long, and never answers 0', async 
 
   program.kill();
   await program.ended;
-  assert.throws(() => native.sendMessageA(visible, 2), /did not answer/);
+  await assert.rejects(native.sendMessageA(visible, 2), /did not answer/);
 });
 
 void test('a drag ends the mouse capture, then starts the move', async (t) => {

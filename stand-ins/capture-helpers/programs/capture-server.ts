@@ -80,6 +80,11 @@ class CaptureServer {
       writeWhole(path, makeClip(recording, frames));
       void this.report({ command: 'HLSAVED', path, before: t1, after: t1 + (frames * 1000) / recording.fps });
     };
+    const { clipTakesMs } = this.helper.faults;
+    if (clipTakesMs) {
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, clipTakesMs);
+      return save();
+    }
     // A clip that ends in the future is written when that has come.
     setTimeout(save, Math.max(t2, 0));
   }

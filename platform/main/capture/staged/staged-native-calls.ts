@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
 import {
   StageEntry,
   type StageMessage,
@@ -12,7 +13,7 @@ import type { CapturePlatform } from '../capture-platform.types';
 
 type CaptureCalls = CapturePlatform['native'];
 
-const NEVER_WOKEN = new Int32Array(new SharedArrayBuffer(4));
+const ANSWER_POLL_MS = 5;
 
 /** Windows, messages and named events as files. A window's handle is its process id. */
 export class StagedNativeCalls implements CaptureCalls {
@@ -27,12 +28,12 @@ export class StagedNativeCalls implements CaptureCalls {
     return windows.find((window) => this.#nameOf(window) === stageWindowName(className, title)) ?? 0;
   }
 
-  sendMessageA(window: WindowHandle, message: number): number {
-    return this.#send(window, message);
+  sendMessageA(window: WindowHandle, message: number): Promise<number> {
+    return this.#send(window, message, MESSAGE_TIMEOUT_MS);
   }
 
-  sendDataMessage(window: WindowHandle, text: string): number {
-    return this.#send(window, text);
+  sendDataMessage(window: WindowHandle, text: string, timeoutMs = MESSAGE_TIMEOUT_MS): Promise<number> {
+    return this.#send(window, text, timeoutMs);
   }
 
   killWindowProcess(window: WindowHandle): void {
@@ -45,19 +46,18 @@ export class StagedNativeCalls implements CaptureCalls {
     return existsSync(join(this.#stage, StageEntry.Events, name));
   }
 
-  /** Holds up the whole process until the answer is there, as the real call does. */
-  #send(window: WindowHandle, message: StageMessage): number {
+  async #send(window: WindowHandle, message: StageMessage, timeoutMs: number): Promise<number> {
     const file = join(this.#stage, StageEntry.Messages, `${window}.${randomUUID()}`);
     writeFileSync(file, JSON.stringify(message));
     renameSync(file, `${file}.message`);
-    const deadline = performance.now() + MESSAGE_TIMEOUT_MS;
+    const deadline = performance.now() + timeoutMs;
     try {
       for (;;) {
         // Asked first, because a window may answer and be gone in the same moment.
         const mayStillAnswer = this.#nameOf(window) !== undefined && performance.now() < deadline;
         if (existsSync(`${file}.answer`)) return Number(readFileSync(`${file}.answer`, 'utf8'));
         if (!mayStillAnswer) throw new Error(`window ${window} did not answer`);
-        Atomics.wait(NEVER_WOKEN, 0, 0, 1);
+        await delay(ANSWER_POLL_MS);
       }
     } finally {
       for (const ending of ['message', 'answer']) rmSync(`${file}.${ending}`, { force: true });

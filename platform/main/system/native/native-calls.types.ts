@@ -59,12 +59,12 @@ export interface NativeCalls {
   friendlyNameFromSzDevice(szDevice: string): string | null;
 
   /**
-   * Gives the window's answer. Throws when the window is gone or has not answered within
+   * Gives the window's answer; the app runs on meanwhile. Fails when the window is gone or has not answered within
    * `MESSAGE_TIMEOUT_MS`, so an answer of 0 is always the window's own.
    */
-  sendMessageA(window: WindowHandle, message: number, wParam?: number, lParam?: number): number;
+  sendMessageA(window: WindowHandle, message: number, wParam?: number, lParam?: number): Promise<number>;
   /** Sends a text as WM_COPYDATA; answers and fails like `sendMessageA`. */
-  sendDataMessage(window: WindowHandle, text: string): number;
+  sendDataMessage(window: WindowHandle, text: string, timeoutMs?: number): Promise<number>;
   /** Ends the process that owns a window, if the window is still there. */
   killWindowProcess(window: WindowHandle): void;
   /** Whether some process holds a named event of this name. */

@@ -1,3 +1,4 @@
+import { promisify } from 'node:util';
 import type { WindowHandle } from './native-calls.types';
 import { MESSAGE_TIMEOUT_MS } from './native-constants';
 import { type MessageAnswer, win32 } from './win32';
@@ -7,23 +8,33 @@ const WM_COPYDATA = 0x004a;
 const WM_SYSCOMMAND = 0x0112;
 const SC_MOVE = 0xf010;
 const HTCAPTION = 0x0002;
-const SMTO_ABORTIFHUNG = 0x0002;
+/** It waits also for a window that looks hung, since a busy one does. */
+const SMTO_NORMAL = 0;
 
 /** The capture server takes only data that carries this number. */
 const COPY_DATA_KIND = 24;
 
-export function sendMessageA(window: WindowHandle, message: number, wParam = 0, lParam = 0): number {
-  return answerOf(window, message, (...limit) =>
-    win32().SendMessageTimeoutA(window, message, wParam, lParam, ...limit),
+export function sendMessageA(window: WindowHandle, message: number, wParam = 0, lParam = 0): Promise<number> {
+  const send = promisify(win32().SendMessageTimeoutA.async);
+  return answerOf(window, message, (answer) =>
+    send(window, message, wParam, lParam, SMTO_NORMAL, MESSAGE_TIMEOUT_MS, answer),
   );
 }
 
-export function sendDataMessage(window: WindowHandle, text: string): number {
+export function sendDataMessage(
+  window: WindowHandle,
+  text: string,
+  timeoutMs = MESSAGE_TIMEOUT_MS,
+): Promise<number> {
   const lpData = Buffer.from(`${text}\0`, 'utf16le');
   const data = { dwData: COPY_DATA_KIND, cbData: lpData.length - 2, lpData };
-  return answerOf(window, WM_COPYDATA, (...limit) =>
-    win32().SendCopyDataTimeoutA(window, WM_COPYDATA, 0, data, ...limit),
-  );
+  const send = promisify(win32().SendCopyDataTimeoutA.async);
+  return answerOf(window, WM_COPYDATA, async (answer) => {
+    const isAnswered = await send(window, WM_COPYDATA, 0, data, SMTO_NORMAL, timeoutMs, answer);
+    // This last use keeps the text in its place until then.
+    lpData.fill(0);
+    return isAnswered;
+  });
 }
 
 /** Posted, because a sent move command returns only when the user lets go of the mouse. */
@@ -35,14 +46,12 @@ export function startSystemDrag(window: WindowHandle): boolean {
   return PostMessageW(window, WM_SYSCOMMAND, SC_MOVE + HTCAPTION, 0) !== 0;
 }
 
-function answerOf(
+async function answerOf(
   window: WindowHandle,
   message: number,
-  send: (flags: number, timeoutMs: number, answer: MessageAnswer) => number,
-): number {
+  send: (answer: MessageAnswer) => Promise<number>,
+): Promise<number> {
   const answer: MessageAnswer = [0];
-  if (send(SMTO_ABORTIFHUNG, MESSAGE_TIMEOUT_MS, answer) === 0) {
-    throw new Error(`window ${window} did not answer message ${message}`);
-  }
+  if ((await send(answer)) === 0) throw new Error(`window ${window} did not answer message ${message}`);
   return Number(answer[0]);
 }

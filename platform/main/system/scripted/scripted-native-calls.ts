@@ -13,7 +13,7 @@ export interface ScriptedWindow {
   /** The texts and message numbers that it was sent. */
   readonly received: (string | number)[];
   /** Its answer to a text or a message number; 0 by default. */
-  onMessage(message: string | number): number | void;
+  onMessage(message: string | number): number | void | Promise<number>;
 }
 
 const PROTECTED_MARK = Buffer.from('protected:');
@@ -105,11 +105,11 @@ export class ScriptedNativeCalls implements NativeCalls {
     return null;
   }
 
-  sendMessageA(window: WindowHandle, message: number): number {
+  async sendMessageA(window: WindowHandle, message: number): Promise<number> {
     return this.#send(window, message);
   }
 
-  sendDataMessage(window: WindowHandle, text: string): number {
+  async sendDataMessage(window: WindowHandle, text: string): Promise<number> {
     return this.#send(window, text);
   }
 
@@ -159,11 +159,11 @@ export class ScriptedNativeCalls implements NativeCalls {
     return this.windows.find((window) => window.handle === handle);
   }
 
-  #send(handle: WindowHandle, message: string | number): number {
+  async #send(handle: WindowHandle, message: string | number): Promise<number> {
     const window = this.#window(handle);
     if (!window || window.hung) throw new Error(`window ${handle} did not answer`);
     window.received.push(message);
-    return window.onMessage(message) ?? 0;
+    return (await window.onMessage(message)) ?? 0;
   }
 }
 

@@ -1,3 +1,4 @@
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { CapturePlatform } from '@corvantile/platform/capture/capture-platform.types';
@@ -19,7 +20,6 @@ export const SERVER_START_LIMIT_MS = 30_000;
 /** How long a server may take to end by itself. Shorter than the time that a quit gives a service. */
 export const SERVER_END_LIMIT_MS = 2000;
 
-/** Each of them holds up the main process. One alone may only mean that the server is busy with a clip. */
 const MOST_MISSED_HEARTBEATS = 2;
 
 interface OwnServer {
@@ -33,6 +33,9 @@ export class CaptureServer {
   readonly #helpers: CapturePlatform;
   readonly #clock: Clock;
   readonly #onStatus: (status: CaptureServerState) => void;
+  /** A server may write a whole clip before it answers. */
+  readonly #messages = new SerialQueue();
+  #unanswered = 0;
   /** The ends of the servers that were told to go. */
   readonly #endings = new Set<Promise<unknown>>();
   /** The only one whose lines count. */
@@ -43,6 +46,11 @@ export class CaptureServer {
     this.#helpers = helpers;
     this.#clock = clock;
     this.#onStatus = onStatus;
+  }
+
+  /** It has not answered its last message yet. */
+  get isBusy(): boolean {
+    return this.#unanswered > 0;
   }
 
   get isRunning(): boolean {
@@ -66,47 +74,41 @@ export class CaptureServer {
     logger.warn('ending a corv-cap that was left over');
     const wasAsked = window === this.#askedLeftover;
     this.#askedLeftover = window;
-    try {
-      if (wasAsked || !this.#sendStop(window)) this.#helpers.native.killWindowProcess(window);
-    } catch (error) {
-      logger.error('unable to end the left-over corv-cap', error);
-    }
+    void this.#endLeftover(window, wasAsked);
   }
 
   /** Tells whether the server took the command. */
-  send(text: string): boolean {
+  async send(text: string, timeoutMs?: number): Promise<boolean> {
     const window = this.#findWindow();
     if (!window) {
       logger.error(`unable to find window for ${text === HEARTBEAT ? 'sendHBToCorvCap' : 'sendDATAMsg'}`);
       return false;
     }
-    return isAnswered(() => this.#helpers.native.sendDataMessage(window, text));
+    return this.#deliver(() => this.#helpers.native.sendDataMessage(window, text, timeoutMs));
   }
 
-  /** A server that keeps missing it is ended, to be replaced. */
-  sendHeartbeat(): boolean {
-    const isTaken = this.send(HEARTBEAT);
-    if (!this.#own) return isTaken;
-    this.#own.missedHeartbeats = isTaken ? 0 : this.#own.missedHeartbeats + 1;
-    if (this.#own.missedHeartbeats >= MOST_MISSED_HEARTBEATS) this.#kill();
+  /** A server that keeps missing it is ended, to be replaced; but not while it `mayBeWriting`. */
+  async sendHeartbeat(mayBeWriting: () => boolean): Promise<boolean> {
+    const own = this.#own;
+    const wasWriting = mayBeWriting();
+    const isTaken = await this.send(HEARTBEAT);
+    if (!own || this.#own !== own) return false;
+    if (isTaken) own.missedHeartbeats = 0;
+    else if (!wasWriting && !mayBeWriting()) own.missedHeartbeats++;
+    if (own.missedHeartbeats >= MOST_MISSED_HEARTBEATS) this.#kill();
     return isTaken;
   }
 
   /** Stops the recording, asks the server to end, and sees to it that it does. */
   stop(): void {
-    const isListening = this.send(STOP_COMMAND);
-    const window = this.#findWindow();
-    if (!window) logger.warn('unable to find window for stop corv-cap');
-    // One that has not taken the first message would only hold us up with the second.
-    if (!isListening || !window || !this.#sendStop(window)) return this.#kill();
     const program = this.#own?.program;
     this.#own = undefined;
-    if (!program) return;
-    const limit = this.#clock.after(SERVER_END_LIMIT_MS, () => program.kill());
-    const ending = program.ended.then(() => {
-      dispose(limit);
-      this.#endings.delete(ending);
-    });
+    const window = this.#findWindow();
+    if (!window) {
+      logger.warn('unable to find window for stop corv-cap');
+      return program?.kill();
+    }
+    const ending = this.#end(window, program).finally(() => this.#endings.delete(ending));
     this.#endings.add(ending);
   }
 
@@ -140,21 +142,41 @@ export class CaptureServer {
     });
   }
 
-  #sendStop(window: WindowHandle): boolean {
-    return isAnswered(() => this.#helpers.native.sendMessageA(window, STOP_CORV_CAP));
+  async #end(window: WindowHandle, program: RunningProgram | undefined): Promise<void> {
+    const limit = program && this.#clock.after(SERVER_END_LIMIT_MS, () => program.kill());
+    const isListening = await this.#deliver(() => this.#helpers.native.sendDataMessage(window, STOP_COMMAND));
+    if (!isListening || !(await this.#sendStop(window))) program?.kill();
+    await program?.ended;
+    dispose(limit);
+  }
+
+  async #endLeftover(window: WindowHandle, wasAsked: boolean): Promise<void> {
+    try {
+      if (wasAsked || !(await this.#sendStop(window))) this.#helpers.native.killWindowProcess(window);
+    } catch (error) {
+      logger.error('unable to end the left-over corv-cap', error);
+    }
+  }
+
+  #sendStop(window: WindowHandle): Promise<boolean> {
+    return this.#deliver(() => this.#helpers.native.sendMessageA(window, STOP_CORV_CAP));
+  }
+
+  /** One after the other, so that they arrive in their order. */
+  async #deliver(send: () => Promise<unknown>): Promise<boolean> {
+    this.#unanswered++;
+    try {
+      await this.#messages.add(send);
+      return true;
+    } catch (error) {
+      logger.error('corv-cap did not take a message', error);
+      return false;
+    } finally {
+      this.#unanswered--;
+    }
   }
 
   #findWindow(): WindowHandle {
     return this.#helpers.native.findWindowA(SERVER_WINDOW.className, SERVER_WINDOW.title);
-  }
-}
-
-function isAnswered(send: () => unknown): boolean {
-  try {
-    send();
-    return true;
-  } catch (error) {
-    logger.error('corv-cap did not take a message', error);
-    return false;
   }
 }

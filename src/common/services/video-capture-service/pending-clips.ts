@@ -21,6 +21,10 @@ export class PendingClips {
     this.#clock = clock;
   }
 
+  get isEmpty(): boolean {
+    return this.#clips.size === 0;
+  }
+
   /** Throws when that path is pending already. */
   add(path: string): Promise<HighlightClipResult> {
     if (this.#clips.has(path)) throw new Error(`Already pending video "${path}"`);

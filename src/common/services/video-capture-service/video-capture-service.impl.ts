@@ -29,7 +29,7 @@ import {
   startCommand,
 } from './capture-protocol';
 import { CaptureServer } from './capture-server';
-import { PendingClips } from './pending-clips';
+import { CLIP_LIMIT_MS, PendingClips } from './pending-clips';
 import type { VideoCaptureService } from './video-capture-service.types';
 
 export const TICK_MS = 5000;
@@ -155,7 +155,7 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
     const clipPath = path.replaceAll('\\', '/');
     const confirmed = this.#pendingVideo.add(clipPath);
     logger.info('record video', t1, t2, clipPath);
-    this.#server.send(clipCommand(clipPath, t1, t2));
+    void this.#server.send(clipCommand(clipPath, t1, t2), CLIP_LIMIT_MS);
     return confirmed;
   }
 
@@ -232,10 +232,16 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
       this.#injector.resetResult();
     }
     if (!this.#injector.lastResult || !this.isInjected) return this.#injector.inject(pid);
-    if (!this.#server.ensureRunning(serverPath) || !this.#server.sendHeartbeat()) return;
+    if (this.#server.ensureRunning(serverPath) && !this.#server.isBusy) void this.#giveOrders(capture, pid);
+  }
+
+  async #giveOrders(capture: Capture, pid: number): Promise<void> {
+    const isAlive = await this.#server.sendHeartbeat(() => !this.#pendingVideo.isEmpty);
+    if (!isAlive || this.#capture !== capture) return;
     if (this.#logo && hasNotReceived(capture.lastStatus, 'logoAgo'))
-      this.#server.send(logoCommand(this.#logo));
-    if (hasNotReceived(capture.lastStatus, 'StartCaptureAgo')) this.#server.send(startCommand(capture, pid));
+      void this.#server.send(logoCommand(this.#logo));
+    if (hasNotReceived(capture.lastStatus, 'StartCaptureAgo'))
+      void this.#server.send(startCommand(capture, pid));
   }
 
   #onStatus(status: CaptureServerState): void {

@@ -162,6 +162,27 @@ describe('the capture loop', () => {
     expect(servers().map(({ running }) => running)).toEqual([false, true]);
   });
 
+  test.for(['before it answers', 'after it has answered'])(
+    'bears with a server that writes a clip for ten seconds, %s',
+    async (when) => {
+      const { service, clock, servers, untilServer } = setUp();
+      const { window, say } = await untilServer();
+      const { promise: written, resolve: finish } = Promise.withResolvers<number>();
+      const answer = window.onMessage;
+      if (when === 'before it answers') window.onMessage = () => written;
+      // So that two heartbeats are due before the clip's time is over.
+      await clock.advance(100);
+      const clip = service.recordVideo('a.mp4', -2, -1);
+      window.hung = when === 'after it has answered';
+      await clock.advance(CLIP_LIMIT_MS - 50);
+      window.hung = false;
+      window.onMessage = answer;
+      finish(0);
+      say({ ...FRESH, command: 'HLSAVED', path: 'a.mp4', before: -2, after: -1 });
+      expect([await clip, servers().length]).toMatchObject([{ path: 'a.mp4' }, 1]);
+    },
+  );
+
   test.for([
     ['ends when asked', { ends: true, hung: false }],
     ['ignores the request', { ends: false, hung: false }],
@@ -237,6 +258,7 @@ describe('the stop', () => {
     say(RECORDING);
     service.stopCapture();
     say(RECORDING);
+    await clock.advance(0);
     expect([service.isCaptured, window.received, program.running]).toEqual([
       false,
       ['STOP|', STOP_CORV_CAP],
@@ -265,10 +287,11 @@ describe('the stop', () => {
   });
 
   test('ends the server although a listener of the result fails', async () => {
-    const { service, bus, own, untilServer } = setUp();
+    const { service, bus, own, clock, untilServer } = setUp();
     const { program } = await untilServer();
     own(bus.addEventListener(DesktopEventBusKeys.CAPTURE_RESULT_EVENT, () => expect.fail('listener')));
     expect(() => service.stopCapture()).toThrow('listener');
+    await clock.advance(0);
     expect([service.isCaptured, program.running]).toEqual([false, false]);
   });
 });

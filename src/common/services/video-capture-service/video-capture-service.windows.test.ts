@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { test, type TestContext } from 'node:test';
 import { AudioRecordingMode } from '@corvantile/corv-shared/desktop/types/video-capture';
@@ -56,7 +56,7 @@ function setUp(t: TestContext) {
 }
 
 void test('window messages and a named event carry a whole recording', async (t) => {
-  const { game, service, heard, record } = setUp(t);
+  const { helpers, game, service, heard, record } = setUp(t);
   service.setLogo(Buffer.alloc(30_000, 7), 30, 30);
   await record();
   assert.deepEqual([service.isInjected, service.isRunning], [true, true]);
@@ -67,6 +67,12 @@ void test('window messages and a named event carry a whole recording', async (t)
   const clip = await service.recordVideo(file, -3000, -1000);
   assert.deepEqual(clip, { path: file.replaceAll('\\', '/'), from: -3000, to: -1000, hash: '' });
   assert.equal(readFileSync(file).toString('latin1', 4, 8), 'ftyp');
+
+  helpers.misbehave('server', { clipTakesMs: 4000 });
+  const late = join(folderFor(t), 'late.mp4');
+  const lateClip = service.recordVideo(late, -3000, -1000);
+  assert.ok(!existsSync(late), 'the app stood still for as long as the server wrote');
+  assert.equal((await lateClip).from, -3000);
 
   game.kill();
   await until(() => !service.isInjected);
