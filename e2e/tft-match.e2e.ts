@@ -1,7 +1,9 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import { TftWindowKey } from '@corvantile/game-tft/manifest';
 import { TftNotificationsStage } from '@corvantile/game-tft/overlay/notifications';
 import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
+import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { TFT_DATA_SET } from '@corvantile/stand-ins/tft/data-set/data-set';
 import { CURRENT_SET, NEXT_SET, NEXT_SET_GAME_VERSION } from '@corvantile/stand-ins/tft/data-set/patches';
 import { ALL_PLAYERS, OWN_PLAYER } from '@corvantile/stand-ins/tft/data-set/players';
@@ -21,6 +23,7 @@ import {
   tftOverlays,
   untilSetLoaded,
   untilTftOverlaysGone,
+  untilTftPhase,
 } from './harness/tft-match';
 import { until } from './harness/until';
 import { TWO_DISPLAYS } from './harness/user';
@@ -67,13 +70,14 @@ function metricsIn(page: TftListener) {
 
 const WHOLE_SET = { gameSet: CURRENT_SET, champions: TFT_DATA_SET.champions.length, hasCompositions: true };
 
+const namesIn = (page: TftListener) =>
+  page.ask(async (bridge) =>
+    (await bridge.preGameDataService.getPreGameData()).competitors?.map(({ info }) => info?.gameName),
+  );
+
 async function expectLobby({ standIns }: Story, page: TftListener): Promise<void> {
   const { players } = standIns.tft.match.current;
-  const names = () =>
-    page.ask(async (bridge) =>
-      (await bridge.preGameDataService.getPreGameData()).competitors?.map(({ info }) => info?.gameName),
-    );
-  await expect.poll(names, PATIENTLY).toEqual(players.map(({ gameName }) => gameName));
+  await expect.poll(() => namesIn(page), PATIENTLY).toEqual(players.map(({ gameName }) => gameName));
   await expect
     .poll(() => metricsIn(page), PATIENTLY)
     .toEqual({ hash: `PLATINUM-${CURRENT}-null`, hasChampions: true });
@@ -235,23 +239,61 @@ it('two matches in a row: windows, data, hotkeys and notifications; then a new v
   expect(errorsOf(story)).toEqual([]);
 });
 
-it('a backend that is down or silent costs one match its data, and an app that comes late finds the match', async () => {
+/** The match's own players, set, compositions and augments, and none of the match before. */
+async function expectOwnMatch(story: Story, { main }: TftOverlays, gameSet: GameSet): Promise<void> {
+  const { match } = story.standIns.tft;
+  const page = await listenInTftOverlay(main);
+  const picked = () =>
+    page.ask(async (bridge) => (await bridge.liveDataService.getPickedAugments())?.map(({ slug }) => slug));
+  await match.advanceTo('lobby');
+  await until('the set, the players and their statistics', async () => {
+    await story.hurry(1000);
+    const { hasCompositions } = await setIn(page);
+    return hasCompositions && (await metricsIn(page)).hasChampions && (await namesIn(page))?.length === 8;
+  });
+  expect(await setIn(page)).toEqual({ ...WHOLE_SET, gameSet });
+  expect(await namesIn(page)).toEqual(match.current.players.map(({ gameName }) => gameName));
+  expect(await picked()).toBeUndefined();
+  await match.advanceTo('shop');
+  await expect.poll(picked, PATIENTLY).toEqual(AUGMENT_OFFERS.slice(0, 2).map(({ slugs }) => slugs[0]));
+}
+
+it('three matches in a row are each their own, the first after an outage and the second with a reconnect', async () => {
   const story = await signedInStory();
   const { backends, tft } = story.standIns;
+  const isCompanionOpen = async () =>
+    (await story.windows()).some(({ key }) => key === TftWindowKey.CORV_LC_TFT);
 
   backends.site.misbehave({ status: 503 });
-  const bare = await listenInTftOverlay((await loadTftMatch(story)).main);
-  await tft.match.advanceTo('browse');
-  await until('the last retry', async () => {
+  const first = await loadTftMatch(story);
+  await until('the last try', async () => {
     await story.hurry(1000);
     return story.log('TFT').includes("can't fetch tft overlay initial data");
   });
-  await tftOverlays(story);
-  expect(await setIn(bare)).toMatchObject({ champions: 0, hasCompositions: false });
+  backends.site.behave();
+  await expectOwnMatch(story, first, CURRENT_SET);
   await finishTftMatch(story);
 
+  const second = await loadTftMatch(story);
+  await tft.match.advanceTo('lobby');
+  await tft.match.dropOut();
+  await untilTftPhase(story, 'Reconnect');
+  await story.hurry(2000);
+  expect(await isCompanionOpen()).toBe(true);
+  await tft.match.reconnect();
+  await expectOwnMatch(story, second, CURRENT_SET);
+  await tft.match.dropOut();
+  await finishTftMatch(story);
+
+  await tft.program.setVersion(NEXT_SET_GAME_VERSION);
+  await expectOwnMatch(story, await loadTftMatch(story), NEXT_SET);
+});
+
+it('a set that never comes holds up no window, and an app that comes late finds the match', async () => {
+  const story = await signedInStory();
+  const { backends, tft } = story.standIns;
+
   // The windows close although their load never ends, and its late answer disturbs nothing.
-  backends.site.behave();
   const release = backends.hold(CONTENT);
   await loadTftMatch(story);
   await until('the held request', () => backends.requests(CONTENT).length > 0);

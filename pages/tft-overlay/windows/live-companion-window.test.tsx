@@ -45,6 +45,19 @@ test('eight empty cards wait for the profiles, and their failure is reported', a
   ]);
 });
 
+test("says that players have not played the set only when it knows the set's content and their profiles", async () => {
+  const { send, operation, container } = await drawWindow();
+  const isJudging = () => /have not played/.test(container.textContent);
+  const setContent = { connectedSynergiesDict: {}, connectedChampionsDict: {} };
+  expect(isJudging()).toBe(false);
+  operation('staticDataService.getStaticData').mockResolvedValue(setContent);
+  await send(Event.TFT_STATIC_DATA_CHANGED);
+  expect(isJudging()).toBe(true);
+  operation('preGameDataService.getPreGameData').mockResolvedValue({});
+  await send(Event.TFT_PRE_GAME_DATA_CHANGED, null);
+  expect(isJudging()).toBe(false);
+});
+
 test('a profile asks for its history and waits for it; closed and opened, the panel shows the lobby', async () => {
   const { send, operation, container } = await drawWindow();
   const answer = async (isLoading: boolean, ...histories: object[]) => {

@@ -36,7 +36,12 @@ function setWith(traitName: string): TftStaticData {
 /** The backend answers only when the test says so. */
 function helpBed() {
   const bed = testBed();
-  const world = { content: setWith('Moon'), gameSet: GameSet.SET_18 as GameSet, patches: PATCHES as unknown };
+  const world = {
+    content: setWith('Moon'),
+    gameSet: GameSet.SET_18 as GameSet,
+    patches: PATCHES as unknown,
+    isOverlayOpen: false,
+  };
   const load = Promise.withResolvers<void>();
   const requests: { variables: unknown; resolve: (data: unknown) => void }[] = [];
   const rawRequest = ({ variables }: { variables: unknown }) =>
@@ -44,7 +49,12 @@ function helpBed() {
   const sources = {
     ...bed,
     gql: { getConnection: async () => ({ rawRequest }) as unknown as GraphqlRequestConnector },
-    data: { getGameSet: () => world.gameSet, getGameVersion: () => '16.24', loaded: () => load.promise },
+    data: {
+      getGameSet: () => world.gameSet,
+      getGameVersion: () => '16.24',
+      loaded: () => load.promise,
+      isActive: () => world.isOverlayOpen,
+    },
     staticData: {
       getStaticData: () => world.content,
       get currentGamePatches() {
@@ -117,6 +127,18 @@ describe('the lobby', () => {
       [undefined, 2],
     ]);
     expect([preGame.currentSummonerData?.info?.gameName, preGame.isLoading]).toEqual(['Me', false]);
+  });
+
+  it('asks again after a failure while the overlay is open', async () => {
+    const { sources, world, answer, fail, clock, heard } = helpBed();
+    const errors = heard(Event.TFT_PRE_GAME_DATA_ERROR);
+    const preGame = new TftPreGameDataServiceImpl(sources);
+    world.isOverlayOpen = true;
+    void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
+    await fail();
+    await clock.advance(10_000);
+    await answer({ profile: [profile('Me', '1')] });
+    expect([preGame.getPreGameData().competitors?.length, errors]).toEqual([1, ['API_ERROR']]);
   });
 
   it("does not show the last match's players in the next", async () => {
@@ -192,6 +214,16 @@ describe("the rank's statistics", () => {
     expect(await answer(STATISTICS)).toEqual({ compositionsRanks: [asked], currentSet: '18' });
     metrics.start();
     expect([metrics.getFiltersHash(), await answer(STATISTICS)]).toEqual([`${asked}-18-null`, undefined]);
+  });
+
+  it('are asked for again after a failure while the overlay is open', async () => {
+    const { metrics, world, answer, fail, clock, name } = metricsBed();
+    world.isOverlayOpen = true;
+    metrics.start();
+    await fail();
+    await clock.advance(10_000);
+    await answer(STATISTICS);
+    expect(name()).toBe('Moon Moon');
   });
 
   it("wait for the set's content when they come before it", async () => {

@@ -17,7 +17,7 @@ import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayPreGameData } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
 import { formatPatchesFilter, formatProfileFilter, mapGameTftQueueToBackendQueue } from './profile-filters';
-import { askBackend, type MatchHelpSources } from './sources';
+import { askBackend, type MatchHelpSources, repeatWhileOpen } from './sources';
 
 const logger = getLogger(TftLoggingCategory.TftPreGameDataService);
 
@@ -57,7 +57,10 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge {
     this.#sources.bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_CHANGED, this.#competitorsData);
   }
 
-  /** Never rejects. An answer that a reset or a later call has overtaken is dropped. */
+  /**
+   * Never rejects, and asks again after a failure while the overlay is open. An answer that a reset or a later call
+   * has overtaken is dropped.
+   */
   async fetchData(
     summoners: readonly TftSummonerRef[],
     gameSet: GameSet,
@@ -69,25 +72,36 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge {
     const isCurrent = this.#generation.next();
     this.isLoading = true;
     this.currentQueue = queue;
-    try {
-      // It names the patches by whose matches players are judged.
-      if (!this.#sources.staticData.currentGamePatches) await this.#sources.data.loaded();
-      if (!isCurrent()) return;
-      const variables = this.#variablesFor(lobby);
-      if (!variables) logger.error('tft overlay pre game data variables are invalid');
-      const answer = variables && (await askBackend(this.#sources, fetchTftOverlayPreGameData, variables));
-      if (isCurrent()) this.#take(answer);
-    } catch (error) {
-      logger.error("can't fetch tft overlay pre game data", { error: getErrorMessage(error), ...lobby });
-      if (isCurrent()) this.#sources.bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_ERROR, ERROR.API_ERROR);
-    }
-    if (isCurrent()) this.isLoading = false;
+    // The set's content names the patches by whose matches players are judged.
+    if (!this.#sources.staticData.currentGamePatches) await this.#sources.data.loaded();
+    await repeatWhileOpen(
+      this.#sources,
+      async (tries) => !isCurrent() || this.#request(lobby, isCurrent, tries),
+    );
   }
 
   reset(): void {
     this.#generation.next();
     this.#competitorsData = this.currentSummonerData = this.#currentSummoner = null;
     this.isLoading = false;
+  }
+
+  /** False when it fails. */
+  async #request(lobby: Lobby, isCurrent: () => boolean, tries: number): Promise<boolean> {
+    let isAnswered = false;
+    try {
+      const variables = this.#variablesFor(lobby);
+      if (!variables) logger.error('tft overlay pre game data variables are invalid');
+      const answer = variables && (await askBackend(this.#sources, fetchTftOverlayPreGameData, variables));
+      isAnswered = true;
+      if (isCurrent()) this.#take(answer);
+    } catch (error) {
+      logger.error("can't fetch tft overlay pre game data", { error: getErrorMessage(error), ...lobby });
+      if (isCurrent() && tries === 1)
+        this.#sources.bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_ERROR, ERROR.API_ERROR);
+    }
+    if (isCurrent()) this.isLoading = false;
+    return isAnswered;
   }
 
   #variablesFor(lobby: Lobby): TftOverlayPregameDataQueryVariables | null {

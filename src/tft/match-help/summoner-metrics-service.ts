@@ -19,7 +19,7 @@ import { REVIVAL_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayCurrentSummonerSpecificData } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
 import type { TftPreGameDataServiceImpl } from './pre-game-data-service';
-import { askBackend, type MatchHelpSources } from './sources';
+import { askBackend, type MatchHelpSources, repeatWhileOpen } from './sources';
 
 const logger = getLogger(TftLoggingCategory.TftCurrentSummonerSpecificDataService);
 
@@ -103,10 +103,12 @@ export class TftCurrentSummonerSpecificDataServiceImpl implements TftSummonerMet
     const tier = handleUserRankForMetrics(this.#preGame.currentSummonerData?.rank?.tier);
     const hash = `${tier}-${setsFilter.current}-${setsFilter.previous}`;
     this.#currentDataHash = hash;
-    if (!this.#metrics.has(hash)) void this.#fetch(hash, tier, setsFilter);
+    const isWanted = () => hash === this.#currentDataHash && !this.#metrics.has(hash);
+    void repeatWhileOpen(this.#sources, async () => !isWanted() || this.#fetch(hash, tier, setsFilter));
   }
 
-  async #fetch(hash: string, tier: TftTier, setsFilter: TftSetsFilter): Promise<void> {
+  /** False when it fails. */
+  async #fetch(hash: string, tier: TftTier, setsFilter: TftSetsFilter): Promise<boolean> {
     try {
       const variables = { compositionsRanks: [tier], currentSet: setsFilter.current };
       const answer = await askBackend(this.#sources, fetchTftOverlayCurrentSummonerSpecificData, variables);
@@ -117,14 +119,16 @@ export class TftCurrentSummonerSpecificDataServiceImpl implements TftSummonerMet
       if (!list) throw new Error('the answer has no list of compositions');
       const content = this.#sources.staticData.getStaticData();
       // From the second match on, the answer usually comes before the set's content, whose arrival asks again.
-      if (!content.connectedChampions?.length || !content.connectedSynergies?.length) return;
+      if (!content.connectedChampions?.length || !content.connectedSynergies?.length) return true;
       this.#metrics.set(hash, formatMetrics(list.data, content));
       this.#sources.bus.dispatchEvent(Event.TFT_CURRENT_SUMMONER_SPECIFIC_DATA_CHANGED);
+      return true;
     } catch (error) {
       logger.error("can't fetch current summoner specific data, error - ", {
         e: getErrorMessage(error),
         variables: { tier, setsFilter },
       });
+      return false;
     }
   }
 }

@@ -106,6 +106,10 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     return this.#loads.add(() => this.#loadMissing(isCurrent)).finally(resolve);
   }
 
+  isActive(): boolean {
+    return this.#loads !== null;
+  }
+
   async loaded(): Promise<void> {
     if (!this.#settings.isOverlayEnabled()) return;
     await withTimeLimit(this.#clock, LONGEST_WAIT_FOR_LOAD_MS, this.#initialLoad.promise).catch(() => {});

@@ -6,6 +6,7 @@ import type { GameSet } from '@corvantile/game-tft/types/game-set';
 export interface TftDataService {
   /** Settles when the first load has ended, and never rejects. What has failed is asked for again until `clear`. */
   init(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<void>;
+  isActive(): boolean;
   /** Settles when the overlay's load of this match has ended, well or not; at once while the overlay is off. */
   loaded(): Promise<void>;
   /** Whatever is still loading then stores, announces and selects nothing. The set stays. */

@@ -39,6 +39,15 @@ export class ScriptedTftMatch extends MatchTimeline<Match, ModeName, Round> {
     });
   }
 
+  /** The player loses the connection in mid-match, and the game offers to reconnect. */
+  dropOut(): Promise<void> {
+    return this.setConnected(false);
+  }
+
+  reconnect(): Promise<void> {
+    return this.setConnected(true);
+  }
+
   protected override async beforeBegin(): Promise<void> {
     await this.endTracks();
     await this.#program.start();

@@ -27,6 +27,8 @@ export function sessionTrack(match: Match, program: GameProgram): Track {
       ],
       [scenes['back-in-menu'], openMenu],
     ],
+    connectionChanged: (isConnected) =>
+      program.report({ 'game_flow/phase': isConnected ? 'Ingame' : 'Reconnect' }),
     // Closing the game is the only way out of a match.
     end: () => match.time >= scenes.loading && match.time < scenes['end-of-game'] && program.quit(),
   };

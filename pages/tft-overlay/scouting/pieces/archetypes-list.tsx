@@ -15,6 +15,7 @@ import { ScoutingTracker } from '../tracker';
 import styles from './archetypes-list.module.css';
 
 interface Props {
+  /** Null while they are not known, which says nothing about the players. */
   archetypes: Nullable<readonly LobbyArchetype[]>;
   gameSet: string;
   widgetTitle: string;
@@ -51,7 +52,7 @@ export function ArchetypesList({
           ))}
         </>
       ) : (
-        <ArchetypesEmptyState description={emptyStateDescription} />
+        <ArchetypesEmptyState description={archetypes ? emptyStateDescription : null} />
       )}
     </WidgetPanel>
   );
@@ -68,7 +69,7 @@ function ArchetypeRow({ synergies, champions, gameSet }: LobbyArchetype & { game
   );
 }
 
-function ArchetypesEmptyState({ description }: { description: string }) {
+function ArchetypesEmptyState({ description }: { description: string | null }) {
   return (
     <div className={styles.empty}>
       <Icon src={tftSystemIcon('synergy-all')} alt={t('All synergies')} size={48} color="var(--gray-500)" />

@@ -36,12 +36,15 @@ export function formatArchetype(archetype: Archetype, set: TftStaticData): Lobby
   return { synergies, champions };
 }
 
-/** Those that most players of the lobby play, and of those the most played. */
+/** Without the set's content, nothing can be said of what a player plays. */
+const isKnown = (set: TftStaticData) => Boolean(set.connectedSynergiesDict && set.connectedChampionsDict);
+
+/** Those that most players of the lobby play, and of those the most played. Null while they are not known. */
 export function getLobbyArchetypes(
   competitors: Nullable<readonly Profile[]>,
   set: TftStaticData,
 ): LobbyArchetype[] | null {
-  if (!competitors) return null;
+  if (!competitors || !isKnown(set)) return null;
   const played = competitors.flatMap((player) =>
     archetypesOf(player).map((archetype) => ({ player, archetype })),
   );
@@ -56,7 +59,8 @@ export function getLobbyArchetypes(
     .flatMap(({ archetype }) => formatArchetype(archetype, set) ?? []);
 }
 
-export function formatCompetitorArchetypes(profile: Profile, set: TftStaticData): LobbyArchetype[] {
+export function formatCompetitorArchetypes(profile: Profile, set: TftStaticData): LobbyArchetype[] | null {
+  if (!isKnown(set)) return null;
   return archetypesOf(profile)
     .flatMap((archetype) => formatArchetype(archetype, set) ?? [])
     .slice(0, SHOWN_ARCHETYPES);

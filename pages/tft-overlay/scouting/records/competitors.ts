@@ -30,7 +30,7 @@ export interface FormattedCompetitor {
   metrics: { avgPlace: number | null; games?: Nullable<number> };
   champions: { champion: TftConnectedChampion; games: number }[];
   synergies: { synergies: TftSynergyTupleItem[]; games: number }[];
-  archetypes: LobbyArchetype[];
+  archetypes: LobbyArchetype[] | null;
   isMyProfile: boolean;
 }
 

@@ -96,7 +96,7 @@ test('a card leaves out an archetype with an unknown synergy, and the profile ta
     ['b', 'd'],
     ['b', 'd', 'e'],
   ]);
-  expect(competitor?.archetypes[0]?.champions.map(({ slug }) => slug)).toEqual(['ulla', 'pip']);
+  expect(competitor?.archetypes?.[0]?.champions.map(({ slug }) => slug)).toEqual(['ulla', 'pip']);
 });
 
 test("the lobby's archetypes go by their players, then by their games", () => {
