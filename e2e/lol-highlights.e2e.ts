@@ -106,15 +106,15 @@ test('the fights of a match become clips that play, also after a restart, and th
 
 test('without a timeline from the client, the match is rebuilt from its end screen and the live data', async () => {
   const { story, page, match, results } = await beginInLobby();
-  const { history, client } = story.standIns.lol;
-  history.hasTimelines = false;
+  story.standIns.lol.history.hasTimelines = false;
   await recordFights(story, 4);
   // The rebuilt timeline closes one minute with each record that the app has seen.
   await playByMinutes(story);
   await playToEnd(story);
   await until('the app to give up on the timeline', async () => {
-    await story.hurry(500);
-    return client.server.site.requests('/lol-end-of-game/v1/eog-stats-block').length > 0;
+    const isUploading = uploadsOf(story, match.current).length > 0;
+    if (!isUploading) await story.hurry(500);
+    return isUploading;
   });
 
   const result = await results.of(0);

@@ -1,6 +1,7 @@
-import { SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
 import { isRecord } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import type { Clock } from '@corvantile/framework/time/clock';
 import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
 import type { PostGameClientData } from '@corvantile/game-lol/post-game/data-source';
 import type { EndOfGameStatsBlock } from '@corvantile/game-lol/post-game/end-of-game-stats';
@@ -12,36 +13,50 @@ import { getLogger, LolLoggingCategory } from '../logging';
 const logger = getLogger(LolLoggingCategory.LolLcPostGameService);
 
 const QUESTION_LIMIT_MS = 4 * SECOND;
+/** How long the match history may take while the player looks at the end screen, and after that. */
+const PATIENCE_AT_END_SCREEN_MS = 35 * SECOND;
+const PATIENCE_MS = 10 * MINUTE;
 
 export type MatchHistoryApi = Pick<
   LcuApiService,
   'getMatchDetails' | 'getMatchTimeline' | 'getEndOfGameStats'
 >;
 
-/** Asks the client for a finished match, once at each call. Nothing here fails: no record gives null. */
+/** Asks the client for finished matches, once at each call. Nothing here fails: no record gives null. */
 export class ClientMatchReader {
   readonly #api: MatchHistoryApi;
-  readonly #clock: Timers;
+  readonly #clock: Timers & Pick<Clock, 'monotonic'>;
+  /** By match. The client forgets it with the screen. It holds a password, and is written nowhere. */
+  readonly #endScreens = new Map<number, { block: EndOfGameStatsBlock; seenAt: number }>();
 
-  constructor(api: MatchHistoryApi, clock: Timers) {
+  constructor(api: MatchHistoryApi, clock: Timers & Pick<Clock, 'monotonic'>) {
     this.#api = api;
     this.#clock = clock;
   }
 
-  /** Both records of the match history or, if that may do, what the end screen shows. */
-  async getPostGameDataSource(matchId: number, mayBeEndScreen: boolean): Promise<PostGameClientData | null> {
+  /** Both records of the match history or, when these are late, what the end screen shows or has shown. */
+  async getPostGameDataSource(matchId: number): Promise<PostGameClientData | null> {
     const [match, timeline] = await Promise.all([
       this.#ask<MatchDetailsData>('match details', () => this.#api.getMatchDetails(matchId)),
       this.#ask<MatchTimelineData>('match timeline', () => this.#api.getMatchTimeline(matchId)),
     ]);
     if (match && timeline) return { match, timeline, endOfGame: null };
-    const endOfGame = mayBeEndScreen ? await this.getEndOfGameStats() : null;
-    // The client's path for it names no match.
-    return endOfGame?.gameId === matchId ? { match, timeline, endOfGame } : null;
+    const isOpen = (await this.getEndOfGameStats())?.gameId === matchId;
+    const endScreen = this.#endScreens.get(matchId);
+    if (!endScreen) return null;
+    const patience = isOpen ? PATIENCE_AT_END_SCREEN_MS : PATIENCE_MS;
+    const isLate = this.#clock.monotonic() - endScreen.seenAt >= patience;
+    return isLate ? { match, timeline, endOfGame: endScreen.block } : null;
   }
 
-  getEndOfGameStats(): Promise<EndOfGameStatsBlock | null> {
-    return this.#ask('end of game stats', () => this.#api.getEndOfGameStats());
+  /** Of the match whose end screen is open. */
+  async getEndOfGameStats(): Promise<EndOfGameStatsBlock | null> {
+    const block = await this.#ask<EndOfGameStatsBlock>('end of game stats', () =>
+      this.#api.getEndOfGameStats(),
+    );
+    if (block?.gameId && !this.#endScreens.has(block.gameId))
+      this.#endScreens.set(block.gameId, { block, seenAt: this.#clock.monotonic() });
+    return block;
   }
 
   async #ask<Found>(what: string, request: () => Promise<unknown>): Promise<Found | null> {

@@ -2,7 +2,7 @@ import zlib from 'node:zlib';
 import { MainEventBus } from '@corvantile/common/core/event-bus/main-event-bus';
 import { Registry } from '@corvantile/common/core/registry/registry';
 import { CoreKey } from '@corvantile/common/service-keys';
-import { DAY } from '@corvantile/corv-shared/common/consts/time';
+import { DAY, MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { Channel } from '@corvantile/framework/bridge/channels';
 import type { EventKey } from '@corvantile/framework/keys';
@@ -252,14 +252,6 @@ describe('a match is finished once', () => {
       ({ enter }) => enter('TerminatedInError', 'Reconnect', 'InProgress', 'EndOfGame'),
     ],
     [
-      'when the client tells its id only with the end screen',
-      ({ enter, state, api }) => {
-        state.matchId = 0;
-        api.getEndOfGameStats.mockResolvedValue(blockOf(7));
-        enter('WaitingForStats');
-      },
-    ],
-    [
       'when the client quits right after the game, and is back',
       async ({ quitClient, startClient, enter }) => {
         await quitClient();
@@ -283,6 +275,18 @@ describe('a match is finished once', () => {
         enter('Lobby');
       },
     ],
+    [
+      'from an end screen that has closed, when the client never has its history',
+      async (bed) => {
+        withholdHistory(bed);
+        bed.api.getEndOfGameStats.mockResolvedValueOnce(blockOf(7));
+        bed.enter('EndOfGame');
+        await bed.clock.advance(1000);
+        bed.enter('Lobby');
+        await bed.clock.advance(5 * MINUTE);
+        expect(bed.results).toEqual([]);
+      },
+    ],
   ])('%s', async ([, end]) => {
     const bed = await postGameBed();
     bed.play(7);
@@ -290,6 +294,17 @@ describe('a match is finished once', () => {
     await expectFinishedOnce(bed, 7);
     const [{ liveTimeline, capturingResult }] = bed.judge.processFinalHighlights.mock.calls[0]!;
     expect([[...liveTimeline.keys()][0], capturingResult]).toEqual([70, undefined]);
+  });
+
+  test.for<[string, (bed: Bed) => unknown]>([
+    ['with the end screen', ({ api }) => api.getEndOfGameStats.mockResolvedValue(blockOf(7))],
+    ['while it runs', ({ enter, poll, state }) => [(state.matchId = 7), enter('InProgress'), poll(90)]],
+  ])('when the client tells its id only %s', async ([, tell]) => {
+    const bed = await postGameBed();
+    bed.play(0);
+    await tell(bed);
+    bed.enter('WaitingForStats');
+    await expectFinishedOnce(bed, 7);
   });
 
   test('when its history comes late and the player has left the end screen', async () => {
@@ -346,8 +361,10 @@ describe('a match that the client does not have before the next one', () => {
         bed.enter('Lobby');
       }
       bed.release();
-      await bed.clock.advance(60_000);
-      await eventually(() => expect(bed.judge.reset.mock.calls).toEqual([[8], [7]]));
+      await eventually(async () => {
+        await bed.clock.advance(5000);
+        expect(bed.judge.reset.mock.calls).toEqual([[8], [7]]);
+      });
       expect([finishedMatches(bed), bed.results.length]).toEqual([[8, 7], 1]);
     },
   );

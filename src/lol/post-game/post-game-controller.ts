@@ -29,7 +29,13 @@ export interface PostGameServices {
   liveGame: Pick<LolLiveGameDataServiceImpl, 'viewState' | 'getGameStateTimeLine' | 'continueMatch'>;
   recording: Pick<
     LolGameHighlightsServiceImpl,
-    'start' | 'stop' | 'startCapturing' | 'stopCapturing' | 'resetGameHighlightsStore' | 'rejoinMatch'
+    | 'start'
+    | 'stop'
+    | 'startCapturing'
+    | 'stopCapturing'
+    | 'resetGameHighlightsStore'
+    | 'removeOldRawClips'
+    | 'rejoinMatch'
   >;
   storage: LolLcPostGameDataStorageImpl;
   updates: GameUpdates;
@@ -57,8 +63,9 @@ export class LolPostGameControllerImpl extends BaseGameController {
 
   /** At the app's start: the raw clips of matches that were given up need not wait for the next match. */
   async tidyUp(): Promise<void> {
-    await this.#services.storage.load();
-    await this.#removeOldRawClips();
+    const { storage, recording } = this.#services;
+    await storage.load();
+    await recording.removeOldRawClips(storage.getIds());
   }
 
   async onGameStarted(): Promise<void> {
@@ -108,19 +115,17 @@ export class LolPostGameControllerImpl extends BaseGameController {
       recording.rejoinMatch();
     } else {
       this.#bus.dispatchEvent(LolEventBusKeys.LOL_MATCH_BEGUN);
-      void this.#removeOldRawClips();
+      void recording.resetGameHighlightsStore(storage.getIds());
     }
     if (state.queueInfo?.gameMode !== 'TFT' && this.#areHighlightsEnabled) this.#waitToStartCapturing = true;
     void updates.registerMatch(state);
   }
 
-  #removeOldRawClips(): Promise<void> {
-    const { storage, recording } = this.#services;
-    return recording.resetGameHighlightsStore(storage.getAll().map(({ matchId }) => matchId));
-  }
-
   #onClientState(state: LcuState): void {
-    if (state.flowPhase === Phase.InProgress && this.#running) this.#running.lcuState = state;
+    if (state.flowPhase === Phase.InProgress && this.#running) {
+      this.#running.lcuState = state;
+      this.#running.matchId ||= state.matchId ?? 0;
+    }
     const isBetween = isBetweenMatches(state.flowPhase);
     if (isBetween) this.#endMatch();
     this.#services.collector.follow(isBetween ? playerOf(state) : null);

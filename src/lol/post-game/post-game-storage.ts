@@ -54,6 +54,10 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
     return [...this.#matches.values()].sort((a, b) => a.beganAt - b.beganAt);
   }
 
+  getIds(): number[] {
+    return this.getAll().map(({ matchId }) => matchId);
+  }
+
   get(matchId: number): UnfinishedMatch | undefined {
     return this.#matches.get(matchId);
   }
@@ -61,6 +65,8 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
   /** Replaces what was known of the match. One that has had its result stays finished, whatever the client says. */
   set(match: UnfinishedMatch): void {
     if (this.#finished.has(match.matchId)) return;
+    // A match without an id is this one, or an earlier one that nobody can name any more.
+    this.#matches.delete(0);
     this.#matches.set(match.matchId, match);
     this.#unwritten.add(match.matchId);
     this.#writeSoon();
@@ -68,7 +74,7 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
 
   async forget(matchId: number): Promise<void> {
     this.#matches.delete(matchId);
-    if (matchId) this.#finished.add(matchId);
+    this.#finished.add(matchId);
     const remove = () => rm(this.#fileOf(matchId), { force: true });
     await this.#files
       .add(() => outwaitHolder(this.#clock, remove))

@@ -89,6 +89,7 @@ export async function postGameBed() {
     startCapturing: vi.fn(),
     stopCapturing: vi.fn(),
     resetGameHighlightsStore: vi.fn(),
+    removeOldRawClips: vi.fn(),
     rejoinMatch: vi.fn(),
   };
   const judge = {

@@ -71,7 +71,7 @@ export class ResultCollector implements Disposable {
       const passed = this.#clock.monotonic() - begin;
       logger.info('start: post game data source fetching', { matches: waiting.length, passed });
       for (const match of waiting) {
-        const found = await this.#ask(match, passed >= EAGER_MS);
+        const found = await this.#ask(match);
         if (signal.aborted) return;
         if (found) await this.#finish(...found);
       }
@@ -88,9 +88,9 @@ export class ResultCollector implements Disposable {
     }
   }
 
-  async #ask(match: UnfinishedMatch, mayBeEndScreen: boolean): Promise<Found | null> {
+  async #ask(match: UnfinishedMatch): Promise<Found | null> {
     const known = match.matchId ? match : await this.#identify(match);
-    const records = known && (await this.#client.getPostGameDataSource(known.matchId, mayBeEndScreen));
+    const records = known && (await this.#client.getPostGameDataSource(known.matchId));
     return records && [known, records];
   }
 
@@ -98,7 +98,6 @@ export class ResultCollector implements Disposable {
   async #identify(match: UnfinishedMatch): Promise<UnfinishedMatch | null> {
     const matchId = (await this.#client.getEndOfGameStats())?.gameId;
     if (!matchId) return null;
-    await this.#storage.forget(match.matchId);
     const known = { ...match, matchId, lcuState: { ...match.lcuState, matchId } };
     this.#storage.set(known);
     return known;

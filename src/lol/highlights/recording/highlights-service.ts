@@ -157,16 +157,17 @@ export class LolGameHighlightsServiceImpl implements Disposable {
     return this.#recorder.ended;
   }
 
-  /**
-   * Starts the recording afresh, and removes the temporary records and raw clips of all matches but these, as far as
-   * they fit the storage limit. Never fails.
-   */
+  /** Starts the recording afresh for a new match, without the raw clips of any but these. Never fails. */
   async resetGameHighlightsStore(unfinishedMatches: readonly number[] = []): Promise<void> {
     logger.info('highlights | reset game highlights store', { unfinishedMatches });
     this.#recorder.reset();
-    if (unfinishedMatches.length === 0) return this.removeRawClips();
-    const doomed = await this.#files.findOldRawHighlights(unfinishedMatches);
-    for (const matchId of doomed) await this.removeRawClips(matchId);
+    await (unfinishedMatches.length > 0 ? this.removeOldRawClips(unfinishedMatches) : this.removeRawClips());
+  }
+
+  /** Keeps those of these matches, which are given from the oldest on, as far as they fit the storage limit. */
+  async removeOldRawClips(unfinishedMatches: readonly number[]): Promise<void> {
+    for (const matchId of await this.#files.findOldRawHighlights(unfinishedMatches))
+      await this.removeRawClips(matchId);
   }
 
   /** The player is back in a match whose clips stay. Its game may number the events anew. */

@@ -1,4 +1,4 @@
-import { readdir, rename, rm, stat } from 'node:fs/promises';
+import { readdir, rename, rm, rmdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { dirExists, fileExists, makeDir } from '@corvantile/common/core/files/files';
 import { outwaitHolder } from '@corvantile/common/core/files/held-files';
@@ -132,6 +132,8 @@ export class PostGameHighlightsStore {
       );
     const doomed = matchId ? constructHighlightGamePath(folder, { matchId }) : folder;
     await rm(doomed, { recursive: true, force: true }).catch(() => {});
+    // The empty folder would pass for the rest of a kill. It stays while other matches have clips in it.
+    await rmdir(folder).catch(() => {});
   }
 
   /** The clips' folder while it is there: it may be renamed, or on a drive that is away. */
