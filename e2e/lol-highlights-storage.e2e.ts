@@ -1,5 +1,6 @@
 import { existsSync, readdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { HIGHLIGHTS_DB_FOLDER } from '@corvantile/common/core/files/user-data-files';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { expect, test } from 'vitest';
@@ -54,7 +55,7 @@ test('the storage limit removes the oldest clips, when it is lowered and after a
   expect(matchFolders(story)).toEqual([3, matchId]);
 });
 
-test('a kill during the post-game leaves a store that opens, and nothing temporary after the next match', async () => {
+test('a power cut during the post-game leaves a store that opens, and nothing temporary after the next match', async () => {
   const story = await beginStory();
   const { captureHelpers } = story.standIns;
   const rawClips = join(story.userData, 'tmpHighlights');
@@ -68,6 +69,8 @@ test('a kill during the post-game leaves a store that opens, and nothing tempora
   await app.exited;
   captureHelpers.crash('converter');
   captureHelpers.behave('converter');
+  // As a power cut leaves it.
+  writeFileSync(join(story.userData, HIGHLIGHTS_DB_FOLDER, 'CURRENT'), Buffer.alloc(16));
 
   await story.start();
   await expect.poll(() => storedMatches(story)).toEqual([1]);

@@ -88,6 +88,10 @@ export class LolGameHighlightsManagerServiceImpl {
     return (await this.#allReports()).length > 0;
   }
 
+  async hasReport(id: string): Promise<boolean> {
+    return (await this.#allReports()).some((report) => report.id === id);
+  }
+
   /** Only the reports are held whole: a page of clips comes from the store. */
   patchHighlightsCacheAfterUploadingToCdn(id: string, cdnId: string): void {
     const copy = this.#reports.items.flatMap(({ highlights }) => highlights).find((clip) => clip.id === id);

@@ -13,11 +13,8 @@ import {
   pickWeeklyReportHighlights,
 } from './report-rules';
 
-type Db = Pick<
-  LolGameHighlightsDbServiceImpl,
-  'getHighlightsOf' | 'addHighlightWeeklyReportData' | 'getReportById'
->;
-type Lists = Pick<LolGameHighlightsManagerServiceImpl, 'getAllClips' | 'clearCache'>;
+type Db = Pick<LolGameHighlightsDbServiceImpl, 'getHighlightsOf' | 'addHighlightWeeklyReportData'>;
+type Lists = Pick<LolGameHighlightsManagerServiceImpl, 'getAllClips' | 'hasReport' | 'clearCache'>;
 
 export class WeeklyReportMaker {
   readonly #db: Db;
@@ -36,15 +33,15 @@ export class WeeklyReportMaker {
   mayBeCreateReport(): Promise<WeeklyReportMessage | null> {
     return this.#building.share(undefined, async () => {
       const now = this.#clock.now();
-      if (!isReportActual(this.#lastCreatedReport, now) || !(await this.#isStored(this.#lastCreatedReport)))
+      if (!isReportActual(this.#lastCreatedReport, now) || !(await this.#isListed(this.#lastCreatedReport)))
         this.#lastCreatedReport = await this.#tryCreateReport(now - PERIOD, now);
       return this.#lastCreatedReport;
     });
   }
 
-  /** A report goes from the store with the first of its clips, and with all others at a reset. */
-  async #isStored(report: WeeklyReportMessage | null): Promise<boolean> {
-    return report !== null && (await this.#db.getReportById(report.id)) !== null;
+  /** A report goes with the first of its clips, and with all others at a reset. */
+  async #isListed(report: WeeklyReportMessage | null): Promise<boolean> {
+    return report !== null && (await this.#lists.hasReport(report.id));
   }
 
   async #tryCreateReport(startTime: number, endTime: number): Promise<WeeklyReportMessage | null> {
