@@ -1,3 +1,4 @@
+import { LastAnswer } from '@corvantile/common/core/data-loaders/last-answer';
 import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import type { EnvService } from '@corvantile/common/services/env-service/env-service.types';
 import {
@@ -50,6 +51,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   /** Each `init` and `clear` begins one. */
   readonly #activations = new Generation();
   readonly #processings = new SerialQueue();
+  readonly #mapping: LastAnswer<Awaited<ReturnType<typeof fetchTftOverlayGameSetData>>>;
   /** The initial load, then version updates and reloads. Null while inactive. */
   #loads: SerialQueue | null = null;
   /** The initial load of this match, begun or not. */
@@ -81,6 +83,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     this.#settings = settings;
     this.#env = env;
     this.#clock = clock;
+    this.#mapping = new LastAnswer(clock);
     this.#messages = messages;
     this.#subscriptions = new SubscriptionScope(bus);
   }
@@ -153,7 +156,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   ): Promise<GameSet | null> {
     this.#inputs = { gameVersion: gameVersion ?? null, queueId: queueId ?? null };
     const connection = await this.#gql.getConnection(GqlConnectionType.TFT_GQL_STATIC_DATA_CONNECTION);
-    const answer = await fetchTftOverlayGameSetData(this.#clock, connection);
+    const answer = await this.#mapping.ask('', () => fetchTftOverlayGameSetData(this.#clock, connection));
     if (!getIsCurrent()) return this.#gameSet;
     // By the latest inputs, which need not be this request's: the player may have changed the queue since.
     const { name, isOverride } = chooseGameSet(answer, this.#inputs);
@@ -262,13 +265,15 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     const hasOtherSet = this.#loadedSets.keys().some(isMissing);
     if (hasOtherSet) this.#forgetSet();
     const missing = gameSet ? [this.#staticData, this.#dynamicData].filter(isMissing) : [];
+    const content = this.#staticData.getStaticData();
     await Promise.all(
       missing.map(async (part) => {
         if ((await part.fetchData(gameSet!)) && isCurrent()) this.#loadedSets.set(part, gameSet!);
       }),
     );
+    const isNew = content !== this.#staticData.getStaticData() || !missing.every(isMissing);
     // Joined with no content, they would be compositions without champions.
-    if (missing.length > 0 && !isMissing(this.#staticData)) await this.#process(isCurrent);
+    if (isNew && this.#staticData.getStaticData().connectedChampions) await this.#process(isCurrent);
     else if (hasOtherSet && isCurrent()) this.#bus.dispatchEvent(TftEventBusKeys.TFT_DYNAMIC_DATA_CHANGED);
     return !missing.some(isMissing);
   }

@@ -1,3 +1,4 @@
+import { LastAnswer } from '@corvantile/common/core/data-loaders/last-answer';
 import {
   type GqlApiService,
   GqlConnectionType,
@@ -39,6 +40,7 @@ export class TftDynamicDataServiceImpl {
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;
   readonly #loads = new Generation();
+  readonly #answers: LastAnswer<TftRawDynamicData>;
   #compositionGameSet: string | null;
   #lists = NO_LISTS;
 
@@ -49,6 +51,7 @@ export class TftDynamicDataServiceImpl {
   ) {
     this.#gql = gql;
     this.#clock = clock;
+    this.#answers = new LastAnswer(clock);
     this.#compositionGameSet = getStringByGameSet(settings.getCurrentDefaultSet());
   }
 
@@ -63,13 +66,13 @@ export class TftDynamicDataServiceImpl {
     try {
       const set = (this.#compositionGameSet = getStringByGameSet(gameSet));
       if (set) {
-        const answer = await fetchTftOverlayDynamicData(
-          this.#clock,
-          await this.#connection(),
-          fullLoadOf(set),
+        const lists = await this.#answers.ask(set, async () =>
+          rawDynamicDataOf(
+            await fetchTftOverlayDynamicData(this.#clock, await this.#connection(), fullLoadOf(set)),
+          ),
         );
         if (!isCurrent()) return null;
-        this.#lists = rawDynamicDataOf(answer);
+        this.#lists = lists;
       }
       logger.info('tft overlay dynamic data fetched', {
         isMetaCompsExist: isDefAndNotEmpty(this.#lists.metaCompositions),

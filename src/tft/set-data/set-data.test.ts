@@ -72,8 +72,18 @@ async function setUp(selected: string | null = null, isOverlayEnabled = true) {
       return work;
     };
   }
+  /** Lets requests end that nobody waits for any more. */
+  async function quiet(): Promise<void> {
+    let rounds = 0;
+    const isQuiet = async () => {
+      await clock.advance(1000);
+      rounds = clock.pendingTimers > 0 ? 0 : rounds + 1;
+      return rounds > 20;
+    };
+    await vi.waitUntil(isQuiet, { timeout: 20_000, interval: 5 });
+  }
   const setOfData = () => service.getDynamicData().metaCompositions?.[0]?.gameSet;
-  return { ...bed, service, content, happened, stalledAt, setOfData };
+  return { ...bed, service, content, happened, stalledAt, quiet, setOfData };
 }
 
 describe('the first load', () => {
@@ -170,6 +180,41 @@ describe('the first load', () => {
     // Only what had failed is asked for again.
     const others = [MAPPING, CONTENT, COMPOSITIONS].filter((other) => other !== operation);
     expect(others.map((other) => asked(other).length)).toEqual([1, 1]);
+  });
+
+  test.each(['refuse', 'stall'] as const)(
+    'is that of the last match while the backends %s',
+    async (fault) => {
+      const { service, content, backends, clock, setOfData, quiet } = await setUp();
+      await service.init(GAME_VERSION, RANKED);
+      service.clear();
+      backends.site.misbehave(fault);
+      let isOver = false;
+      const load = service.init(GAME_VERSION, RANKED).then(() => (isOver = true));
+      await vi.waitUntil(() => clock.advance(1000).then(() => isOver), 20_000);
+      await load;
+      backends.site.behave();
+      await quiet();
+      expect([setOfData(), content.getStaticData().connectedChampions![0]!.gameSet]).toEqual([
+        CURRENT_SET,
+        CURRENT_SET,
+      ]);
+    },
+  );
+
+  test('takes what an answer has, and asks again for the rest', async () => {
+    const { service, content, backends, clock, happened, asked } = await setUp();
+    backends.failingFields.add('queryHextechAugmentsContents');
+    await service.init(GAME_VERSION, RANKED);
+    expect(service.getDynamicData().metaCompositions).not.toHaveLength(0);
+    happened.length = 0;
+    await clock.advance(10_000);
+    await vi.waitUntil(() => loggedText().includes('the same gaps'), 20_000);
+    expect([asked(CONTENT).length, happened]).toEqual([2, []]);
+
+    backends.failingFields.clear();
+    await clock.advance(20_000);
+    await vi.waitUntil(() => content.getStaticData().hextechAugments?.length, 20_000);
   });
 
   test('ends its tries with the match', async () => {
@@ -305,14 +350,12 @@ describe('a new game version', () => {
     expect(setOfData()).toBe(NEXT_SET);
   });
 
-  test('fails without the mapping, and the next one still runs', async () => {
-    const { service, whileRefused } = await setUp();
+  test('is looked up in the last mapping while there is no other', async () => {
+    const { service, whileRefused, quiet } = await setUp();
     await service.init(GAME_VERSION, RANKED);
-    const failure = await whileRefused(MAPPING, () =>
-      service.applyGameVersion('16.25', RANKED).catch(String),
-    );
-    expect(failure).toBe('Error: Invalid data');
-    expect(await service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED)).toBe(NEXT_SET);
+    const update = await whileRefused(MAPPING, () => service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED));
+    expect(update).toBe(NEXT_SET);
+    await quiet();
   });
 });
 

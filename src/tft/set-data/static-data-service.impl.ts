@@ -1,9 +1,11 @@
 import { setImmediate } from 'node:timers/promises';
+import { LastAnswer } from '@corvantile/common/core/data-loaders/last-answer';
 import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
 import { Generation } from '@corvantile/framework/async/generation';
@@ -28,11 +30,15 @@ import type { TftSetIndexes, TftStaticDataService } from './static-data-service.
 
 const logger = getLogger(TftLoggingCategory.TftStaticDataService);
 
+type Answer = Awaited<ReturnType<typeof fetchTftOverlayStaticData>>;
+
 export class TftStaticDataServiceImpl implements TftStaticDataService {
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
   readonly #clock: Clock;
   readonly #resets = new Generation();
+  readonly #answers: LastAnswer<Answer>;
+  #answerWithGaps: Answer | null = null;
   #data = NO_STATIC_DATA;
   #finders = findersOf(NO_STATIC_DATA);
   #indexes: TftSetIndexes | undefined;
@@ -42,6 +48,7 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
     this.#bus = bus;
     this.#gql = gql;
     this.#clock = clock;
+    this.#answers = new LastAnswer(clock);
   }
 
   readonly findChampionBySlug = (slug: Nullable<string>) => this.#finders.findChampionBySlug(slug);
@@ -82,8 +89,14 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
       // The set can come from the settings file or a page.
       if (!isValidGameSet(gameSet)) throw new Error('Invalid game set');
       const connection = await this.#gql.getConnection(GqlConnectionType.TFT_GQL_STATIC_DATA_CONNECTION);
-      const answer = await fetchTftOverlayStaticData(this.#clock, connection, variables);
+      const answer = await this.#answers.ask(gameSet, () =>
+        fetchTftOverlayStaticData(this.#clock, connection, variables),
+      );
       logger.debug('tft overlay static data fetched', { isDataExist: true });
+      const isWhole = Object.values(answer).every(isDef);
+      // It is asked for every minute, and each new record is a megabyte that has to cross to the pages.
+      if (!isWhole && isDeepEqual(answer, this.#answerWithGaps))
+        throw new Error('the answer has the same gaps');
       // Reading the answer, connecting it and freezing it each take a turn of their own.
       await setImmediate();
       const data = buildStaticData(answer);
@@ -92,7 +105,9 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
       if (!isCurrent()) return null;
       this.#store(data);
       this.#indexes = indexes;
+      this.#answerWithGaps = isWhole ? null : answer;
       this.#bus.dispatchEvent(TftEventBusKeys.TFT_STATIC_DATA_CHANGED);
+      if (this.#answerWithGaps) throw new Error('the answer lacks a section');
       return this.#data;
     } catch (error) {
       logger.error("can't fetch tft overlay static data", { error: getErrorMessage(error), variables });
@@ -104,6 +119,7 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
 
   reset(): void {
     this.#resets.next();
+    this.#answerWithGaps = null;
     const { connectedChampionsWithoutHidden, badges, badgesDict } = this.#data;
     this.#store({ ...NO_STATIC_DATA, connectedChampionsWithoutHidden, badges, badgesDict });
     logger.debug('tft overlay static data service reset');

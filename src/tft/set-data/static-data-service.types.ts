@@ -17,7 +17,10 @@ export interface TftSetIndexes {
 /** The content of one set. `TFT_STATIC_DATA_CHANGED` follows each load. */
 export interface TftStaticDataService extends TftFinders, TftSetIndexes {
   readonly isLoading: boolean;
-  /** Never rejects. Null after a failure, which keeps the earlier data, and when a reset has overtaken it. */
+  /**
+   * Never rejects. Null after a failure, which keeps the earlier data, for an answer with gaps, which counts all the
+   * same, and when a reset has overtaken it.
+   */
   fetchData(gameSet: GameSet): Promise<TftStaticData | null>;
   /** Frozen, and the same object until the next load or reset. */
   getStaticData(): TftStaticData;
