@@ -35,8 +35,10 @@ export function makeTeamsNetWorth(
   playersInfo: PlayersInfo,
 ): TeamsNetWorth {
   const netWorth = { [TeamKind.BLUE]: 0, [TeamKind.RED]: 0 };
+  // The game writes every slug in lower case, and the content as it likes.
+  const known = new Set(Object.keys(playersInfo).map((slug) => slug.toLowerCase()));
   for (const player of players) {
-    if (playersInfo[player.championSlug]) netWorth[player.team] += calcPlayerNetworth(player);
+    if (known.has(player.championSlug.toLowerCase())) netWorth[player.team] += calcPlayerNetworth(player);
   }
   return netWorth;
 }

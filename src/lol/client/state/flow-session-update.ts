@@ -3,6 +3,7 @@ import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
 import { type LcuState, type LcuTeamMember, summarizeState } from '@corvantile/game-lol/client/lcu-state';
 import type { LcuFlowPlayer, LcuFlowSession } from '@corvantile/game-lol/client/payloads';
 import {
+  isArena,
   isSupportedLOLQueue,
   isSupportedTFTQueue,
   mapQueueIdToQueueType,
@@ -94,8 +95,11 @@ function teamsInGame(
   // The client repeats itself during a match. By then the game has told more of the players.
   const isCompleted = state.allies.some(({ selectedChampionSlug }) => selectedChampionSlug);
   if (isCompleted && state.matchId === gameId) return {};
-  const { allies, enemies } = getPlayerTeam(teamOne, teamTwo, state.observableSummoner, state.allies);
+  // Arena's pairs are told by nobody, so all are one team.
+  const { allies, enemies } = isArena(state.queueType)
+    ? { allies: [...teamOne, ...teamTwo], enemies: null }
+    : getPlayerTeam(teamOne, teamTwo, state.observableSummoner, state.allies);
   const map = (team: LcuFlowPlayer[], known: LcuTeamMember[]) =>
     team.length > 0 ? mapTeamOnLivePhase(team, known, playerChampionSelections, state.queueType) : known;
-  return { allies: map(allies, state.allies), enemies: map(enemies, state.enemies) };
+  return { allies: map(allies, state.allies), enemies: enemies ? map(enemies, state.enemies) : [] };
 }

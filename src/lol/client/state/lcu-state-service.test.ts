@@ -264,7 +264,12 @@ test('the game has the last word on a champion, and Arena is one team without bo
   expect(service.getState().allies).toMatchObject([{ selectedChampion: 11 }, { selectedChampion: 12 }]);
 
   await service.processFlowSession(flow('Lobby', 1700));
-  await service.processFlowSession(flow('InProgress', 1700));
+  const sides = {
+    teamOne: [{ summonerId: 3, championId: 13 }],
+    teamTwo: [{ summonerId: 1, championId: 11 }],
+  };
+  await service.processFlowSession(flow('InProgress', 1700, sides));
+  expect(service.getState()).toMatchObject({ allies: [{}, {}], enemies: [] });
   await service.processLiveData(live(5, 'Unknown#BOT'));
   expect(service.getState()).toMatchObject({
     allies: [{ riotId: 'Foe#EUW' }, { riotId: 'P1#EUW' }],

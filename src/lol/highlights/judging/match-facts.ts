@@ -1,6 +1,5 @@
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
-import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import type { TeamSide } from '@corvantile/game-lol/live-data/live-client-data';
 import type {
@@ -57,7 +56,7 @@ export interface MatchFacts {
 }
 
 export function prepareDataForHighlightCalculations(
-  { match, timeline, liveGameState, liveTimeline }: FinishedMatch,
+  { timeline, liveGameState, liveTimeline }: FinishedMatch,
   activePlayerData: LivePlayer,
   gameItems: readonly LolGameItem[],
   inHistoryOrder: HistoryOrder,
@@ -67,16 +66,17 @@ export function prepareDataForHighlightCalculations(
     players
       .filter(({ teamSide }) => (teamSide === activePlayer.teamSide) === isAlly)
       .map(({ gameName }) => gameName);
+  const ordered = inHistoryOrder(players);
   const timelineEvents = timeline.frames.flatMap(({ events }) => events ?? []).filter(isDef);
   return {
     playerName: activePlayer.gameName,
     playerSide: activePlayer.teamSide,
     activePlayerData,
-    playerId: inHistoryOrder(players).indexOf(activePlayerData) + 1,
+    playerId: ordered.indexOf(activePlayerData) + 1,
     inHistoryOrder,
     alliesTeam: namesOf(true),
     enemyTeam: namesOf(false),
-    gameNameToPidMap: participantIdsOf(match),
+    gameNameToPidMap: new Map(ordered.flatMap(({ gameName }, index) => [[gameName, index + 1] as const])),
     liveGameEvents: gameEvents,
     history: new StateHistory(liveTimeline),
     timeline,
@@ -87,13 +87,4 @@ export function prepareDataForHighlightCalculations(
     enemiesTowersCoords: Object.values(activePlayer.teamSide === 'CHAOS' ? orderTowers : chaosTowers),
     gameItemsDict: dictByKey(gameItems, 'riotId'),
   };
-}
-
-function participantIdsOf({ participantIdentities }: MatchDetailsData): Map<string, number> {
-  const ids = new Map<string, number>();
-  for (const { participantId, player } of participantIdentities) {
-    const gameName = player.gameName || parseUserRiotId(player.riotId).gameName;
-    if (gameName) ids.set(gameName, participantId);
-  }
-  return ids;
 }

@@ -76,6 +76,19 @@ test('players take their names from the client, their team from the user, and th
   ]);
 });
 
+test('a user whom the game hides is found by the champion that the client knows', () => {
+  const { service } = readyBed();
+  const state = clientStateOf('Me#EUW', 'Friend#EUW');
+  state.allies[0]!.selectedChampionSlug = 'ysolde';
+  service.setLcuStateData(state);
+  const players = [player('Friend#EUW', 'Murk', { team: 'ORDER' }), player('', 'Ysolde', { level: 7 })];
+  service.setLiveGameData(recordAt(3, { players }));
+  expect(service.getState()).toMatchObject({
+    activePlayer: { riotId: 'Me#EUW', teamSide: 'CHAOS' },
+    players: [{ team: 'RED' }, { riotId: 'Me#EUW', gameName: 'Me', team: 'BLUE', level: 7 }],
+  });
+});
+
 test('in streamer mode the champions in the events stand for their players', () => {
   const { service } = readyBed();
   const players = [player('Me#EUW', 'Ysolde'), player('Friend#EUW', 'Me'), player('', 'Murk')];

@@ -43,7 +43,7 @@ export function calcFight(
   if (!ownName) return fight;
   const ownTeam = players.find(({ riotId }) => riotId === activePlayer.riotId)?.team;
   const ordered = inHistoryOrder(players);
-  const byName = new Map(players.map((player) => [parseUserRiotId(player.riotId).gameName, player]));
+  const byName = new Map(players.map((player) => [player.gameName, player]));
 
   for (const event of events) {
     const names = namesIn(event);
