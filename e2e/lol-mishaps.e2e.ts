@@ -3,9 +3,8 @@ import type { LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import type { PlayersInfo } from '@corvantile/game-lol/overlay/widget-data';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
-import { championBySlug } from '@corvantile/stand-ins/lol/data-set/champions';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
-import { isHidden } from '@corvantile/stand-ins/lol/match/quirks';
+import { isHidden, MASQUERADE } from '@corvantile/stand-ins/lol/match/quirks';
 import type { Match } from '@corvantile/stand-ins/lol/match/script';
 import type { Moment } from '@corvantile/stand-ins/lol/match/scripted-match';
 import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
@@ -18,8 +17,6 @@ import { expectUpload, hearPostGameResults } from './harness/lol-post-game';
 import { OverlayListener } from './harness/overlay-listener';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
-
-const [JUNGLER, CARRY, FOE_TOP, FOE_JUNGLER, FOE_CARRY] = [1, 3, 5, 6, 8];
 
 /** How every player stands by the match's script. */
 function standingsOf(match: Match) {
@@ -109,14 +106,7 @@ async function playMatch(story: Story, results: Results, number: number): Promis
 test('hidden players, disguises, withheld names, cut sockets and a lost content store change nothing about a match', async () => {
   const story = await beginStory();
   const { lol, backends } = story.standIns;
-  lol.match.quirks = {
-    hidden: [JUNGLER, FOE_JUNGLER, FOE_CARRY],
-    guises: [
-      { cellId: FOE_TOP, from: 590, until: 1000, as: { name: 'Great Gorrum', alias: 'GorrumBig' } },
-      { cellId: CARRY, from: 860, until: 880, as: championBySlug('ysolde') },
-    ],
-    scoreboard: { from: 1100, order: [4, 2, 0, 1, 3, 9, 5, 6, 8, 7] },
-  };
+  lol.match.quirks = MASQUERADE;
   lol.client.withholdsNames = true;
   await story.start();
   const results = await hearPostGameResults(await openLolPage(story));

@@ -1,6 +1,7 @@
 import { setTimeout as delay } from 'node:timers/promises';
 import type { LolGame } from './lol-game';
 import { type ModeName, MODES } from './match/modes';
+import { MASQUERADE } from './match/quirks';
 import { type Scene, scenesOf } from './match/script';
 
 /** What the app must have seen to make sense of a later scene. It asks the game once a second. */
@@ -52,6 +53,7 @@ export function lolPanelCommands({ client, match }: LolGame) {
     'lol.quitClient': () => client.quit(),
     'lol.crashClient': () => client.crash(),
     'lol.cutSocket': () => client.server.dropSockets(),
+    'lol.masquerade': () => void (match.quirks = match.quirks === MASQUERADE ? {} : MASQUERADE),
     'lol.withholdNames': () => void (client.withholdsNames = !client.withholdsNames),
   };
 }

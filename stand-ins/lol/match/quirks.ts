@@ -1,5 +1,5 @@
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
-import type { Champion } from '../data-set/champions';
+import { type Champion, championBySlug } from '../data-set/champions';
 import type { Participant } from './line-up';
 import type { Match } from './script';
 
@@ -22,6 +22,20 @@ export interface Quirks {
   historyDelay?: number;
 }
 
+/**
+ * All at once: both junglers and the enemy's carry are hidden, the enemy in the top lane changes form, and the
+ * player's carry passes for the player.
+ */
+export const MASQUERADE: Quirks = {
+  isStreaming: true,
+  hidden: [1, 6, 8],
+  guises: [
+    { cellId: 5, from: 590, until: 1000, as: { name: 'Great Gorrum', alias: 'GorrumBig' } },
+    { cellId: 3, from: 860, until: 880, as: championBySlug('ysolde') },
+  ],
+  scoreboard: { from: 1100, order: [4, 2, 0, 1, 3, 9, 5, 6, 8, 7] },
+};
+
 export function isHidden({ quirks }: Match, { cellId }: Participant): boolean {
   return quirks.hidden?.includes(cellId) ?? false;
 }
@@ -33,5 +47,6 @@ export function shownChampionOf({ quirks }: Match, { cellId, account }: Particip
 
 export function listedPlayers({ quirks: { scoreboard }, participants }: Match, time: number): Participant[] {
   if (!scoreboard || time < scoreboard.from) return participants;
-  return scoreboard.order.map((cellId) => participants[cellId]!);
+  const first = scoreboard.order.map((cellId) => participants[cellId]!);
+  return [...first, ...participants.filter((one) => !first.includes(one))];
 }

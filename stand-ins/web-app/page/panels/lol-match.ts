@@ -12,6 +12,7 @@ export const panel: Panel = {
       button('quit-client', 'Quit it', 'quitClient');
       button('crash-client', 'Crash it', 'crashClient');
       button('cut-socket', 'Cut its socket', 'cutSocket');
+      button('masquerade', 'Hide and disguise the next players, or show them', 'masquerade');
       button('withhold-names', 'Let it withhold names, or tell them', 'withholdNames');
     }),
 };
