@@ -181,18 +181,24 @@ function whatTheGameTells(
   { champions }: Sources,
 ) {
   const { riotId, championSlug, championName, spells, perks, isBot } = player;
-  const champion = Object.values(champions ?? {}).find((one) => isSameName(one?.slug, championSlug));
-  const selected = known?.selectedChampion ?? 0;
   return {
     riotId: known?.riotId || riotId,
     gameName: known?.gameName || parseUserRiotId(riotId).gameName,
     isBot,
-    selectedChampion: champion?.riotId ?? (champions?.[selected] ? 0 : selected),
+    selectedChampion: championIdOf(championSlug, known?.selectedChampion ?? 0, champions),
     selectedChampionSlug: championSlug,
     ...(championName && { selectedChampionName: championName }),
     spellSlugs: spells,
     perks,
   };
+}
+
+/** The selected one, unless the content knows that it is another champion's. */
+function championIdOf(slug: string, selected: number, champions: ChampionsById): number {
+  const isSelected = isSameName(champions?.[selected]?.slug, slug);
+  if (!champions || isSelected) return selected;
+  const played = Object.values(champions).find((champion) => isSameName(champion?.slug, slug));
+  return played?.riotId ?? (champions[selected] ? 0 : selected);
 }
 
 function isOnChampion(
