@@ -1,4 +1,5 @@
 import { defineConfig } from 'vitest/config';
+import { LongestFirst } from './testing/longest-first.ts';
 import { PACKAGE_ALIASES } from './tools/project.ts';
 
 const exclude = ['**/node_modules/**', 'dist/**', 'build/**', 'release/**'];
@@ -11,6 +12,7 @@ export default defineConfig(({ mode }) => ({
   cacheDir: 'dist/cache',
   test: {
     maxWorkers: 4,
+    sequence: { sequencer: LongestFirst },
     env: { STORIES_MODE: mode },
     // Each of such stories starts a Windows of its own.
     maxConcurrency: mode === 'windows' ? 2 : 5,

@@ -3,7 +3,7 @@ import { basename, join } from 'node:path';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 import { expect, test } from 'vitest';
-import { measureAtRest } from './evening/at-rest';
+import { growthOf, measureAtRest, totalOf } from './evening/at-rest';
 import { type LolMode, playerReconnects, playLol } from './evening/lol-match';
 import { playTft } from './evening/tft-match';
 import {
@@ -83,15 +83,13 @@ test(
     await play(story, main, EVERY_MODE_ONCE);
     const early = await measureAtRest(story);
     await play(story, main, THREE_MORE_OF_EACH);
-    const late = await measureAtRest(story);
+    const late = await measureAtRest(story, early);
 
-    await annotate(
-      objectKeys(early)
-        .map((name) => `${name} ${early[name]} → ${late[name]}`)
-        .join(', '),
+    const changes = objectKeys(early).map(
+      (name) => `${name} ${totalOf(early[name])} → ${totalOf(late[name])}`,
     );
-    for (const name of objectKeys(early))
-      expect.soft(Math.abs(late[name] - early[name]), name).toBeLessThanOrEqual(early[name] / 10);
+    await annotate(changes.join(', '));
+    expect.soft(growthOf(early, late)).toEqual([]);
 
     // The end of the app writes out the last lines of its logs.
     await story.quit();

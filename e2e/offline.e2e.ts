@@ -4,10 +4,12 @@ import { recordsOf } from '@corvantile/stand-ins/analytics-collector/analytics-c
 import type { StandIns } from '@corvantile/stand-ins/deployment';
 import type { Fault } from '@corvantile/stand-ins/kit/site';
 import { PLAYER } from '@corvantile/stand-ins/sign-in/sign-in-server';
-import { expect, test } from 'vitest';
+import { test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { signIn } from './harness/sign-in';
 import { until } from './harness/until';
+
+// The clients outside the app's own clock take real time to come back, so these run side by side.
 
 /** The document client waits longer after each failure, up to a minute and a half, and so does its channel. */
 const RECONNECT_LIMIT_MS = 4 * MINUTE;
@@ -46,11 +48,11 @@ function breakServers(standIns: StandIns, fault: Fault, { but }: { but?: unknown
   return () => servers.forEach((server) => server.behave());
 }
 
-test(
+test.concurrent(
   'the network goes for a minute, and everything comes back by itself',
   { timeout: 7 * MINUTE },
-  async () => {
-    const story = await beginStory();
+  async ({ expect, onTestFinished }) => {
+    const story = await beginStory({}, onTestFinished);
     const { standIns } = story;
     const redirectToken = () => story.callService('account-service', 'getRawAccountInfo');
     await story.start();
@@ -95,8 +97,11 @@ test(
   },
 );
 
-test('silent servers hold up neither the start nor the quit, and unsent events wait for the next run', async () => {
-  const story = await beginStory();
+test.concurrent('silent servers hold up neither the start nor the quit, and unsent events wait for the next run', async ({
+  expect,
+  onTestFinished,
+}) => {
+  const story = await beginStory({}, onTestFinished);
   const { standIns } = story;
   const { analytics } = standIns;
   // So short that every use of the token begins with a refresh.
@@ -122,8 +127,11 @@ test('silent servers hold up neither the start nor the quit, and unsent events w
   expect(analytics.events()).toEqual(expect.arrayContaining(recordsOf(inFlight)));
 });
 
-test('a window whose server falls silent is not taken for hung, and gets the offline page', async () => {
-  const story = await beginStory();
+test.concurrent('a window whose server falls silent is not taken for hung, and gets the offline page', async ({
+  expect,
+  onTestFinished,
+}) => {
+  const story = await beginStory({}, onTestFinished);
   const { site } = story.standIns.webApp;
   await story.start();
   const page = await story.window();

@@ -46,6 +46,22 @@ const SCENES = {
 
 const OVERLAY = LolWindowKey.OVERLAY_MAIN_ELECTRON;
 
+/** `heardTime` is the newest that the page has heard, and `shownTime` settles when it has drawn what came with it. */
+const FOLLOW_TIME = `{
+  const nextBeat = () => new Promise((resolve) => {
+    document.addEventListener('beat', () => resolve(), { once: true });
+    // Longer than a beat is ever put off: nothing new had come.
+    setTimeout(resolve, 1300);
+  });
+  globalThis.shownTime ??= nextBeat();
+  globalThis.stopHearingTime ??= __DESKTOP__BRIDGE__.eventBus.addRemoteEventListener(
+    'LIVE_GAME_TIME_CHANGED', ({ gameTime }) => {
+      globalThis.heardTime = gameTime;
+      globalThis.shownTime = nextBeat();
+    });
+  null;
+}`;
+
 /** The selector of a widget's frame, or of something inside it. */
 export const inWidget = (widget: WidgetName, selector = '> div') => `[data-widget="${widget}"] ${selector}`;
 
@@ -131,16 +147,13 @@ export class LolOverlay {
     if (time <= match.current.time) return;
     // An offer counts only when the app has seen the game run, and a pick only after its offer.
     const stops = [scenes.live, ...(match.modeName === 'ranked' ? [] : [scenes['augment-offer']])];
-    await this.page
-      .evaluate(`globalThis.stopHearingTime ??= __DESKTOP__BRIDGE__.eventBus.addRemoteEventListener(
-      'LIVE_GAME_TIME_CHANGED', ({ gameTime }) => (globalThis.heardTime = gameTime)), 0`);
+    await this.page.evaluate(FOLLOW_TIME);
     for (const stop of [...stops.filter((at) => at > match.current.time && at < time), time]) {
       await match.advanceTo(stop);
       if (stop > 1)
         await until(`second ${stop}`, () => this.page.evaluate(`globalThis.heardTime >= ${stop}`));
     }
-    // The page's timers run in order, so its next beat comes before this one.
-    await this.page.evaluate('new Promise((resolve) => setTimeout(resolve, 1300))');
+    await this.page.evaluate('shownTime');
   }
 
   async showOn(view: View): Promise<void> {

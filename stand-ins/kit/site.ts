@@ -119,11 +119,6 @@ export class Site implements AsyncDisposable {
     for (const connection of this.#connections) connection.destroy();
   }
 
-  /** Spares WebSockets, and requests under way. */
-  dropIdleConnections(): void {
-    this.server.closeIdleConnections();
-  }
-
   async [Symbol.asyncDispose](): Promise<void> {
     this.dropConnections();
     await this.server[Symbol.asyncDispose]();

@@ -32,7 +32,7 @@ export function atNextBeat(owner: object, update: () => void): void {
   timer = setTimeout(beat, wantedAt - now);
 }
 
-/** Runs all that waits, in one task and so for one frame. */
+/** Runs all that waits, in one task and so for one frame. The document's `beat` event then tells stories. */
 export function beat(): void {
   clearTimeout(timer);
   dueAt = Infinity;
@@ -47,4 +47,5 @@ export function beat(): void {
       reportError(error);
     }
   }
+  document.dispatchEvent(new Event('beat'));
 }

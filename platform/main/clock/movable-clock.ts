@@ -4,7 +4,8 @@ import type { Clock, PowerEvents } from '@corvantile/framework/time/clock';
 
 export interface Timer {
   dueAt: number;
-  readonly period: number | undefined;
+  readonly ms: number;
+  readonly repeats: boolean;
   readonly run: () => unknown;
 }
 
@@ -17,17 +18,18 @@ export abstract class MovableClock extends Emitter<PowerEvents> implements Clock
   abstract now(): number;
   abstract monotonic(): number;
 
-  get timerCount(): number {
-    return this.timers.size;
+  /** How long each timer that is set waits, and for what. */
+  get waits(): readonly Pick<Timer, 'ms' | 'run'>[] {
+    return [...this.timers];
   }
 
   after(ms: number, run: () => unknown): Disposable {
     const dueAt = this.#heldLengths.has(ms) ? Infinity : this.monotonic() + ms;
-    return this.#add({ dueAt, period: undefined, run });
+    return this.#add({ dueAt, ms, repeats: false, run });
   }
 
   every(ms: number, run: () => unknown): Disposable {
-    return this.#add({ dueAt: this.monotonic() + ms, period: ms, run });
+    return this.#add({ dueAt: this.monotonic() + ms, ms, repeats: true, run });
   }
 
   /** Leaps ahead as a sleeping machine does: every overdue timer fires once. */
@@ -60,8 +62,8 @@ export abstract class MovableClock extends Emitter<PowerEvents> implements Clock
   }
 
   protected fire(timer: Timer): void {
-    if (timer.period === undefined) this.timers.delete(timer);
-    else timer.dueAt = this.monotonic() + timer.period;
+    if (timer.repeats) timer.dueAt = this.monotonic() + timer.ms;
+    else this.timers.delete(timer);
     timer.run();
   }
 

@@ -17,6 +17,8 @@ export type GoneReason =
 export interface GoneDetails {
   reason: GoneReason;
   exitCode: number;
+  /** Why it never came to be. */
+  error?: string;
 }
 
 export interface LoadFailure {

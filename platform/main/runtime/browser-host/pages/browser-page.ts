@@ -174,7 +174,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     if (this.#isDestroyed) return Promise.reject(new Error('Object has been destroyed'));
     return (this.#opening ??= this.#openTarget().catch((error: unknown) => {
       this.#opening = undefined;
-      this.#onGone({ reason: 'launch-failed', exitCode: -1 });
+      this.#onGone({ reason: 'launch-failed', exitCode: -1, error: String(error) });
       throw error;
     }));
   }
