@@ -10,6 +10,7 @@ const SETTINGS = [
   '.oxlintrc.json',
   'package.json',
   'testing/fresh-process.ts',
+  'testing/longest-first.ts',
   'testing/views-setup.ts',
   'tools/project.ts',
   'tsconfig.base.json',
