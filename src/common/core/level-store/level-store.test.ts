@@ -93,7 +93,9 @@ test.for<[kind: string, cut: keyof typeof CUTS, count: number]>([
 test('a full disk or a lock changes nothing, and a kill within the repair loses nothing', async () => {
   const { folder, fileOf, countRecords, neighbours } = copyOfStore();
   {
-    await using _holder = new ClassicLevel(folder);
+    await using holder = new ClassicLevel(folder);
+    // While it opens, its files look damaged.
+    await holder.open();
     await expect(countRecords()).rejects.toMatchObject({ cause: { code: 'LEVEL_LOCKED' } });
   }
   writeFileSync(fileOf('CURRENT'), '');
