@@ -360,12 +360,13 @@ describe('a new game version', () => {
 });
 
 test('a composition that is saved while the set loads is fetched after it', async () => {
-  const { service, bus, stalledAt, asked } = await setUp();
+  const { service, bus, stalledAt, asked, quiet } = await setUp();
   const finish = await stalledAt([MAPPING], () => service.init(GAME_VERSION, RANKED));
   bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS);
   await finish();
   await vi.waitUntil(() => asked(OWN).length > 0, 20_000);
   expect(asked(OWN)).toMatchObject([{ filter: { set: [getStringByGameSet(CURRENT_SET)] } }]);
+  await quiet();
 });
 
 test('a reload replaces one list in a new record, and a failed one changes nothing', async () => {
