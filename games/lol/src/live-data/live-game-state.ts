@@ -55,7 +55,7 @@ export interface LivePlayer {
   /** Null in the middle and bottom lanes too, whose names differ in the game: fall back on the client's role. */
   position?: Rolename | null;
   items: LivePlayerItem[];
-  /** The place in the game's list, from 0. */
+  /** The place in the game's list, from 0. A rearranged scoreboard doesn't change it. */
   orderIndex: number;
 }
 

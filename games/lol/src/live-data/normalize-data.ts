@@ -109,9 +109,11 @@ function namePlayers(players: readonly LiveApiPlayer[], members: readonly LcuTea
   return players.map((player) => {
     const isHidden = !player.riotId;
     const slug = normalizeChampionName(player.rawChampionName);
-    const member = isHidden
-      ? strangers.find(({ selectedChampionSlug }) => selectedChampionSlug === slug)
-      : findByRiotId(members, player.riotId);
+    // A bot's name holds its place in the list, which changes.
+    const unnamed = isHidden || player.isBot ? strangers : [];
+    const member =
+      findByRiotId(members, player.riotId) ??
+      unnamed.find(({ selectedChampionSlug }) => selectedChampionSlug === slug);
     const [riotId, gameName] = [member?.riotId ?? '', member?.gameName ?? ''];
     if (riotId && gameName) return { riotId, gameName };
     if (isHidden) return { riotId: '', gameName: player.championName };

@@ -51,7 +51,7 @@ export function processVideoHighlightItem(record: HighlightRecord): VideoHighlig
       lcuState?.enemies,
     ),
     riotId: formatUserRiotId(gameName, tagLine),
-    participatedSummonerRiotIDs: record.participants?.flatMap((player) => player?.riotId ?? []),
+    participatedSummonerRiotIDs: record.participants?.flatMap((player) => player?.riotId || []),
     playerTeam: gameState?.activePlayer.teamSide === 'ORDER' ? TeamKind.BLUE : TeamKind.RED,
     gameQueueType: validateQueue(lcuState?.queueType) ?? undefined,
     championSlug: record.championSlug,
@@ -77,13 +77,16 @@ export function processTeam(
   team: readonly LivePlayer[],
   lcuTeam: readonly LcuTeamMember[] | undefined,
 ): HighlightTeamEntry[] {
+  const roleOf = ({ riotId, championSlug }: LivePlayer) =>
+    // The game hides some names.
+    lcuTeam?.find((one) => (riotId ? one.riotId === riotId : one.selectedChampionSlug === championSlug))
+      ?.role;
   return team.map((player) => ({
     slug: player.championSlug,
     name: player.championName,
     ...namesOf(player),
     level: player.level,
-    rolename:
-      lcuTeam?.find(({ riotId }) => riotId === player.riotId)?.role ?? player.position ?? Rolename.UNKNOWN,
+    rolename: roleOf(player) ?? player.position ?? Rolename.UNKNOWN,
     items: player.items.map(({ itemId }) => itemId),
   }));
 }

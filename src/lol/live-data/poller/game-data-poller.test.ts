@@ -89,10 +89,14 @@ test('every player gets a Riot ID of their own', async () => {
   ]);
 });
 
-test('whatever a champion looks like, he stays who he is, also for an app that starts meanwhile', async () => {
+test('whatever a champion looks like, and wherever he is listed, he stays who he is and where he was', async () => {
   const { poller, match } = await pollerBed();
   const as = { name: 'Great Gorrum', alias: 'GorrumBig' };
-  match.quirks = { hidden: [6], guises: [5, 6].map((cellId) => ({ cellId, from: 300, until: 900, as })) };
+  match.quirks = {
+    hidden: [6],
+    guises: [5, 6].map((cellId) => ({ cellId, from: 300, until: 900, as })),
+    scoreboard: { from: 900, order: [9, 8, 7, 6, 5, 4, 3, 2, 1, 0] },
+  };
   const champions = async () => {
     const { allPlayers } = (await poller.fetchAllDataWithRetry())!;
     return allPlayers.slice(5, 7).map((one) => [one.riotId, one.championName, one.rawChampionName]);

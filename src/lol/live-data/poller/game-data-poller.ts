@@ -13,8 +13,8 @@ import type { LcuHttpsAgent } from '../../client/https/lcu-https-agent';
 import { FetchMethod, requestLcuHttpsJson } from '../../client/https/request-lcu-https-json';
 import { checkPayload } from '../../client/payloads/check-payload';
 import { getLogger, LolLoggingCategory } from '../../logging';
+import { Cast } from './cast';
 import { gameResponseSchema, type LolGameInternalApiResponse, normalizeLolLiveData } from './game-response';
-import { TrueChampions } from './true-champions';
 
 const logger = getLogger(LolLoggingCategory.RiotLcuGameDataService);
 
@@ -35,7 +35,7 @@ export class RiotLcuGameDataServiceImpl implements Disposable {
   readonly #clock: Timers;
   readonly #port: number;
   readonly #scheduler: Scheduler;
-  readonly #champions = new TrueChampions();
+  readonly #cast = new Cast();
   readonly #life = new AbortController();
 
   constructor(bus: BaseEventBus, agent: LcuHttpsAgent, clock: Timers, port: number) {
@@ -48,7 +48,7 @@ export class RiotLcuGameDataServiceImpl implements Disposable {
 
   start(): void {
     if (this.#scheduler.isStarted()) return;
-    this.#champions.clear();
+    this.#cast.clear();
     this.#scheduler.start();
   }
 
@@ -102,6 +102,6 @@ export class RiotLcuGameDataServiceImpl implements Disposable {
       return null;
     }
     const response = await checkPayload<LolGameInternalApiResponse>(answer, gameResponseSchema, refusals);
-    return response && this.#champions.settle(normalizeLolLiveData(response));
+    return response && this.#cast.settle(normalizeLolLiveData(response));
   }
 }

@@ -1,0 +1,56 @@
+import { normalizeChampionName } from '@corvantile/game-lol/client/live-players';
+import type { LiveApiPlayer, LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
+
+type Champion = Pick<LiveApiPlayer, 'championName' | 'rawChampionName'>;
+
+/** Records from before 2026 have no such name for a champion's first skin. */
+const SKIN_NAME = /^game_character_skin_displayname_(.+)_\d+$/i;
+
+/**
+ * Who plays whom in a match, settled once. The game calls a champion by his form or his disguise, "Mega Gnar" or
+ * whomever Neeko imitates, and lists the players as the scoreboard was last rearranged.
+ */
+export class Cast {
+  readonly #champions = new Map<string, Champion>();
+  #order: string[] = [];
+
+  clear(): void {
+    this.#champions.clear();
+    this.#order = [];
+  }
+
+  settle(data: LolLiveData): LolLiveData {
+    const players = new Map(data.allPlayers.map((player) => [keyOf(player), player]));
+    // While it loads, the game may not know everybody.
+    if (players.size !== this.#order.length || !this.#order.every((key) => players.has(key)))
+      this.#order = [...players.keys()];
+    // Where many play one champion, hidden players are not told apart.
+    const isClear = players.size === data.allPlayers.length;
+    const listed = isClear ? this.#order.map((key) => players.get(key)!) : data.allPlayers;
+    return { ...data, allPlayers: listed.map((player) => ({ ...player, ...this.#championOf(player) })) };
+  }
+
+  #championOf(player: LiveApiPlayer): Champion {
+    const [key, alias] = [keyOf(player), aliasOf(player)];
+    const { championName, rawChampionName, riotId, summonerName } = player;
+    const known = this.#champions.get(key);
+    if (known) return known;
+    if (!alias || normalizeChampionName(rawChampionName) === alias.toLowerCase()) {
+      this.#champions.set(key, { championName, rawChampionName });
+      return { championName, rawChampionName };
+    }
+    // Not seen as himself yet. A hidden player goes by the champion's name.
+    return {
+      championName: riotId ? alias : summonerName,
+      rawChampionName: `game_character_displayname_${alias}`,
+    };
+  }
+}
+
+function keyOf(player: LiveApiPlayer): string {
+  return `${player.team} ${player.riotId || aliasOf(player) || player.summonerName}`;
+}
+
+function aliasOf({ rawSkinName }: LiveApiPlayer): string | undefined {
+  return SKIN_NAME.exec(rawSkinName ?? '')?.[1];
+}
