@@ -51,7 +51,7 @@ export async function startStandIns(built: string) {
   env.GAME_LIVE_DATA_PORT = String(await lol.liveApi.listen());
   const webApp = await startWebApp(context, join(built, 'pages'));
   const tft = installTftGame(context, games);
-  webApp.offer({ ...lolPanelCommands(lol), ...tftPanelCommands(tft) });
+  webApp.offer({ ...lolPanelCommands(lol, account.backends), ...tftPanelCommands(tft) });
 
   return {
     env,

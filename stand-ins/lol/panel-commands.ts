@@ -1,4 +1,5 @@
 import { setTimeout as delay } from 'node:timers/promises';
+import type { GraphqlBackends } from '../backends/graphql-backends';
 import type { LolGame } from './lol-game';
 import { type ModeName, MODES } from './match/modes';
 import { MASQUERADE } from './match/quirks';
@@ -13,7 +14,9 @@ function clockOf(time: number): string | undefined {
 }
 
 /** What the web app's panel "LoL match" can do. */
-export function lolPanelCommands({ client, match }: LolGame) {
+export function lolPanelCommands({ client, match }: LolGame, { site: backends }: GraphqlBackends) {
+  let isStoreDown = false;
+
   /** No client goes from a running game straight into the next lobby. */
   async function finishRunningMatch(): Promise<void> {
     if (!match.scene) return;
@@ -54,6 +57,11 @@ export function lolPanelCommands({ client, match }: LolGame) {
     'lol.crashClient': () => client.crash(),
     'lol.cutSocket': () => client.server.dropSockets(),
     'lol.masquerade': () => void (match.quirks = match.quirks === MASQUERADE ? {} : MASQUERADE),
+    'lol.failStore'() {
+      isStoreDown = !isStoreDown;
+      if (isStoreDown) backends.misbehave('refuse', '/lol/static');
+      else backends.behave();
+    },
     'lol.withholdNames': () => void (client.withholdsNames = !client.withholdsNames),
   };
 }

@@ -5,9 +5,9 @@ import type { TourGame } from '@corvantile/stand-ins/web-app/page/tour-state';
 import type { Tour } from './tour.ts';
 
 /** What the web app's tour bar can do. Whoever steers a match from its card takes it over from the tour. */
-export function tourCommands(tour: Tour, { lol, tft }: StandIns) {
+export function tourCommands(tour: Tour, { lol, tft, backends }: StandIns) {
   const cards = Object.entries<(...args: never[]) => unknown>({
-    ...lolPanelCommands(lol),
+    ...lolPanelCommands(lol, backends),
     ...tftPanelCommands(tft),
   });
   const takingOver = cards

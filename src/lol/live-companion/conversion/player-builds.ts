@@ -57,8 +57,14 @@ export class PlayerBuilds {
       player.buildLoading = buildsUnderWay.has(player.championSlug ?? '');
     });
     if (session.isOver || !isSameSlug(slug, player.championSlug)) return;
-    if (builds) Object.assign(player, unchanging(groupOfQueue(builds, state.queueType)));
-    if (!builds?.isWhole) session.repeatBuilds(this.#clock, () => void this.#load(session, slug));
+    if (!builds?.isWhole)
+      session.repeatBuilds(this.#clock, () => {
+        if (slug === player.championSlug) void this.#load(session, slug);
+      });
+    const group = builds && groupOfQueue(builds, state.queueType);
+    const { buildOptions: known } = player;
+    if (known && (!group || isDeepEqual(group.buildOptions, known))) return;
+    if (group) Object.assign(player, unchanging(group));
     this.#publish(session.state);
   }
 

@@ -68,12 +68,12 @@ export class OverlayStaticContent implements StaticContentBridge {
       championAbilityBySlug,
       gameItemsByRiotId,
     } = staticData.getStaticData();
-    if (!champions || !championAbilityBySlug || !gameItemsByRiotId) return null;
+    if (!champions) return null;
     return {
       richTextStaticData: {
         championBySlug: published(champions),
-        championAbilityBySlug: published(championAbilityBySlug),
-        gameItemsByRiotId: published(gameItemsByRiotId),
+        championAbilityBySlug: published(championAbilityBySlug ?? {}),
+        gameItemsByRiotId: published(gameItemsByRiotId ?? {}),
         perksByRiotId: staticCache.getPerksDictByRiotId(),
         summonerSpellsBySlug: staticCache.getSummonerSpellsBySlug(),
       },

@@ -14,5 +14,7 @@ export const panel: Panel = {
       button('cut-socket', 'Cut its socket', 'cutSocket');
       button('masquerade', 'Hide and disguise the next players, or show them', 'masquerade');
       button('withhold-names', 'Let it withhold names, or tell them', 'withholdNames');
+      card.body.append(element('br'));
+      button('fail-store', 'Let the content store fail, or mend it', 'failStore');
     }),
 };
