@@ -9,6 +9,7 @@ import type { PostGameResult } from '@corvantile/game-lol/types/post-game';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
 import type { Quirks } from '@corvantile/stand-ins/lol/match/quirks';
 import type { Match } from '@corvantile/stand-ins/lol/match/script';
+import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { openLolPage, untilClientFollowed } from './harness/lol';
@@ -68,17 +69,34 @@ async function expectPlayableClips(page: PageDriver, { highlights }: PostGameRes
   for (const { description } of highlights ?? []) expect(description).toMatch(/^[^{}]{10,}$/);
 }
 
+/** A clip counts as good when the player's fight has cost the enemy more. */
+function expectFairScores(played: Match, result: PostGameResult): void {
+  const { player } = played;
+  const highlights = result.highlights ?? [];
+  const kills = new Chronicle(played).killsUntil(played.mode.length);
+  const balances = highlights.map(({ startedAt, duration }) =>
+    kills
+      .filter(({ at }) => at >= startedAt && at <= startedAt + duration)
+      .filter(({ killer, victim, assisters }) => [killer, victim, ...assisters].includes(player))
+      .reduce((balance, { victim }) => balance + (victim.team === player.team ? -1 : 1), 0),
+  );
+  const scores = highlights.map(({ score }) => score!);
+  expect(scores.map(Math.sign)).toEqual(balances.map(Math.sign));
+}
+
 function expectCleanLogs(story: Story): void {
   expect(story.log('common') + story.log('LOL')).not.toMatch(/unhandledRejection/);
   expect(placesWithSecrets(story)).toEqual([]);
 }
 
 test('the fights of a match become clips that play, also after a restart, and the match is uploaded', async () => {
-  const { story, page, match, results } = await beginInLobby();
+  const scoreboard = { from: 60, order: [3, 0, 4, 1, 2, 9, 7, 5, 8, 6] };
+  const { story, page, match, results } = await beginInLobby('ranked', { scoreboard });
   await recordFights(story, 7);
   await playToEnd(story);
 
   const result = await results.of(0);
+  expectFairScores(match.current, result);
   expect(result).toMatchObject({
     dataSource: 'MATCH_DETAIL_AND_TIMELINE',
     matchData: { matchId: match.current.gameId },
