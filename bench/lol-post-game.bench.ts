@@ -4,7 +4,7 @@ import { realSizeDataSet } from '@corvantile/stand-ins/lol/data-set/data-set';
 import { MODES } from '@corvantile/stand-ins/lol/match/modes';
 import { openLolPage, untilClientFollowed } from '../e2e/harness/lol';
 import { fightsOf, playTo, recordFights } from '../e2e/harness/lol-clips';
-import { hearPostGameResults } from '../e2e/harness/lol-post-game';
+import { hearPostGameResults, uploadsOf } from '../e2e/harness/lol-post-game';
 import { Story } from '../e2e/harness/story';
 import { until } from '../e2e/harness/until';
 import { blocksOf } from './app-cost';
@@ -14,7 +14,7 @@ const SETTLE_MS = 3000;
 
 MODES.ranked.length = 40 * 60;
 await using story = await Story.create({ envTable: { APP_LOGGING_LEVEL: 'debug' } });
-const { match, liveApi, history, client } = story.standIns.lol;
+const { match, liveApi, history } = story.standIns.lol;
 story.standIns.lolBackends.dataSet = realSizeDataSet();
 await story.start();
 const results = await hearPostGameResults(await openLolPage(story));
@@ -57,9 +57,9 @@ for (const [index, what] of ["with the client's timeline", 'rebuilt from the liv
   const longest = await longestBlockOf(async () => {
     await match.advanceTo('end-of-game');
     await until('the client to be heard out', async () => {
-      if (history.hasTimelines) return true;
-      await story.hurry(500);
-      return client.server.site.requests('/lol-end-of-game/v1/eog-stats-block').length > 0;
+      const isUploading = uploadsOf(story, match.current).length > 0;
+      if (!history.hasTimelines && !isUploading) await story.hurry(500);
+      return isUploading;
     });
     await results.of(index);
   });

@@ -55,7 +55,7 @@ test('the storage limit removes the oldest clips, when it is lowered and after a
   expect(matchFolders(story)).toEqual([3, matchId]);
 });
 
-test('a power cut during the post-game leaves a store that opens, and nothing temporary after the next match', async () => {
+test('after a power cut during the post-game the clips wait for the client, and nothing temporary stays', async () => {
   const story = await beginStory();
   const { captureHelpers } = story.standIns;
   const rawClips = join(story.userData, 'tmpHighlights');
@@ -67,10 +67,12 @@ test('a power cut during the post-game leaves a store that opens, and nothing te
   await until('the first conversion', () => captureHelpers.journal('converter').length);
   process.kill(app.pid, 'SIGKILL');
   await app.exited;
+  await until('the end of the control line', () => !story.desk.isConnected);
   captureHelpers.crash('converter');
   captureHelpers.behave('converter');
   // As a power cut leaves it.
   writeFileSync(join(story.userData, HIGHLIGHTS_DB_FOLDER, 'CURRENT'), Buffer.alloc(16));
+  await story.standIns.lol.client.quit();
 
   await story.start();
   await expect.poll(() => storedMatches(story)).toEqual([1]);
@@ -78,7 +80,7 @@ test('a power cut during the post-game leaves a store that opens, and nothing te
   expect(readdirSync(join(rawClips, `${interrupted}/raw`))).toHaveLength(2);
 
   const next = await playMatch(story, 1);
-  await expect.poll(() => storedMatches(story)).toEqual([1, next]);
+  await expect.poll(() => storedMatches(story)).toEqual([1, interrupted, interrupted, next]);
   for (const matchId of [interrupted, next])
     await expect.poll(() => temporaryRecords(story, matchId)).toEqual([]);
   await expect.poll(() => existsSync(rawClips)).toBe(false);

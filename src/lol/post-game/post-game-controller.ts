@@ -10,6 +10,7 @@ import { isBetweenMatches, isPhaseChanged } from '@corvantile/game-lol/client/fl
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { LolEventBusKeys, type LolPhaseChangedEvent } from '@corvantile/game-lol/events';
 import type { LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
+import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import type { LolGameHighlightsServiceImpl } from '../highlights/recording/highlights-service';
@@ -26,7 +27,7 @@ const logger = getLogger(LolLoggingCategory.LolPostGameController);
 export interface PostGameServices {
   settings: Pick<SettingsAccess, 'get'>;
   companion: Pick<LolLiveCompanionServiceImpl, 'viewState'>;
-  liveGame: Pick<LolLiveGameDataServiceImpl, 'viewState' | 'getGameStateTimeLine' | 'continueMatch'>;
+  liveGame: Pick<LolLiveGameDataServiceImpl, 'getGameStateTimeLine' | 'continueMatch'>;
   recording: Pick<
     LolGameHighlightsServiceImpl,
     | 'start'
@@ -76,6 +77,8 @@ export class LolPostGameControllerImpl extends BaseGameController {
     scope.listen(LolEventBusKeys.LOL_PHASE_CHANGED, (event) => this.#onPhaseChanged(event));
     scope.listen(LolEventBusKeys.LOL_LCU_STATE_CHANGED, (state) => this.#onClientState(state));
     scope.listen(LolEventBusKeys.LOL_LIVE_DATA, (data) => this.#onLiveData(data));
+    // With every state, since no phase may come after the last one.
+    scope.listen(LolEventBusKeys.LOL_LIVE_DATA_STATE_CHANGED, (state) => this.#remember(state));
     scope.listen(DesktopEventBusKeys.CAPTURE_RESULT_EVENT, (result) => this.#onCaptureResult(result));
     // It may download the watermark, for which the controllers after this one must not wait.
     void recording.start();
@@ -139,7 +142,6 @@ export class LolPostGameControllerImpl extends BaseGameController {
 
   /** The game answers during its loading screen too, with its clock standing near 0. */
   #onLiveData({ gameData }: LolLiveData): void {
-    this.#remember();
     if (!this.#waitToStartCapturing || !(gameData.gameTime > 1)) return;
     this.#waitToStartCapturing = false;
     if (this.#areHighlightsEnabled) void this.#services.recording.startCapturing();
@@ -148,20 +150,19 @@ export class LolPostGameControllerImpl extends BaseGameController {
   #onCaptureResult(capturingResult: CaptureResult): void {
     if (!this.#running) return;
     this.#running.capturingResult = capturingResult;
-    this.#remember();
+    const known = this.#services.storage.get(this.#running.matchId);
+    if (known) this.#services.storage.set({ ...known, capturingResult });
   }
 
-  /** With every live record, since no phase may come after the last one. */
-  #remember(): void {
+  #remember(liveGameState: LiveGameState): void {
+    if (!this.#running) return;
     const { storage, companion, liveGame } = this.#services;
-    const [running, liveGameState] = [this.#running, liveGame.viewState()];
-    if (!running || !liveGameState) return;
     const facts = companionFactsOf(companion.viewState());
     // A client that goes in mid-match takes the companion's knowledge with it.
-    if (facts.queueType || !running.companion) running.companion = facts;
+    if (facts.queueType || !this.#running.companion) this.#running.companion = facts;
     storage.set({
-      ...running,
-      companion: running.companion,
+      ...this.#running,
+      companion: this.#running.companion,
       liveGameState,
       liveTimeline: liveGame.getGameStateTimeLine(),
     });

@@ -3,13 +3,13 @@ import { join } from 'node:path';
 import { hasErrorCode, makeDir } from '@corvantile/common/core/files/files';
 import { outwaitHolder } from '@corvantile/common/core/files/held-files';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
-import { SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { DAY, SECOND } from '@corvantile/corv-shared/common/consts/time';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import { parseJson } from '@corvantile/framework/text/json';
+import type { Clock } from '@corvantile/framework/time/clock';
 import { throttle, type Throttled } from '@corvantile/framework/time/throttle';
-import type { Timers } from '@corvantile/framework/time/waits';
 import type { LiveGameTimelineEntry } from '@corvantile/game-lol/live-data/live-game-state';
 import { getLogger, LolLoggingCategory } from '../logging';
 import type { UnfinishedMatch } from './unfinished-match';
@@ -18,6 +18,7 @@ const logger = getLogger(LolLoggingCategory.LolLcPostGameDataStorage);
 
 const FOLDER = 'unfinished-matches';
 const WRITE_PAUSE_MS = 10 * SECOND;
+const GIVEN_UP_AFTER_MS = DAY;
 
 /** A line of a match's file: all that is known by then, with the timeline's entries since the line before. */
 type Line = Omit<UnfinishedMatch, 'liveTimeline'> & { liveTimeline: [number, LiveGameTimelineEntry][] };
@@ -28,7 +29,7 @@ type Line = Omit<UnfinishedMatch, 'liveTimeline'> & { liveTimeline: [number, Liv
  */
 export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
   readonly #folder: string;
-  readonly #clock: Timers;
+  readonly #clock: Clock;
   readonly #matches = new Map<number, UnfinishedMatch>();
   readonly #finished = new Set<number>();
   readonly #unwritten = new Set<number>();
@@ -38,7 +39,7 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
   readonly #writeSoon: Throttled<[]>;
   #loading: Promise<void> | undefined;
 
-  constructor(settings: Pick<AppSettingsService, 'getAppStoragePath'>, clock: Timers) {
+  constructor(settings: Pick<AppSettingsService, 'getAppStoragePath'>, clock: Clock) {
     this.#folder = join(settings.getAppStoragePath() ?? '', FOLDER);
     this.#clock = clock;
     this.#writeSoon = throttle(clock, WRITE_PAUSE_MS, () => this.#files.add(() => this.#write()));
@@ -46,7 +47,16 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
 
   /** Reads what the last run of the app has left. Never fails. */
   load(): Promise<void> {
-    return (this.#loading ??= this.#files.add(() => this.#read()));
+    return (this.#loading ??= this.#files.add(() => this.#read()).then(() => this.forgetOld()));
+  }
+
+  /** Gives up the matches of which the client has told nothing for a day. */
+  async forgetOld(): Promise<void> {
+    for (const { matchId, beganAt } of this.getAll()) {
+      if (this.#clock.now() - beganAt < GIVEN_UP_AFTER_MS) continue;
+      logger.error('match given up', { matchId });
+      await this.forget(matchId);
+    }
   }
 
   /** In the order in which they were played. */
@@ -74,7 +84,7 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
 
   async forget(matchId: number): Promise<void> {
     this.#matches.delete(matchId);
-    this.#finished.add(matchId);
+    if (matchId) this.#finished.add(matchId);
     const remove = () => rm(this.#fileOf(matchId), { force: true });
     await this.#files
       .add(() => outwaitHolder(this.#clock, remove))
@@ -91,8 +101,9 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
   }
 
   async #write(): Promise<void> {
-    for (const matchId of this.#unwritten) {
-      this.#unwritten.delete(matchId);
+    const matchIds = [...this.#unwritten];
+    this.#unwritten.clear();
+    for (const matchId of matchIds) {
       const match = this.#matches.get(matchId);
       if (!match?.matchId) continue;
       const since = this.#writtenUntil.get(matchId) ?? 0;

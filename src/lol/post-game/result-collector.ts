@@ -1,4 +1,5 @@
-import { DAY, MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { sleep } from '@corvantile/framework/time/waits';
@@ -15,7 +16,6 @@ const logger = getLogger(LolLoggingCategory.LolPostGameController);
 const EAGER_MS = 35 * SECOND;
 const EAGER_PAUSE_MS = 500;
 const LONGEST_PAUSE_MS = 5 * MINUTE;
-const GIVEN_UP_AFTER_MS = DAY;
 
 type Found = [UnfinishedMatch, PostGameClientData];
 
@@ -62,29 +62,21 @@ export class ResultCollector implements Disposable {
 
   async #collect(player: string, signal: AbortSignal): Promise<void> {
     const begin = this.#clock.monotonic();
-    while (!signal.aborted) {
-      await this.#giveUpOldMatches();
+    for (let round = 1; !signal.aborted; round++) {
+      await this.#storage.forgetOld();
       const waiting = this.#storage
         .getAll()
         .filter((match) => playerOf(match.lcuState) === player && !this.#inHand.has(match.matchId));
       if (waiting.length === 0) return;
-      const passed = this.#clock.monotonic() - begin;
-      logger.info('start: post game data source fetching', { matches: waiting.length, passed });
+      if (round === 1) logger.info('start: post game data source fetching', { matches: waiting.length });
       for (const match of waiting) {
         const found = await this.#ask(match);
         if (signal.aborted) return;
         if (found) await this.#finish(...found);
       }
+      const passed = this.#clock.monotonic() - begin;
       const pause = passed < EAGER_MS ? EAGER_PAUSE_MS : Math.min(passed / 4, LONGEST_PAUSE_MS);
       await sleep(this.#clock, pause, signal).catch(() => {});
-    }
-  }
-
-  async #giveUpOldMatches(): Promise<void> {
-    for (const { matchId, beganAt } of this.#storage.getAll()) {
-      if (this.#clock.now() - beganAt < GIVEN_UP_AFTER_MS || this.#inHand.has(matchId)) continue;
-      logger.error('match given up: the client never had it', { matchId });
-      await this.#storage.forget(matchId);
     }
   }
 
@@ -109,7 +101,9 @@ export class ResultCollector implements Disposable {
     for (const other of this.#storage.getAll())
       if (other.beganAt < beganAt && !this.#inHand.has(other.matchId))
         this.#storage.set({ ...other, isOvertaken: true });
-    await this.#finishing.add(() => this.#finisher.finish(match, records));
+    await this.#finishing
+      .add(() => this.#finisher.finish(match, records))
+      .catch((error: unknown) => logger.error('match not finished', { matchId }, getErrorMessage(error)));
     await this.#storage.forget(matchId);
     this.#inHand.delete(matchId);
   }

@@ -43,8 +43,6 @@ export class LolLiveDataControllerImpl extends BaseGameController {
       logger.info('reset GameDataService', { from, to });
       this.#liveGame.reset();
     }
-    // A client that is back from a crash only now knows no teams, and the post-game needs the players' names.
-    if (to === LcuFlowSessionPhase.WaitingForStats && state.allies.length === 0) return;
     this.#liveGame.setLcuStateData(state);
   }
 }
