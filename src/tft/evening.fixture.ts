@@ -1,5 +1,4 @@
 import { GameEventServiceImpl } from '@corvantile/common/services/game-event-service/game-event-service.impl';
-import { TFT_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
 import type { TftAugment } from '@corvantile/game-tft/rules/augments';
 import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
 import { DEFAULT_GAME_SET, type GameSet } from '@corvantile/game-tft/types/game-set';
@@ -34,7 +33,7 @@ export function eveningBed() {
   const { bus, clock, own } = bed;
   const platform = new ScriptedOverlayPlatform(new ScriptedRuntime(), clock);
   const { script } = platform;
-  const { match, program } = installTftGame(
+  const { match } = installTftGame(
     { owned: own(new AsyncDisposableStack()) },
     {
       launchGame: async (game) => script.launchGame(game),
@@ -47,7 +46,6 @@ export function eveningBed() {
   /** The names in each request for profiles. */
   const scouted: string[][] = [];
 
-  /** A second call is a restart of the app. */
   async function startApp() {
     const provider = own(new GameEventServiceImpl(bus, platform, new ScriptedSystem(), clock));
     const games = {
@@ -80,7 +78,7 @@ export function eveningBed() {
     await launcher.run();
     platform.makeReady();
     await clock.advance(0);
-    return { clientState, liveData, provider, launcher };
+    return { liveData };
   }
 
   /** Moves the match, and lets the app act on it. */
@@ -92,5 +90,5 @@ export function eveningBed() {
     }
   }
 
-  return { ...bed, match, program, auth, scouted, startApp, play, gameIds: TFT_GAME_IDS };
+  return { ...bed, auth, scouted, startApp, play };
 }

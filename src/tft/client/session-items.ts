@@ -85,7 +85,8 @@ export function sessionItemsOfSnapshot(snapshot: unknown): TftGepSourceItem[] {
   const items = extractTftGepSourceSnapshotItems(snapshot);
   const phaseItem = items.find(isPhaseItem);
   if (!phaseItem) return items;
-  const isInMenus = phaseItem.value === Phase.None || QUEUE_PHASES.includes(phaseItem.value);
+  const phase = parseProviderValue(phaseItem.value);
+  const isInMenus = phase === Phase.None || QUEUE_PHASES.includes(phase);
   return [phaseItem, ...items.filter((item) => !isPhaseItem(item) && !(isInMenus && isMatchIdItem(item)))];
 }
 

@@ -272,9 +272,10 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
       }),
     );
     const isNew = content !== this.#staticData.getStaticData() || !missing.every(isMissing);
-    // Joined with no content, they would be compositions without champions.
-    if (isNew && this.#staticData.getStaticData().connectedChampions) await this.#process(isCurrent);
-    else if (hasOtherSet && isCurrent()) this.#bus.dispatchEvent(TftEventBusKeys.TFT_DYNAMIC_DATA_CHANGED);
+    if (isNew) await this.#process(isCurrent);
+    // Nothing has taken the other set's place, and the pages still show it.
+    if (hasOtherSet && isCurrent() && this.#data === NO_DYNAMIC_DATA)
+      this.#bus.dispatchEvent(TftEventBusKeys.TFT_DYNAMIC_DATA_CHANGED);
     return !missing.some(isMissing);
   }
 
@@ -289,6 +290,9 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
         await this.#process(isCurrent);
       } catch (error) {
         logger.error(`can't fetch tft overlay ${whose} compositions`, { error: getErrorMessage(error) });
+        if (!isCurrent()) return;
+        this.#loadedSets.delete(this.#dynamicData);
+        this.#loadMissingLater(isCurrent, 1);
       }
     });
   }
@@ -296,7 +300,8 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   /** One at a time, so that an earlier one cannot end after a later one. */
   #process(isCurrent: Check): Promise<void> {
     return this.#processings.add(async () => {
-      if (!isCurrent()) return;
+      // Joined with no content, they would be compositions without champions.
+      if (!isCurrent() || !this.#staticData.getStaticData().connectedChampions) return;
       const data = await enrichInPortions(
         this.#dynamicData.getDynamicData(),
         this.#staticData.getStaticData(),

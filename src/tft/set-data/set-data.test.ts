@@ -369,12 +369,15 @@ test('a composition that is saved while the set loads is fetched after it', asyn
   await quiet();
 });
 
-test('a reload replaces one list in a new record, and a failed one changes nothing', async () => {
-  const { service, bus, standIns, whileRefused, asked } = await setUp();
+test('a reload replaces one list in a new record, and a failed one is made up for', async () => {
+  const { service, bus, standIns, whileRefused, asked, clock } = await setUp();
   await service.init(GAME_VERSION, RANKED);
-  const before = service.getDynamicData();
+  const first = service.getDynamicData();
   await whileRefused(COMMUNITY, () => service.fetchCommunityCompositions());
-  expect(service.getDynamicData()).toBe(before);
+  expect(service.getDynamicData()).toBe(first);
+  await clock.advance(10_000);
+  await vi.waitUntil(() => service.getDynamicData() !== first, 20_000);
+  const before = service.getDynamicData();
 
   const { dataSet } = standIns.tftBackends;
   standIns.tftBackends.dataSet = { ...dataSet, ownCompositions: dataSet.metaCompositions.slice(0, 1) };

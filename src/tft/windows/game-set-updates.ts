@@ -18,6 +18,8 @@ export class GameSetUpdates {
   readonly #settings: Settings;
   readonly #data: SetData;
   #gameVersion: string | null = null;
+  /** The last that the pages know. The overlay's own load can change it too. */
+  #defaultSet: GameSet;
   #activeGameSet: GameSet | null = null;
 
   constructor(bus: BaseEventBus, clientState: ClientState, settings: Settings, data: SetData) {
@@ -25,6 +27,7 @@ export class GameSetUpdates {
     this.#clientState = clientState;
     this.#settings = settings;
     this.#data = data;
+    this.#defaultSet = settings.getCurrentDefaultSet();
   }
 
   /** Takes as long as the backend with all retries. Never fails. */
@@ -34,20 +37,20 @@ export class GameSetUpdates {
     logger.debug(
       `updating LCU version for queue ${queueId} result ${gameVersion}, old version is ${this.#gameVersion}`,
     );
-    const defaultBefore = this.#settings.getCurrentDefaultSet();
     try {
       const applied = newVersion ? await this.#data.applyGameVersion(newVersion, queueId) : null;
       const gameSet = applied ?? (await this.#data.defineGameSet(gameVersion, queueId));
       this.#gameVersion = gameVersion;
-      this.#announce(gameSet, defaultBefore);
+      this.#announce(gameSet);
     } catch (error) {
       logger.error('Unable to apply TFT game version', { error, gameVersion, queueId });
     }
   }
 
-  #announce(gameSet: GameSet | null, defaultBefore: GameSet): void {
+  #announce(gameSet: GameSet | null): void {
     const defaultSet = this.#settings.getCurrentDefaultSet();
-    if (defaultSet !== defaultBefore) {
+    if (defaultSet !== this.#defaultSet) {
+      this.#defaultSet = defaultSet;
       logger.debug(`default game set changed: ${defaultSet}`);
       this.#bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_CURRENT_DEFAULT_SET_CHANGED, defaultSet);
     }

@@ -16,6 +16,7 @@ import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platf
 import type { NativeCalls } from '@corvantile/platform/system/native/native-calls.types';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
+import { DEFAULT_RETRY_CONFIG, requestWithRetryWrapper } from '../../utils/request';
 import { toLaunchReport } from '../game-manager-service/launch-report';
 import type { GameEventService } from './game-event-service.types';
 
@@ -129,7 +130,9 @@ export class GameEventServiceImpl implements GameEventService, Disposable {
     logger.info(`set-required-feature for: ${gameId}`);
     let features: string[];
     try {
-      features = await provider.getFeatures(gameId);
+      // Without them the provider tells nothing of the whole match.
+      const ask = () => provider.getFeatures(gameId);
+      features = await requestWithRetryWrapper(this.#clock, ask, DEFAULT_RETRY_CONFIG);
     } catch (error) {
       return logger.error(`unable getFeatures for: ${gameId} , ${error}`);
     }

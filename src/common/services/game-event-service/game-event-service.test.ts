@@ -49,17 +49,26 @@ it('puts a whole run of a game on the bus', async () => {
   await expect(service.getInfoForActiveGame()).rejects.toThrow('no active game');
 });
 
+it('asks again for features that the provider does not name at once', async () => {
+  const { clock, script, gep, heard } = setUp();
+  vi.spyOn(gep, 'getFeatures').mockReturnValueOnce(new Promise(() => {}));
+  script.launchGame({ ...GAME, features: ['me'] });
+  await clock.advance(10_000);
+  expect(gep.requiredFeatures.get(gameId)).toEqual(['me']);
+  expect(heard.map(([type]) => type)).toEqual(['GAME_LAUNCHED', 'GAME_DATA_AVAILABLE']);
+});
+
 it('announces data for a game without features, but not when the provider fails to name them', async () => {
   const { clock, script, gep, heard } = setUp();
   script.launchGame(GAME);
   await clock.advance(0);
   vi.spyOn(gep, 'getFeatures').mockRejectedValue(new Error('gone'));
   script.launchGame({ ...GAME, classId: 1 });
-  await clock.advance(0);
+  await clock.advance(10_000);
 
   expect(heard.map(([type]) => type)).toEqual(['GAME_LAUNCHED', 'GAME_DATA_AVAILABLE', 'GAME_LAUNCHED']);
   expect(gep.requiredFeatures.size).toBe(0);
-  expect(loggedText()).toContain('unable getFeatures for: 1 , Error: gone');
+  expect(loggedText()).toMatch(/unable getFeatures for: 1 , Error: .*gone/);
 });
 
 it('reports an elevated game as an error instead of a launch, until it exits', () => {
