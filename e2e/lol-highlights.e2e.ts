@@ -7,7 +7,7 @@ import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-recor
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { PostGameResult } from '@corvantile/game-lol/types/post-game';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
-import type { Quirks } from '@corvantile/stand-ins/lol/match/quirks';
+import { MASQUERADE, type Quirks } from '@corvantile/stand-ins/lol/match/quirks';
 import type { Match } from '@corvantile/stand-ins/lol/match/script';
 import { Chronicle } from '@corvantile/stand-ins/lol/running-game/chronicle';
 import { expect, test } from 'vitest';
@@ -123,7 +123,7 @@ test('the fights of a match become clips that play, also after a restart, and th
 });
 
 test('without a timeline from the client, the match is rebuilt from its end screen and the live data', async () => {
-  const { story, page, match, results } = await beginInLobby();
+  const { story, page, match, results } = await beginInLobby('ranked', MASQUERADE);
   story.standIns.lol.history.hasTimelines = false;
   await recordFights(story, 4);
   // The rebuilt timeline closes one minute with each record that the app has seen.
