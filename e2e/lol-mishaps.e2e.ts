@@ -3,6 +3,8 @@ import type { LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import type { PlayersInfo } from '@corvantile/game-lol/overlay/widget-data';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
+import { LOL_DATA_SET } from '@corvantile/stand-ins/lol/data-set/data-set';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import { isHidden, MASQUERADE } from '@corvantile/stand-ins/lol/match/quirks';
 import type { Match } from '@corvantile/stand-ins/lol/match/script';
@@ -17,6 +19,9 @@ import { expectUpload, hearPostGameResults } from './harness/lol-post-game';
 import { OverlayListener } from './harness/overlay-listener';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
+
+/** An ally's and an enemy's. */
+const NEW_CHAMPIONS = ['odrin', 'gorrum'];
 
 /** How every player stands by the match's script. */
 function standingsOf(match: Match) {
@@ -105,8 +110,11 @@ async function playMatch(story: Story, results: Results, number: number): Promis
 
 test('hidden players, disguises, withheld names, cut sockets and a lost content store change nothing about a match', async () => {
   const story = await beginStory();
-  const { lol, backends } = story.standIns;
+  const { lol, lolBackends, backends } = story.standIns;
   lol.match.quirks = MASQUERADE;
+  // As on a patch day.
+  const champions = CHAMPIONS.filter(({ slug }) => !NEW_CHAMPIONS.includes(slug));
+  lolBackends.dataSet = { ...LOL_DATA_SET, champions };
   lol.client.withholdsNames = true;
   await story.start();
   const results = await hearPostGameResults(await openLolPage(story));
