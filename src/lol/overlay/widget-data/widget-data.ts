@@ -192,9 +192,7 @@ export class WidgetData {
   /** The players whom the tracker compares the user with. */
   #definePeers() {
     const state = this.#companion;
-    const { championId } = state.player;
-    const championSlug =
-      isDef(championId) && this.#sources.staticData.getStaticData().championsById?.[championId]?.slug;
+    const { championSlug } = state.player;
     if (!championSlug) return null;
     const selected = this.#sources.settings.get(LolSettingsKey.LOL_OVERLAY_PERFORMANCE_TRACKER_SELECTED_TIER);
     return {

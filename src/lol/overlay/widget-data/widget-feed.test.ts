@@ -13,9 +13,9 @@ async function live() {
   const bed = await lolOverlayBed();
   Object.assign(bed.world.companion.player, {
     championId: 103,
+    championSlug: 'ahri',
     defaultBuilds: [{ id: 1, championSlug: 'ahri' }],
   });
-  bed.world.staticData.championsById = { 103: sparse({ slug: 'ahri' }) };
   await bed.enter('InProgress');
   bed.sent.length = 0;
   return bed;
