@@ -33,7 +33,10 @@ export function endsWithRecord(log: Buffer): boolean {
   return at === log.length;
 }
 
-/** All tables count, each as if it could hold any key, and every log is read again. */
+/**
+ * All tables count, each as if it could hold any key, and every log is read again. Its one record has room for a
+ * thousand tables, which are 2 GB.
+ */
 export async function writeCatalogue(
   folder: string,
   tables: readonly TableFile[],

@@ -4,8 +4,12 @@ import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { dirExists, makeDir } from '../files/files';
 import { outwaitHolder } from '../files/held-files';
+import { getLogger } from '../logger/logger';
+import { LoggingCategory } from '../logger/logging-category';
 import { type TableFile, writeCatalogue } from './catalogue';
 import { listDataFiles, markHoles } from './damage';
+
+const logger = getLogger(LoggingCategory.Background);
 
 const PORTION_BYTES = 1024 * 1024;
 
@@ -15,7 +19,7 @@ const rebuiltFolderOf = (folder: string) => `${folder}.rebuilt`;
  * Puts a new store in the place of a damaged one, with every record that can still be read. The old one stays
  * beside it as `<name>.unreadable-<time>`. Nothing has changed when this fails, on a full disk say.
  */
-export async function rebuildStore(clock: Clock, folder: string): Promise<number> {
+export async function rebuildStore(clock: Clock, folder: string): Promise<void> {
   const [copy, rebuilt] = [`${folder}.copy`, rebuiltFolderOf(folder)];
   const discard = async (...folders: string[]) => {
     for (const path of folders) await outwaitHolder(clock, () => rm(path, { recursive: true, force: true }));
@@ -26,7 +30,7 @@ export async function rebuildStore(clock: Clock, folder: string): Promise<number
     const count = await copyRecords(copy, rebuilt);
     await outwaitHolder(clock, () => rename(folder, `${folder}.unreadable-${clock.now()}`));
     await finishRebuild(clock, folder);
-    return count;
+    logger.warn('a damaged store was rebuilt', { folder, count });
   } catch (error) {
     if (await dirExists(folder)) await discard(rebuilt);
     throw error;
@@ -42,7 +46,7 @@ export async function finishRebuild(clock: Clock, folder: string): Promise<void>
     await outwaitHolder(clock, () => rename(rebuilt, folder));
 }
 
-/** Reading changes a store. */
+/** A store changes when it is opened, and the damaged one must not. */
 async function copyData(folder: string, copy: string): Promise<void> {
   await makeDir(copy);
   const files = await listDataFiles(folder);
@@ -58,6 +62,7 @@ async function copyData(folder: string, copy: string): Promise<void> {
   await writeCatalogue(copy, tables, Math.max(0, ...files.map(({ number }) => number)) + 1);
 }
 
+/** Gives their number. */
 async function copyRecords(from: string, to: string): Promise<number> {
   const { ClassicLevel } = await import('classic-level');
   await using source = new ClassicLevel(from);

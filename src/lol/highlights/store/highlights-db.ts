@@ -263,10 +263,10 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
   /** A failed delete is only logged. */
   async #clear(prefix: string, name: string, success: string): Promise<void> {
     await this.#database();
-    if (prefix === FINAL || prefix === REPORT) this.#revision++;
     await this.#use((database) => database.clear(rangeOf(prefix))).then(
       () => logger.info(`highlights db | ${success}`, { prefix }),
       (error: unknown) => logger.error(`highlights db | couldn't remove all ${name}`, { prefix }, error),
     );
+    if (prefix === FINAL || prefix === REPORT) this.#revision++;
   }
 }
