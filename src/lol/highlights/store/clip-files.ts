@@ -169,7 +169,7 @@ export class PostGameHighlightsStore {
     return found.filter((matchId) => matchId && !kept.has(matchId));
   }
 
-  /** Raw clips outlast only a kill, and that may also have cut a final one short. Never fails. */
+  /** Raw clips are there when the app was ended in or after a match, which may have cut a final one short. Never fails. */
   async tidyUpAfterKill(): Promise<void> {
     const folder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH;
     if (folder && (await dirExists(folder).catch(() => false))) await this.synchronize();

@@ -14,7 +14,7 @@ export function readStorageLimit(value: unknown): number | null {
 
 /** Where the clips lie, and how much room they may take. */
 export class LoLPostGameHighlightsSettingsImpl {
-  /** For the raw clips of the running match. */
+  /** For the raw clips of matches that have no result yet. */
   readonly POST_GAME_HIGHLIGHTS_TEMP_PATH: string | undefined;
   /** For the final clips, until the user chooses a folder. */
   readonly defaultStoragePath: string | undefined;

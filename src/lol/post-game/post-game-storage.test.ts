@@ -1,0 +1,41 @@
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { DAY, SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { testBed } from '@corvantile/testing/test-bed';
+import { expect, test } from 'vitest';
+import { LolLcPostGameDataStorageImpl } from './post-game-storage';
+
+test('a match survives a kill in the middle of a write, and is given up after a day', async () => {
+  const { clock, own } = testBed();
+  const userData = tempFolder();
+  const file = join(userData, 'unfinished-matches/7.jsonl');
+  const start = () => own(new LolLcPostGameDataStorageImpl({ getAppStoragePath: () => userData }, clock));
+  const [beganAt, liveTimeline] = [clock.now(), new Map()];
+  async function play(storage: LolLcPostGameDataStorageImpl, time: number) {
+    liveTimeline.set(time, { gameTime: time });
+    const before = existsSync(file) ? readFileSync(file, 'utf8') : '';
+    storage.set(sparse({ matchId: 7, beganAt, liveGameState: liveState(time), liveTimeline }));
+    await clock.advance(10 * SECOND);
+    await expect.poll(() => readFileSync(file, 'utf8')).not.toBe(before);
+  }
+  async function remembered(storage: LolLcPostGameDataStorageImpl) {
+    await storage.load();
+    const match = storage.get(7);
+    return match && [match.liveGameState.gameData.gameTime, ...match.liveTimeline.keys()];
+  }
+
+  const first = start();
+  for (const time of [10, 20, 30]) await play(first, time);
+  writeFileSync(file, readFileSync(file, 'utf8').slice(0, -100));
+  const second = start();
+  expect(await remembered(second)).toEqual([20, 10, 20]);
+  await play(second, 40);
+  expect(await remembered(start())).toEqual([40, 10, 20, 30, 40]);
+
+  await clock.advance(DAY);
+  expect(await remembered(start())).toBeUndefined();
+  expect(existsSync(file)).toBe(false);
+});
