@@ -1,5 +1,5 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
-import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import { TFT_IPC_MESSAGE, TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { TftWindowKey } from '@corvantile/game-tft/manifest';
 import { TftNotificationsStage } from '@corvantile/game-tft/overlay/notifications';
 import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
@@ -176,6 +176,20 @@ async function expectHotkeys({ standIns }: Story, main: TftListener): Promise<vo
   await main.hears(Event.TFT_VISIBILITY_SETTINGS_CHANGED, (shown) => shown.isLiveCompanionShown);
 }
 
+/** The web app tells of a composition that the user has saved, and the overlay lists it. */
+async function expectSavedComposition({ standIns }: Story, page: TftListener): Promise<void> {
+  const { tftBackends } = standIns;
+  const { dataSet } = tftBackends;
+  const saved = dataSet.metaCompositions[0]!;
+  tftBackends.dataSet = { ...dataSet, ownCompositions: [saved, ...dataSet.ownCompositions] };
+  await page.ask(
+    ({ eventBus }, type) => eventBus.dispatchEvent(type),
+    TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS,
+  );
+  const own = () => page.ask(async ({ dataService }) => (await dataService.getDynamicData()).myCompositions);
+  await expect.poll(async () => slugsOf(await own()), PATIENTLY).toContain(saved.slug);
+}
+
 it('two matches in a row: windows, data, hotkeys and notifications; then a new version brings a new set', async () => {
   const story = await signedInStory();
   const { backends, tft, games } = story.standIns;
@@ -190,6 +204,7 @@ it('two matches in a row: windows, data, hotkeys and notifications; then a new v
   await expectWindowsFollow(story, first);
   let main = await expectWholeMatch(story, first);
   expect(story.log('TFT')).toContain('fetch tft overlay static data retry');
+  await expectSavedComposition(story, main);
   await expectHotkeys(story, main);
   expect(await bridgeMembersWithSecrets(story)).toEqual([]);
   await finishTftMatch(story);

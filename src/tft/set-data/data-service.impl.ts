@@ -1,34 +1,25 @@
-import { LastAnswer } from '@corvantile/common/core/data-loaders/last-answer';
 import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import type { EnvService } from '@corvantile/common/services/env-service/env-service.types';
-import {
-  type GqlApiService,
-  GqlConnectionType,
-} from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
-import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
-import type { TftGameSetInputs } from '@corvantile/game-tft/client/client-state';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
-import { genTeamCompsListPath } from '@corvantile/game-tft/format/paths';
 import { formatGameVersion } from '@corvantile/game-tft/rules/game-sets';
 import { NO_DYNAMIC_DATA, type TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
-import { GameSet } from '@corvantile/game-tft/types/game-set';
+import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import type { Messages } from '@corvantile/platform/runtime/messages.types';
-import { fetchTftOverlayGameSetData, type RequestClock } from '../api/requests';
+import type { RequestClock } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
-import { chooseGameSet } from './choose-game-set';
 import type { SetDataSettings, TftDataService } from './data-service.types';
 import type { TftDynamicDataServiceImpl } from './dynamic-data-service';
 import { enrichInPortions } from './enrich-in-portions';
+import type { PlayedSet } from './played-set';
 import type { TftStaticDataService } from './static-data-service.types';
 
 const logger = getLogger(TftLoggingCategory.TftDynamicDataService);
@@ -41,7 +32,6 @@ type Check = () => boolean;
 export class TftDataServiceImpl implements TftDataService, Disposable {
   readonly #bus: BaseEventBus;
   readonly #staticData: TftStaticDataService;
-  readonly #gql: GqlApiService;
   readonly #dynamicData: TftDynamicDataServiceImpl;
   readonly #settings: SetDataSettings;
   readonly #env: EnvService;
@@ -51,17 +41,13 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   /** Each `init` and `clear` begins one. */
   readonly #activations = new Generation();
   readonly #processings = new SerialQueue();
-  readonly #mapping: LastAnswer<Awaited<ReturnType<typeof fetchTftOverlayGameSetData>>>;
+  readonly #playedSet: PlayedSet;
   /** The initial load, then version updates and reloads. Null while inactive. */
   #loads: SerialQueue | null = null;
   /** The initial load of this match, begun or not. */
   #initialLoad = Promise.withResolvers<void>();
   #repeat: Disposable | undefined;
   #gameVersion: string | null = null;
-  /** What the latest request for a set named. */
-  #inputs: TftGameSetInputs = { gameVersion: null, queueId: null };
-  #isSetChosen = false;
-  #gameSet: GameSet | null = null;
   /** The set that each of the two services holds. */
   readonly #loadedSets = new Map<object, GameSet>();
   #data = NO_DYNAMIC_DATA;
@@ -69,7 +55,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   constructor(
     bus: BaseEventBus,
     staticData: TftStaticDataService,
-    gql: GqlApiService,
+    playedSet: PlayedSet,
     dynamicData: TftDynamicDataServiceImpl,
     settings: SetDataSettings,
     env: EnvService,
@@ -78,12 +64,11 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   ) {
     this.#bus = bus;
     this.#staticData = staticData;
-    this.#gql = gql;
     this.#dynamicData = dynamicData;
     this.#settings = settings;
     this.#env = env;
     this.#clock = clock;
-    this.#mapping = new LastAnswer(clock);
+    this.#playedSet = playedSet;
     this.#messages = messages;
     this.#subscriptions = new SubscriptionScope(bus);
   }
@@ -102,8 +87,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     const version = this.#gameVersion ?? gameVersion ?? null;
     this.#setVersion(formatGameVersion(version));
     logger.debug('fetching tft overlay initial data');
-    this.#isSetChosen = false;
-    this.#inputs = { gameVersion: version, queueId: gameQueue ?? null };
+    this.#playedSet.reconsider({ gameVersion: version, queueId: gameQueue ?? null });
     this.#loads = new SerialQueue();
     const { resolve } = this.#initialLoad;
     return this.#loads.add(() => this.#loadMissing(isCurrent)).finally(resolve);
@@ -137,14 +121,14 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     gameQueue: Nullable<number>,
   ): Promise<GameSet | null> {
     const shortVersion = formatGameVersion(gameVersion);
-    if (!shortVersion || shortVersion === this.#gameVersion) return this.#gameSet;
+    if (!shortVersion || shortVersion === this.#gameVersion) return this.#playedSet.gameSet;
     this.#setVersion(shortVersion);
     const isCurrent = this.#activations.current();
     const isOvertaken = () => !isCurrent() || this.#gameVersion !== shortVersion;
     return (
       this.#loads?.add(async () => {
         if (!isOvertaken()) await this.#update(gameVersion, gameQueue, isCurrent);
-        return this.#gameSet;
+        return this.#playedSet.gameSet;
       }) ?? null
     );
   }
@@ -154,14 +138,9 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     queueId: Nullable<number>,
     getIsCurrent: Check = () => true,
   ): Promise<GameSet | null> {
-    this.#inputs = { gameVersion: gameVersion ?? null, queueId: queueId ?? null };
-    const connection = await this.#gql.getConnection(GqlConnectionType.TFT_GQL_STATIC_DATA_CONNECTION);
-    const answer = await this.#mapping.ask('', () => fetchTftOverlayGameSetData(this.#clock, connection));
-    if (!getIsCurrent()) return this.#gameSet;
-    // By the latest inputs, which need not be this request's: the player may have changed the queue since.
-    const { name, isOverride } = chooseGameSet(answer, this.#inputs);
-    this.#isSetChosen = true;
-    return this.#setGameSet(name ?? this.#settings.getCurrentDefaultSet(), name !== null && !isOverride);
+    this.#playedSet.reconsider({ gameVersion: gameVersion ?? null, queueId: queueId ?? null });
+    await this.#playedSet.choose(getIsCurrent);
+    return this.#playedSet.gameSet;
   }
 
   fetchMyCompositions(): Promise<void> {
@@ -173,7 +152,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   }
 
   getGameSet(): GameSet | null {
-    return this.#gameSet;
+    return this.#playedSet.gameSet;
   }
 
   getGameVersion(): string | null {
@@ -205,36 +184,20 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     this.#bus.dispatchEvent(TftEventBusKeys.TFT_GAME_VERSION_CHANGED, shortVersion);
   }
 
-  #setGameSet(name: string, isNewDefault: boolean): GameSet | null {
-    const previous = this.#gameSet;
-    const gameSet = (this.#gameSet = validateStrEnumValue(GameSet, name));
-    if (!gameSet) {
-      logger.warn(`the game plays ${name}, which is newer than this app: there is nothing to load for it`);
-      return null;
-    }
-    if (isNewDefault) this.#settings.setCurrentDefaultSet(gameSet);
-    this.#bus.dispatchEvent(TftEventBusKeys.TFT_GAME_SET_CHANGED, gameSet);
-    if (previous && previous !== gameSet)
-      this.#bus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, genTeamCompsListPath(gameSet));
-    return gameSet;
-  }
-
   /** Chooses and loads the set as far as that has not succeeded yet, and again after a pause until all is there. */
   async #loadMissing(isCurrent: Check, tries = 1): Promise<void> {
     if (!isCurrent()) return;
-    const { gameVersion, queueId } = this.#inputs;
     try {
-      if (!this.#isSetChosen) await this.defineGameSet(gameVersion, queueId, isCurrent);
+      await this.#playedSet.choose(isCurrent);
       if (!isCurrent() || (await this.#fetchSet(isCurrent))) return;
     } catch (error) {
-      logger.error("can't fetch tft overlay initial data", { error: getErrorMessage(error), gameVersion });
+      logger.error("can't fetch tft overlay initial data", { error: getErrorMessage(error) });
     }
     if (isCurrent()) this.#loadMissingLater(isCurrent, tries);
   }
 
   async #update(gameVersion: Nullable<string>, gameQueue: Nullable<number>, isCurrent: Check): Promise<void> {
     let isWhole = false;
-    this.#isSetChosen = false;
     try {
       await this.defineGameSet(gameVersion, gameQueue, isCurrent);
       isWhole = !isCurrent() || (await this.#fetchSet(isCurrent));
@@ -260,7 +223,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
 
   /** True once the set's content and compositions are there. */
   async #fetchSet(isCurrent: Check): Promise<boolean> {
-    const gameSet = this.#gameSet;
+    const gameSet = this.#playedSet.gameSet;
     const isMissing = (part: object) => this.#loadedSets.get(part) !== gameSet;
     const hasOtherSet = this.#loadedSets.keys().some(isMissing);
     if (hasOtherSet) this.#forgetSet();

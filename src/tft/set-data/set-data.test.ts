@@ -20,6 +20,7 @@ import { describe, expect, test, vi } from 'vitest';
 import { TftDataServiceImpl } from './data-service.impl';
 import type { SetDataSettings } from './data-service.types';
 import { TftDynamicDataServiceImpl } from './dynamic-data-service';
+import { PlayedSet } from './played-set';
 import { TftStaticDataServiceImpl } from './static-data-service.impl';
 
 const MAPPING = 'TftOverlayGameSetMappingQuery';
@@ -55,8 +56,9 @@ async function setUp(selected: string | null = null, isOverlayEnabled = true) {
   };
   const content = new TftStaticDataServiceImpl(bus, gql, clock);
   const lists = new TftDynamicDataServiceImpl(gql, settings, clock);
+  const playedSet = new PlayedSet(bus, gql, settings, clock);
   const messages = { prepare: async () => {} };
-  const service = own(new TftDataServiceImpl(bus, content, gql, lists, settings, env, clock, messages));
+  const service = own(new TftDataServiceImpl(bus, content, playedSet, lists, settings, env, clock, messages));
 
   /** Starts the work, and returns once it waits for the operations' answers. */
   async function stalledAt<T>(operations: string[], start: () => Promise<T>) {

@@ -3,6 +3,7 @@ import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-
 import { TftServiceKey as Key } from '../service-keys';
 import { TftDataServiceImpl } from './data-service.impl';
 import { TftDynamicDataServiceImpl } from './dynamic-data-service';
+import { PlayedSet } from './played-set';
 import { TftStaticDataServiceImpl } from './static-data-service.impl';
 
 /** Which set is played, its content, and its compositions. */
@@ -16,13 +17,14 @@ export const setDataTopic: GameTopic = {
       CoreKey.Clock,
     );
     registry.addFactory(Key.TftDataService, () => {
+      const bus = registry.resolve(Key.TftEventBus);
       const gql = registry.resolve(Common.GqlApiService);
       const settings = registry.resolve(Key.TftSettingsService);
       const clock = registry.resolve(CoreKey.Clock);
       return new TftDataServiceImpl(
-        registry.resolve(Key.TftEventBus),
+        bus,
         registry.resolve(Key.TftStaticDataService),
-        gql,
+        new PlayedSet(bus, gql, settings, clock),
         new TftDynamicDataServiceImpl(gql, settings, clock),
         settings,
         registry.resolve(Common.EnvService),
