@@ -4,6 +4,7 @@ import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/ev
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
+import { MASQUERADE } from '@corvantile/stand-ins/lol/match/quirks';
 import { expect, it } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { bridgeMembersWithSecrets } from './harness/game-bridges';
@@ -185,13 +186,17 @@ it("started in the middle of a match and without a provider, the overlay outlast
   const story = await beginStory();
   const { lol } = story.standIns;
   lol.provider.isSilent = true;
+  lol.match.quirks = MASQUERADE;
   await lol.match.open('lane', 'ranked');
   await story.start();
   const overlay = await OverlayListener.join(story);
   expect(await overlay.call('getGameClientResolution')).toMatchObject({ width: 1920, height: 1080 });
-  await overlay.hears(
+  const { playersInfo } = await overlay.hears(
     Event.IN_GAME_MATCH_DATA_CHANGED,
     ({ teamsNetWorth }) => teamsNetWorth.BLUE && teamsNetWorth.RED,
+  );
+  expect(Object.values(playersInfo).map(({ championSlug, level }) => [championSlug, level > 1])).toEqual(
+    lol.match.current.participants.map(({ account }) => [account.champion.slug, true]),
   );
   await overlay.hears(Event.SKILL_HIGHLIGHTER_WIDGET_DATA, ({ level }) => level === 11);
   const { trackersList } = await overlay.hears(
