@@ -72,16 +72,21 @@ describe('the launcher of a built-in game', () => {
     expect(steps).toEqual([...LAUNCH, ...EXIT, ...LAUNCH]);
   });
 
-  it('ignores a launch during the exit sequence', async () => {
+  it.each([
+    ['serves a game that is back before its exit sequence has ended', [], LAUNCH, true],
+    ['forgets one that has ended again by then', [1, 1], [], false],
+  ])('%s', async (_what, exits, more, isGameRunning) => {
     const stopping = Promise.withResolvers<void>();
     const { launcher, steps, report } = await setUp({ 'stop A': () => stopping.promise });
-    await report(GAME_LAUNCHED, 1);
-    await report(GAME_EXIT, 1);
-    await report(GAME_LAUNCHED, 1);
+    await report(GAME_LAUNCHED, 1, 1);
+    await report(GAME_EXIT, 1, 1);
+    await report(GAME_LAUNCHED, 1, 1);
+    await report(GAME_EXIT, ...exits);
+    expect(steps).toEqual([...LAUNCH, 'before stop', 'stop A']);
     stopping.resolve();
     await report(GAME_EXIT);
-    expect(steps).toEqual([...LAUNCH, ...EXIT]);
-    expect(launcher.isGameRunning).toBe(false);
+    expect(steps).toEqual([...LAUNCH, ...EXIT, ...more]);
+    expect(launcher.isGameRunning).toBe(isGameRunning);
   });
 
   it('starts nothing more once the game has ended during its launch', async () => {

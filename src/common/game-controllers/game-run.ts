@@ -26,6 +26,8 @@ export class GameRun {
   readonly #clock: Timers;
   readonly #logger: Logger;
   #phase: 'idle' | 'running' | 'exiting' = 'idle';
+  /** Whether the game was launched again while its exit sequence is still under way. */
+  #isBack = false;
   #launching: Promise<unknown> | undefined;
   /** Of the current launch; an exit that arrives meanwhile sets `isOver`. */
   #launch = { isOver: false };
@@ -49,7 +51,14 @@ export class GameRun {
 
   /** A step that fails, or the game's exit, drops the steps after it. */
   async launch(...steps: Step[]): Promise<void> {
+    if (this.#phase === 'exiting') {
+      // A game that crashed is often back before all of it has been cleared away.
+      this.#isBack = true;
+      await this.ended();
+      if (!this.#isBack) return;
+    }
     if (this.isGameRunning) return;
+    this.#isBack = false;
     this.#phase = 'running';
     const launch = (this.#launch = { isOver: false });
     this.#logger.info('onGameLaunch');
@@ -65,6 +74,7 @@ export class GameRun {
 
   /** Every step runs, so that the next launch finds nothing left over; the first failure then reaches the caller. */
   async exit(...steps: Step[]): Promise<void> {
+    this.#isBack = false;
     if (this.#phase !== 'running') return;
     this.#phase = 'exiting';
     this.#launch.isOver = true;

@@ -47,6 +47,16 @@ it("starts and stops the enabled features once, in the manifest's order", async 
   expect(steps).toEqual(['start B', 'start A', 'stop B', 'stop A']);
 });
 
+it('serves a game that crashes and is back at once', async () => {
+  const { start, bus, report } = await setUp();
+  start({ A: ON });
+  await report(GAME_LAUNCHED, GAME_ID);
+  // One look at the process list finds both.
+  bus.dispatchEvent(GAME_EXIT, reportOf(GAME_ID));
+  await report(GAME_LAUNCHED, GAME_ID);
+  expect(steps).toEqual(['start A', 'stop A', 'start A']);
+});
+
 it('serves a game that ran before it', async () => {
   const { clock, start, report } = await setUp();
   await report(GAME_LAUNCHED, 1, GAME_ID);

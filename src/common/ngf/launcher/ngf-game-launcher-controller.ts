@@ -96,7 +96,10 @@ export class NGFGameLauncherController implements Disposable {
   async #onLaunch(event: GameLaunchedEvent): Promise<void> {
     if (this.#state !== 'running' || !isReportOf(this.manifest, event)) return;
     this.#lastLaunch = event;
-    await this.#run.launch(() => this.#run.startControllers(this.#instances, event));
+    await this.#run.launch(async () => {
+      // A launch that waited for the last exit may come too late: the next launcher finds the game running.
+      if (this.#state === 'running') await this.#run.startControllers(this.#instances, event);
+    });
   }
 
   async #onExit(event: GameLaunchedEvent): Promise<void> {
