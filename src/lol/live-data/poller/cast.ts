@@ -31,8 +31,9 @@ export class Cast {
   }
 
   #championOf(player: LiveApiPlayer): Champion {
-    const [key, alias] = [keyOf(player), aliasOf(player)];
     const { championName, rawChampionName, riotId, summonerName } = player;
+    const alias = aliasOf(player);
+    const key = `${keyOf(player)} ${alias}`;
     const known = this.#champions.get(key);
     if (known) return known;
     if (!alias || normalizeChampionName(rawChampionName) === alias.toLowerCase()) {

@@ -55,6 +55,7 @@ export class RiotLcuGameDataServiceImpl implements Disposable {
   /** A record that is on its way is still sent. */
   stop(): void {
     if (this.#scheduler.isStarted()) this.#scheduler.stop();
+    this.#cast.clear();
   }
 
   /** Never rejects. Tries again only while the poller runs, unless forced. */
