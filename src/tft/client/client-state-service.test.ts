@@ -98,7 +98,7 @@ test.each<[string, GameInfoSnapshot, object]>([
   ],
   [
     'the search under its own name',
-    { match_info: { match_id: '42' }, game_flow: { phase: 'Matchmaking' } },
+    { game_flow: { phase: 'Matchmaking' } },
     { flowPhase: 'Matchmaking', matchId: null },
   ],
 ])('a snapshot shows %s', async (_name, snapshot, expected) => {

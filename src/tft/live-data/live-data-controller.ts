@@ -33,7 +33,8 @@ export class TftLiveDataControllerImpl extends BaseLiveDataControllerImpl {
 
   override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
     await super.onGameStopped(gameInfo);
-    this.#end();
+    this.#isInMatch = false;
+    this.#liveData.stop(true);
   }
 
   protected override async onGameEvent(feature: string, event: LiveGameEvent): Promise<void> {

@@ -28,6 +28,7 @@ import { getLogger, TftLoggingCategory } from '../logging';
 import type { TftSetIndexes } from '../set-data/static-data-service.types';
 import type { TftLiveGameDataService } from './live-game-data-service.types';
 import {
+  areAllAmong,
   formatAugmentsLiveData,
   formatItemShopItems,
   formatLiveDataChampions,
@@ -35,7 +36,6 @@ import {
   formatMeInfo,
   formatPickedAugmentsLiveData,
   formatShopChampions,
-  formatTagline,
   formatTaglines,
   isNewAugmentsSelectionRound,
   parsePieces,
@@ -82,7 +82,7 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   readonly #matches = new Generation();
   #data = new MatchData();
   #players: TftPlayerTagline[] = [];
-  /** The list that was known when the last match ended. */
+  /** Those of the last match, as long as the provider may still name them. */
   #lastPlayers = this.#players;
   #announcedChampions: string | null = null;
   #itemOfferTimer: Disposable | undefined;
@@ -112,8 +112,9 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
     else logger.warn('No active game detected, cannot register event features');
   }
 
-  stop(): void {
+  stop(hasGameExited = false): void {
     logger.info('tft live game service stopped');
+    if (hasGameExited) this.#players = [];
     this.#lastPlayers = this.#players;
     this.#whileStarted.clear();
   }
@@ -250,14 +251,12 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   }
 
   #onRoster(roster: Values): void {
-    this.#announcePlayers(parseRecord(roster?.player_status));
+    this.#announcePlayers(formatTaglines(parseRecord(roster?.player_status)));
   }
 
   /** The list grows while the match loads, and may shrink when players are out. Only somebody new is news. */
-  #announcePlayers(playersByName: Record<string, unknown> | null): void {
-    const playersTagline = formatTaglines(playersByName);
-    const known = new Set(this.#players.map(formatTagline));
-    if (playersTagline.every((player) => known.has(formatTagline(player)))) return;
+  #announcePlayers(playersTagline: TftPlayerTagline[]): void {
+    if (areAllAmong(playersTagline, this.#players)) return;
     this.#players = playersTagline;
     logger.info('Players tagline defined', { playersTagline });
     this.#bus.dispatchEvent(Event.TFT_PLAYERS_TAGLINE, playersTagline);
@@ -275,7 +274,7 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
       logger.debug(`Round reached: ${round}`);
       this.#bus.dispatchEvent(Event.TFT_ROUND_REACHED, round);
     }
-    this.#announcePlayers(roundOutcome);
+    this.#announcePlayers(formatTaglines(roundOutcome));
     this.#announceMatchState(inProgress);
   }
 
@@ -315,15 +314,17 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   /** Of a match that was running before the app, or before the provider was back. */
   #takeSnapshot({ board, bench, me, roster, match_info }: GameInfoSnapshot): void {
     const { inProgress, round, roundOutcome } = formatMatchInfo(match_info);
-    this.#announceMatchState(inProgress);
+    const players = formatTaglines(parseRecord(roster?.player_status) ?? roundOutcome);
     // Until a match has loaded, the provider keeps what it knows of the one before.
+    if (players.length > 0 && areAllAmong(players, this.#lastPlayers)) return;
+    this.#announceMatchState(inProgress);
     if (inProgress === false) return;
     this.#data.round ??= round;
     this.#onBoard(board);
     this.#onBench(bench);
     // Nor does it forget the last match's augments before the first are chosen, in stage 2.
     if (!round?.startsWith('1-')) this.#onAugments({ picked_augment: me?.picked_augment });
-    this.#announcePlayers(parseRecord(roster?.player_status) ?? roundOutcome);
+    this.#announcePlayers(players);
   }
 
   /** What came before its set could not be named. */

@@ -147,6 +147,25 @@ test("the shop's visibility is followed only during a match", () => {
   expect(changes).toEqual([false, true, false]);
 });
 
+test('a snapshot counts unless it still holds the last match, which it cannot after a restart of the game', async () => {
+  const snapshot: GameInfoSnapshot = {
+    roster: { player_status: '{"Ana":{"tag_line":"1"},"Bo":{"tag_line":"2"}}' },
+    board: { board_pieces: numbered('cell', 'T_Pip') },
+  };
+  const { live, heard, clock } = setUp(snapshot);
+  const players = heard(Event.TFT_PLAYERS_TAGLINE);
+  const found = async () => {
+    live.start();
+    await clock.advance(0);
+    return [live.getPlayers().length, live.getOwnedChampionSlugs().length];
+  };
+  expect(await found()).toEqual([2, 1]);
+  live.stop();
+  expect([await found(), players.length]).toEqual([[0, 0], 1]);
+  live.stop(true);
+  expect(await found()).toEqual([2, 1]);
+});
+
 test.each([
   ['a running match', '4-1', true, ['nyx', 'pip'], ['a']],
   ['the first rounds', '1-3', true, ['nyx', 'pip'], null],

@@ -6,8 +6,8 @@ import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-
 export interface TftLiveGameDataService extends TftLiveDataAccess {
   /** Forgets the last match, and takes what there is of a running one from the provider's snapshot. */
   start(): void;
-  /** The data stay until the next start. */
-  stop(): void;
+  /** The data stay until the next start. What the provider kept of the match goes with the game. */
+  stop(hasGameExited?: boolean): void;
   reset(): void;
   /** Works whether the service is started or not. */
   processEvent(feature: string, update: LiveGameEvent | null | undefined): void;

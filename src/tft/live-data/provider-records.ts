@@ -128,7 +128,14 @@ export function formatMatchInfo(info: Values): TftMatchInfo {
   };
 }
 
-export const formatTagline = ({ playerName, tagline }: TftPlayerTagline) => `${playerName}#${tagline}`;
+export function areAllAmong(
+  players: readonly TftPlayerTagline[],
+  known: readonly TftPlayerTagline[],
+): boolean {
+  return players.every((player) =>
+    known.some(({ playerName, tagline }) => playerName === player.playerName && tagline === player.tagline),
+  );
+}
 
 export function formatTaglines(playersByName: Record<string, unknown> | null): TftPlayerTagline[] {
   return Object.entries(playersByName ?? {}).flatMap(([playerName, player]) => {
