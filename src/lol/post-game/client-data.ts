@@ -40,7 +40,10 @@ export class ClientMatchReader {
       this.#ask<MatchDetailsData>('match details', () => this.#api.getMatchDetails(matchId)),
       this.#ask<MatchTimelineData>('match timeline', () => this.#api.getMatchTimeline(matchId)),
     ]);
-    if (match && timeline) return { match, timeline, endOfGame: null };
+    if (match && timeline) {
+      this.#endScreens.delete(matchId);
+      return { match, timeline, endOfGame: null };
+    }
     const isOpen = (await this.getEndOfGameStats())?.gameId === matchId;
     const endScreen = this.#endScreens.get(matchId);
     if (!endScreen) return null;

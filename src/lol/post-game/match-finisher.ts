@@ -39,9 +39,11 @@ export class MatchFinisher {
     this.#judge = judge;
   }
 
-  async finish(played: UnfinishedMatch, records: PostGameClientData): Promise<void> {
+  /** False when the backend did not take the match. Then only the upload is left to do. */
+  async finish(played: UnfinishedMatch, records: PostGameClientData): Promise<boolean> {
     const chosen = processPostGameData(played, records);
     const { dataSource } = chosen;
+    let isUploaded = true;
     if (isPostGameDataError(chosen)) {
       logger.error("can't process post game data", { dataSource, error: chosen.error });
       this.#onPostGameDataFail(played, chosen);
@@ -51,15 +53,17 @@ export class MatchFinisher {
         frames: chosen.timeline.frames?.length,
         dataSource,
       });
-      await this.#uploadAndJudge(played, chosen);
+      if (played.isJudged) return Boolean(await this.#updates.mutatePostGameData(played.lcuState, chosen));
+      isUploaded = await this.#uploadAndJudge(played, chosen);
     }
     await this.#judge.reset(played.matchId);
+    return isUploaded;
   }
 
   async #uploadAndJudge(
     played: UnfinishedMatch,
     { match, timeline, dataSource }: MatchRecords & { dataSource: PostGameDataSource },
-  ): Promise<void> {
+  ): Promise<boolean> {
     const { lcuState, companion } = played;
     const [upload, judging] = await Promise.allSettled([
       this.#updates.mutatePostGameData(lcuState, { match, timeline }),
@@ -69,8 +73,9 @@ export class MatchFinisher {
       postGameStatus: upload.status,
       highlightsStatus: judging.status,
     });
+    const matchData = valueOf(upload);
     try {
-      this.#onPostGameDataSuccess(played, valueOf(upload), valueOf(judging), dataSource);
+      this.#onPostGameDataSuccess(played, matchData, valueOf(judging), dataSource);
     } catch (error) {
       const errorMessage = getErrorMessage(error);
       logger.error('post game data processing failed with error', { errorMessage });
@@ -80,6 +85,7 @@ export class MatchFinisher {
         dataSource: PostGameDataSource.NONE,
       });
     }
+    return matchData !== null;
   }
 
   #onPostGameDataSuccess(

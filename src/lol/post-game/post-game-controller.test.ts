@@ -388,6 +388,25 @@ describe('a match that the client does not have before the next one', () => {
   });
 });
 
+test('a match that the backend could not take is uploaded after the next one, and has no second result', async () => {
+  const bed = await postGameBed();
+  bed.play(7);
+  bed.backend.mockResolvedValue(null);
+  bed.enter('WaitingForStats', 'EndOfGame');
+  await resultsOf(bed);
+  await bed.clock.advance(10 * MINUTE);
+  const triesOf7 = finishedMatches(bed).length;
+  expect(triesOf7).toBeLessThan(7);
+
+  bed.backend.mockImplementation(async ({ matchId }) => ({ match: { matchId: Number(matchId) } }));
+  bed.play(8);
+  bed.enter('WaitingForStats', 'EndOfGame');
+  await resultsOf(bed, 2);
+  expect(bed.results).toMatchObject([{ postGameError: 'NO_DATA_FROM_BE' }, { matchData: { matchId: 8 } }]);
+  expect(finishedMatches(bed).slice(triesOf7)).toEqual([7, 8]);
+  expect(bed.judge.processFinalHighlights).toHaveBeenCalledTimes(2);
+});
+
 test("the next match may begin while the last one's clips are saved: neither disturbs the other", async () => {
   const bed = await postGameBed();
   const { processFinalHighlights, reset } = bed.judge;

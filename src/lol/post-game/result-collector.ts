@@ -62,17 +62,22 @@ export class ResultCollector implements Disposable {
 
   async #collect(player: string, signal: AbortSignal): Promise<void> {
     const begin = this.#clock.monotonic();
+    const tried = new Set<number>();
     for (let round = 1; !signal.aborted; round++) {
       await this.#storage.forgetOld();
       const waiting = this.#storage
         .getAll()
-        .filter((match) => playerOf(match.lcuState) === player && !this.#inHand.has(match.matchId));
+        .filter((match) => playerOf(match.lcuState) === player && !this.#inHand.has(match.matchId))
+        // A backend that has just refused a match is asked again after the next one.
+        .filter((match) => !match.isJudged || !tried.has(match.matchId));
       if (waiting.length === 0) return;
       if (round === 1) logger.info('start: post game data source fetching', { matches: waiting.length });
       for (const match of waiting) {
         const found = await this.#ask(match);
         if (signal.aborted) return;
-        if (found) await this.#finish(...found);
+        if (!found) continue;
+        tried.add(found[0].matchId);
+        await this.#finish(...found);
       }
       const passed = this.#clock.monotonic() - begin;
       const pause = passed < EAGER_MS ? EAGER_PAUSE_MS : Math.min(passed / 4, LONGEST_PAUSE_MS);
@@ -101,10 +106,11 @@ export class ResultCollector implements Disposable {
     for (const other of this.#storage.getAll())
       if (other.beganAt < beganAt && !this.#inHand.has(other.matchId))
         this.#storage.set({ ...other, isOvertaken: true });
-    await this.#finishing
+    const isUploaded = await this.#finishing
       .add(() => this.#finisher.finish(match, records))
       .catch((error: unknown) => logger.error('match not finished', { matchId }, getErrorMessage(error)));
-    await this.#storage.forget(matchId);
+    if (isUploaded === false) this.#storage.set({ ...match, isJudged: true });
+    else await this.#storage.forget(matchId);
     this.#inHand.delete(matchId);
   }
 }

@@ -26,6 +26,8 @@ export interface UnfinishedMatch {
   capturingResult?: CaptureResult;
   /** The windows have had the result of a later match, so that this one's may not follow. */
   isOvertaken?: boolean;
+  /** It has had its result and its clips, and only the upload has failed. */
+  isJudged?: boolean;
 }
 
 /** The Riot ID of whoever is signed in to the client; empty while it is not known. */
