@@ -4,10 +4,15 @@ import { NGF_CHECKOUT_SECONDS } from '@corvantile/common/controllers/game-contro
 import { GAME_EVENTS_DB_FILE } from '@corvantile/common/core/files/user-data-files';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { deadlockManifest, overlayWindowKey } from '@corvantile/stand-ins/manifest-host/stand-in-manifests';
+import { TOGGLE_HOTKEY_NAME } from '@corvantile/stand-ins/web-app/page/overlay/toggle-hotkey';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
+import { KEY, LolOverlay } from './harness/lol-overlay';
 import { expectOverGame, GAME_PLACES } from './harness/overlay';
+import { OVERLAY_STORY, VIEWS } from './harness/overlay-player';
+import type { PageDriver } from './harness/page-driver';
 import { signIn } from './harness/sign-in';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
@@ -60,6 +65,53 @@ test('a game gets its overlay, which follows it, answers its hotkey and ends wit
   await games.exitGame(GAME.classId);
   await expect.poll(() => games.inspect()).toEqual({ games: [], windows: [], hotkeys: [] });
   expect(await overlay.state()).toBeUndefined();
+});
+
+test('games that run at once have each its own overlay and keys, and a crash costs none of them', async () => {
+  const story = await beginStory(OVERLAY_STORY);
+  const lol = await LolOverlay.start(story);
+  await lol.open('lane');
+  const { games } = story.standIns;
+  const onScreen = async () =>
+    (await games.inspect()).windows.flatMap(({ name, isOnScreen }) => (isOnScreen ? name : []));
+  const isHidden = (page: PageDriver) => page.evaluate(`document.querySelector('#overlay').hidden`);
+
+  const pages = [];
+  for (const [classId, name] of [
+    [OwGameId.Deadlock, 'deadlock'],
+    [OwGameId.Diablo4, 'diablo-4'],
+  ] as const) {
+    await games.launchGame({ classId, name, window: { bounds: GAME_PLACES.first.bounds } });
+    pages.push(await story.window(overlayWindowKey(name)));
+    await expect.poll(onScreen).toEqual([overlayWindowKey(name)]);
+    expect(await games.pressKeys(KEY.TAB, KEY.Q)).toEqual({ reachedGame: true, receivers: [] });
+  }
+  const [deadlock, diablo] = pages as [PageDriver, PageDriver];
+  await until('both hotkeys', async () => {
+    const { hotkeys } = await games.inspect();
+    return hotkeys.filter((name) => name === TOGGLE_HOTKEY_NAME).length === 2;
+  });
+  await games.pressKeys(F8);
+  await until('the hotkey', () => isHidden(diablo));
+  expect(await isHidden(deadlock)).toBe(false);
+
+  await games.setGameWindow(OwGameId.LCU, VIEWS['1080p']);
+  await expect.poll(onScreen).toEqual([LolWindowKey.OVERLAY_MAIN_ELECTRON]);
+  expect(await games.pressKeys(KEY.TAB, KEY.Q)).toMatchObject({ reachedGame: false });
+  await lol.shoot('beside-another-game');
+
+  await games.exitGame(OwGameId.Diablo4);
+  await games.exitGame(OwGameId.Deadlock);
+  await games.launchGame(GAME);
+  const next = await until('the next overlay', async () => {
+    const page = await story.window(OVERLAY);
+    return page.pageId !== deadlock.pageId && page;
+  });
+  await expectOverGame(next, GAME_PLACES.first);
+  await expect.poll(onScreen).toEqual([OVERLAY]);
+  await until('its hotkey', async () => (await games.inspect()).hotkeys.includes(TOGGLE_HOTKEY_NAME));
+  await games.pressKeys(F8);
+  await until('the hotkey', () => isHidden(next));
 });
 
 test('an overlay never hides the game, neither after a crash nor when its page cannot be had again', async () => {

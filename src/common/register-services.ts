@@ -1,4 +1,7 @@
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import type { EventKey } from '@corvantile/framework/keys';
+import type { Page } from '@corvantile/platform/runtime/page.types';
 import { MainEventBus } from './core/event-bus/main-event-bus';
 import { ManifestRegistry } from './core/manifests/manifest-registry';
 import type { Registry } from './core/registry/registry';
@@ -33,6 +36,7 @@ import { AppStateStorageImpl } from './storages/app-state-storage/app-state-stor
 
 // The keys that most constructors take.
 const { Runtime: runtime, Overlay: overlay, System: system, Clock: clock, Manifests: manifests } = CoreKey;
+const { HOTKEY_CHANGED_STATE_ELECTRON, OVERLAY_RESOLUTION_CHANGED } = CommonEventBusKeys;
 const { CommonEventBus: bus, EnvService: env, AppSettingsService: settings } = Key;
 
 /**
@@ -61,7 +65,7 @@ function registerGround({ registry, envTable, games }: StartContext): void {
 
 /** Done when the settings and both stores have been read. */
 async function startLocalServices(registry: Registry): Promise<void> {
-  registry.make(
+  const overlays = registry.make(
     Key.OverlayManagerService,
     OverlayManagerServiceImpl,
     bus,
@@ -71,6 +75,10 @@ async function startLocalServices(registry: Registry): Promise<void> {
     runtime,
     clock,
   );
+  // Their payloads name no game, and the overlays of two games may know hotkeys of the same name.
+  const isMeant = (page: Page, _payload: unknown, game: string) => !overlays.isOverAnotherGame(page, game);
+  for (const type of [HOTKEY_CHANGED_STATE_ELECTRON, OVERLAY_RESOLUTION_CHANGED])
+    registry.resolve(CoreKey.MainEventBus).address<EventKey<[unknown, game: string]>>(type, isMeant);
   registry.make(Key.GameEventService, GameEventServiceImpl, bus, overlay, system, clock);
   registry.make(Key.PlatformService, PlatformServiceImpl, runtime, overlay);
   registry.make(Key.UpdateService, UpdateServiceImpl, bus, runtime, system, clock).start();

@@ -116,12 +116,16 @@ describe('dragging', () => {
   test('a smaller game pulls the widget in and leaves the stored place alone', async () => {
     const page = await renderInOverlay(frame(), { settings: { [KEY]: { x: 1600, y: 290 } } });
     const resize = (width: number, height: number) =>
-      page.send(CommonEventBusKeys.OVERLAY_RESOLUTION_CHANGED, {
-        width,
-        height,
-        logicalWidth: width,
-        logicalHeight: height,
-      });
+      page.send(
+        CommonEventBusKeys.OVERLAY_RESOLUTION_CHANGED,
+        {
+          width,
+          height,
+          logicalWidth: width,
+          logicalHeight: height,
+        },
+        'lol',
+      );
     await resize(1280, 720);
     expect(place()).toEqual([1110, 290]);
     await resize(1920, 1080);

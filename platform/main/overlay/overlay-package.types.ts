@@ -30,6 +30,8 @@ export type PassthroughMode = 'passThrough' | 'passThroughAndNotify' | 'noPassTh
 /** Sizes are in physical pixels. */
 export interface OverlayWindowOptions extends Omit<WindowOptions, 'position' | 'maxSize'> {
   name: string;
+  /** It lies over these games alone. */
+  gameIds: readonly number[];
 }
 
 /** A window drawn over the game. It starts hidden and moves with the game's window. */
@@ -60,11 +62,11 @@ export interface PlatformHotkey {
 
 export type HotkeyCallback = (hotkey: PlatformHotkey, state: HotkeyState) => unknown;
 
-/** Hotkeys fire only while a game has the focus. Either call may throw. */
+/** A hotkey fires only while one of its games has the focus. Either call may throw. */
 export interface HotkeyService {
-  /** A name that is in use loses its old hotkey and callback. */
-  register(hotkey: PlatformHotkey, callback: HotkeyCallback): void;
-  unregister(name: string): void;
+  /** A name that the same games use already loses its old hotkey and callback. */
+  register(hotkey: PlatformHotkey, callback: HotkeyCallback, gameIds: readonly number[]): void;
+  unregister(name: string, gameIds: readonly number[]): void;
 }
 
 /** The package "overlay": windows over a game, and the input that goes to it. */

@@ -11,7 +11,7 @@ import type {
   ArenaAugmentsPickRatesEvent,
   MayhemAugmentsTiersEvent,
 } from '@corvantile/game-lol/live-companion/augment-offers';
-import { LolWindowKey } from '@corvantile/game-lol/manifest';
+import { LolWindowKey, lolManifest } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import type { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
@@ -111,7 +111,11 @@ export class LolOverlayServiceImpl implements Disposable {
 
   dispatchGameClientResolutionChange(info: GameWindowInfo): void {
     this.#bus.dispatchEvent(OverlayBridgeEventType.GAME_CLIENT_RESOLUTION_CHANGED, resolutionOf(info));
-    this.#bus.dispatchEvent(CommonEventBusKeys.OVERLAY_RESOLUTION_CHANGED, resolutionOf(info));
+    this.#bus.dispatchEvent(
+      CommonEventBusKeys.OVERLAY_RESOLUTION_CHANGED,
+      resolutionOf(info),
+      lolManifest.game,
+    );
   }
 
   selectAndShowArenaBuildByPrismatic(prismaticName: string): void {

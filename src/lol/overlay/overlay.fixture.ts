@@ -12,7 +12,7 @@ import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
 import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
-import { LolWindowKey } from '@corvantile/game-lol/manifest';
+import { LolWindowKey, lolManifest } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
@@ -68,7 +68,11 @@ function neighboursOf(world: ReturnType<typeof inputs>) {
 
 /** The whole topic over the scripted platform, with a client that has just started. */
 export async function lolOverlayBed({ isReady = true } = {}) {
-  const bed = await overlayBed({ isReady, windows: { [LolWindowKey.OVERLAY_MAIN_ELECTRON]: OVERLAY_ENTRY } });
+  const bed = await overlayBed({
+    isReady,
+    gameIds: lolManifest.gameIds,
+    windows: { [LolWindowKey.OVERLAY_MAIN_ELECTRON]: OVERLAY_ENTRY },
+  });
   const { bus, clock, own, settings, manager } = bed;
   settings.connectDefaultSettings(defaultsByStoredKey(LolSettingsKey, LolSettingsDefaultValues));
   const world = inputs();

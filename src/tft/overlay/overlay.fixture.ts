@@ -3,7 +3,7 @@ import {
   overlayBed,
 } from '@corvantile/common/services/overlay-manager-service/overlay-bed.fixture';
 import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
-import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { OwGameId, TFT_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
 import { type LcuState, resetState } from '@corvantile/game-lol/client/lcu-state';
 import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
@@ -47,7 +47,7 @@ function neighboursOf(getState: () => LcuState) {
 
 /** The whole topic over the scripted platform. The game has not been launched yet. */
 export async function tftOverlayBed() {
-  const bed = await overlayBed({ windows: WINDOWS });
+  const bed = await overlayBed({ windows: WINDOWS, gameIds: TFT_GAME_IDS });
   const { bus, clock, own, manager: overlays, settings: appSettings } = bed;
   appSettings.connectDefaultSettings(defaultsByStoredKey(TftSettingsKey, TftSettingsDefaultValues));
   let state = resetState();

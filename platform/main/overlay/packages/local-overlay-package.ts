@@ -43,7 +43,7 @@ export class LocalOverlayPackage extends Emitter<OverlayPackageEvents> implement
     return this.#stack.hotkeys;
   }
 
-  /** The game that shows the overlays: the one that had the focus last. */
+  /** The game that had the focus last. */
   get activeGame(): RunningGame | undefined {
     return this.#active;
   }
@@ -89,7 +89,7 @@ export class LocalOverlayPackage extends Emitter<OverlayPackageEvents> implement
     if (!game.window || !this.#injected.has(game)) return;
     const { bounds, focused } = game.window;
     if (focused || !this.#active) this.#active = game;
-    this.#stack.follow(this.#active.window);
+    this.#stack.follow(game.classId, game.window);
 
     const report: GameWindowReport = {
       size: { width: bounds.width, height: bounds.height },
@@ -103,10 +103,8 @@ export class LocalOverlayPackage extends Emitter<OverlayPackageEvents> implement
   }
 
   #reportExit(game: RunningGame): void {
-    if (this.#active === game) {
-      this.#active = undefined;
-      this.#stack.follow(undefined);
-    }
+    if (this.#active === game) this.#active = undefined;
+    this.#stack.follow(game.classId, undefined);
     const wasInjected = this.#injected.delete(game);
     if (!this.#reported.delete(game)) return;
     this.emit('game-exit', toRecord(game), wasInjected);

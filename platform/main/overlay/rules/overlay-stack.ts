@@ -9,7 +9,7 @@ import { KeptPresenter } from './kept-presenter';
 import { PlacedOverlay } from './placed-overlay';
 import { PointerRouter } from './pointer-router';
 
-/** The overlays over the game, the newest on top. It joins their pages, the pointer and the hotkeys to a presenter. */
+/** The overlays of all games, the newest on top. It joins their pages, the pointer and the hotkeys to a presenter. */
 export class OverlayStack extends Emitter<{ 'presenter-died': [reason: string] }> {
   readonly hotkeys = new Hotkeys();
   readonly pointer = new PointerRouter(
@@ -19,7 +19,9 @@ export class OverlayStack extends Emitter<{ 'presenter-died': [reason: string] }
   readonly #overlays = new Set<PlacedOverlay>();
   readonly #runtime: Runtime;
   readonly #presenter: KeptPresenter;
-  #game: GameWindow | undefined;
+  /** By game id, in the order in which they last had the focus. */
+  readonly #games = new Map<number, GameWindow>();
+  #focusedGame: number | undefined;
 
   constructor(runtime: Runtime, openPresenter: () => Presenter, clock: Timers) {
     super();
@@ -34,14 +36,14 @@ export class OverlayStack extends Emitter<{ 'presenter-died': [reason: string] }
   }
 
   get isGameFocused(): boolean {
-    return this.#game?.focused ?? false;
+    return this.#focusedGame !== undefined;
   }
 
   /** None while an overlay hangs: a key taken from the game for it would be lost. */
   get swallowedChords(): KeyChord[] {
     const isAnyHung = this.all().some((overlay) => overlay.isWanted && !overlay.window.view.isAnswering);
-    if (!this.isGameFocused || isAnyHung) return [];
-    return this.hotkeys.registered.filter(({ passthrough }) => !passthrough);
+    if (this.#focusedGame === undefined || isAnyHung) return [];
+    return this.hotkeys.of(this.#focusedGame).filter(({ passthrough }) => !passthrough);
   }
 
   all(): PlacedOverlay[] {
@@ -60,21 +62,31 @@ export class OverlayStack extends Emitter<{ 'presenter-died': [reason: string] }
       this.#overlays.delete(overlay);
       this.#update();
     });
-    overlay.follow(this.#game);
+    overlay.follow(this.#windowUnder(overlay));
     return overlay;
   }
 
-  follow(game: GameWindow | undefined): void {
-    this.#game = game;
-    for (const overlay of this.all()) overlay.follow(game);
-    if (this.isGameFocused) this.#update();
+  /** Where a game's window is now; without one, the game has ended. */
+  follow(gameId: number, window: GameWindow | undefined): void {
+    if (!window || window.focused) this.#games.delete(gameId);
+    if (window) this.#games.set(gameId, window);
+    const before = this.#focusedGame;
+    // The game that loses the focus may tell so after the one that gets it.
+    this.#focusedGame = [...this.#games].findLast(([, { focused }]) => focused)?.[0];
+    for (const overlay of this.all()) overlay.follow(this.#windowUnder(overlay));
+    if (this.isGameFocused && this.#focusedGame === before) this.#update();
     else this.#letGo();
   }
 
   /** Gives the names of the hotkeys that fire. What is typed into other programs is none of our business. */
   takeKey(keyCode: number, isDown: boolean): string[] {
-    if (!this.isGameFocused) return [];
-    return isDown ? this.hotkeys.press(keyCode) : this.hotkeys.release(keyCode);
+    if (this.#focusedGame === undefined) return [];
+    return isDown ? this.hotkeys.press(keyCode, this.#focusedGame) : this.hotkeys.release(keyCode);
+  }
+
+  #windowUnder({ gameIds }: PlacedOverlay): GameWindow | undefined {
+    const [id, window] = [...this.#games].findLast(([gameId]) => gameIds.includes(gameId)) ?? [];
+    return window && { ...window, focused: id === this.#focusedGame };
   }
 
   #letGo(): void {

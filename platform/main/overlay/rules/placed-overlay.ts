@@ -16,6 +16,7 @@ export function displayOf(displays: Displays, game: GameWindow | undefined): Dis
 /** An offscreen window with a place in the game's window. `changed` tells of its place, mode or visibility. */
 export class PlacedOverlay extends Emitter<{ changed: [] }> implements OverlayWindow {
   readonly name: string;
+  readonly gameIds: readonly number[];
   readonly window: OffscreenWindow;
   readonly overlayOptions = observedMode(() => this.emit('changed'));
   readonly #runtime: Runtime;
@@ -25,6 +26,7 @@ export class PlacedOverlay extends Emitter<{ changed: [] }> implements OverlayWi
   constructor(runtime: Runtime, options: OverlayWindowOptions) {
     super();
     this.name = options.name;
+    this.gameIds = options.gameIds;
     this.#runtime = runtime;
     this.#bounds = { x: 0, y: 0, ...options.size };
     this.window = runtime.windows.createOffscreen(options);
@@ -40,7 +42,7 @@ export class PlacedOverlay extends Emitter<{ changed: [] }> implements OverlayWi
     return { ...this.#bounds, x: x + this.#bounds.x, y: y + this.#bounds.y };
   }
 
-  /** Whether it should be seen: nothing of ours lies over another program. */
+  /** Whether it should be seen: nothing of ours lies over another program or game. */
   get isWanted(): boolean {
     return this.#game?.focused === true && !this.window.isDestroyed() && this.window.isVisible();
   }

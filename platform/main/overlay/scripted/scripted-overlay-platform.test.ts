@@ -39,7 +39,11 @@ async function inGame() {
   stage.script.launchGame(GAME);
   const { scripted, screen } = stage.platform;
   const open = async (name: string) => {
-    const widget = await scripted.overlay.createWindow({ name, size: { width: 300, height: 150 } });
+    const widget = await scripted.overlay.createWindow({
+      name,
+      gameIds: [GAME_ID],
+      size: { width: 300, height: 150 },
+    });
     widget.window.showInactive();
     return widget as Widget;
   };
@@ -110,6 +114,33 @@ describe('an overlay window', () => {
   });
 });
 
+it('of two games each has only its own overlays and keys, whichever has the focus', async () => {
+  const { overlay, script, screen, press, open } = await inGame();
+  const OTHER = { ...GAME, classId: 5426, window: { bounds: ON_SCALED_DISPLAY } };
+  await overlay.registerGames({ gamesIds: [GAME_ID, OTHER.classId] });
+  const heard: string[] = [];
+  const hear = (whose: string) => (_hotkey: unknown, state: string) => heard.push(`${whose} ${state}`);
+  const own = await open('own');
+  overlay.hotkeys.register(platformHotkey('toggle', KEY.G), hear('own'), [GAME_ID]);
+  overlay.hotkeys.register(platformHotkey('toggle', KEY.G), hear('other'), [OTHER.classId]);
+  overlay.hotkeys.register(platformHotkey('more', KEY.H), hear('other'), [OTHER.classId]);
+  const look = () => ({ isSeen: screen.surfaces[0]?.isVisible, keys: screen.chords.length });
+  expect([look(), press(KEY.H)?.reachedGame]).toEqual([{ isSeen: true, keys: 1 }, true]);
+
+  script.keyDown(KEY.G);
+  script.launchGame(OTHER);
+  expect(heard.splice(0)).toEqual(['own pressed', 'own released']);
+  expect([look(), press(KEY.G)?.reachedGame]).toEqual([{ isSeen: false, keys: 2 }, false]);
+  expect(heard.splice(0)).toEqual(['other pressed', 'other released']);
+  expect(own.getDisplay().scaleFactor).toBe(1);
+
+  overlay.hotkeys.unregister('toggle', [OTHER.classId]);
+  script.exitGame(OTHER.classId);
+  script.setGameWindow(GAME_ID, GAME.window);
+  press(KEY.G);
+  expect([look(), heard]).toEqual([{ isSeen: true, keys: 1 }, ['own pressed', 'own released']]);
+});
+
 describe('the pointer', () => {
   it.each([
     ['passThrough', 10, { isSeen: false, reachedGame: true }],
@@ -171,7 +202,7 @@ describe('the presenter', () => {
   it('releases the held keys when it dies, and the next one is told everything', async () => {
     const { open, overlay, screen } = await inGame();
     const states: string[] = [];
-    overlay.hotkeys.register(platformHotkey('a', KEY.G), (_hotkey, state) => states.push(state));
+    overlay.hotkeys.register(platformHotkey('a', KEY.G), (_hotkey, state) => states.push(state), [GAME_ID]);
     (await open('a')).window.view.emit('frame', Uint8Array.of(1, 2, 3));
     screen.emit('key', KEY.G, true);
 
@@ -192,15 +223,15 @@ describe('hotkeys', () => {
     [[KEY.TAB, KEY.H], ['with-tab']],
   ])('keys %j fire %j, and only other keys reach the game', async (keys, receivers) => {
     const { overlay, press } = await inGame();
-    overlay.hotkeys.register(platformHotkey('plain', KEY.G), vi.fn());
-    overlay.hotkeys.register(platformHotkey('ctrl', KEY.G, { ctrl: true }), vi.fn());
-    overlay.hotkeys.register(platformHotkey('with-tab', KEY.H, { custom: KEY.TAB }), vi.fn());
+    overlay.hotkeys.register(platformHotkey('plain', KEY.G), vi.fn(), [GAME_ID]);
+    overlay.hotkeys.register(platformHotkey('ctrl', KEY.G, { ctrl: true }), vi.fn(), [GAME_ID]);
+    overlay.hotkeys.register(platformHotkey('with-tab', KEY.H, { custom: KEY.TAB }), vi.fn(), [GAME_ID]);
     expect(press(...keys)).toEqual({ receivers, reachedGame: receivers.length === 0 });
   });
 
   it('take no key from the game while an overlay hangs', async () => {
     const { overlay, open, press, screen } = await inGame();
-    overlay.hotkeys.register(platformHotkey('a', KEY.G), vi.fn());
+    overlay.hotkeys.register(platformHotkey('a', KEY.G), vi.fn(), [GAME_ID]);
     const { view } = (await open('a')).window;
     view.setAnswering(false);
     expect([screen.chords, press(KEY.G)?.reachedGame]).toEqual([[], true]);
@@ -211,8 +242,8 @@ describe('hotkeys', () => {
   it('replace the hotkey of the same name', async () => {
     const { overlay, press } = await inGame();
     const [old, current] = [vi.fn(), vi.fn()];
-    overlay.hotkeys.register(platformHotkey('a', KEY.G), old);
-    overlay.hotkeys.register(platformHotkey('a', KEY.H), current);
+    overlay.hotkeys.register(platformHotkey('a', KEY.G), old, [GAME_ID]);
+    overlay.hotkeys.register(platformHotkey('a', KEY.H), current, [GAME_ID]);
     press(KEY.G);
     press(KEY.H);
     expect(old).not.toHaveBeenCalled();
@@ -222,7 +253,7 @@ describe('hotkeys', () => {
   it('are released when the game loses the focus, and silent without it', async () => {
     const { overlay, script, press } = await inGame();
     const states: string[] = [];
-    overlay.hotkeys.register(platformHotkey('a', KEY.TAB), (_hotkey, state) => states.push(state));
+    overlay.hotkeys.register(platformHotkey('a', KEY.TAB), (_hotkey, state) => states.push(state), [GAME_ID]);
     script.keyDown(KEY.TAB);
     script.keyDown(KEY.TAB);
     script.setGameWindow(GAME_ID, UNFOCUSED);

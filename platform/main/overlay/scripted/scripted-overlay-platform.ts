@@ -46,7 +46,10 @@ export class ScriptedOverlayPlatform extends LocalOverlayPlatform {
     const { games } = this;
     return {
       launchGame: (game) => this.#launch(game),
-      setGameWindow: (classId, window) => games.setWindow(classId, { focused: true, ...window }),
+      setGameWindow: (classId, window) => {
+        games.setWindow(classId, { focused: true, ...window });
+        this.#passFocusTo(classId);
+      },
       exitGame: (classId) => games.exit(classId),
       sendInfo: (update) => games.sendInfo(update),
       sendEvent: (event) => games.sendEvent(event),
@@ -74,6 +77,14 @@ export class ScriptedOverlayPlatform extends LocalOverlayPlatform {
       path,
       window: window && { focused: true, ...window },
     });
+    this.#passFocusTo(facts.classId);
+  }
+
+  /** As on a real computer one game at a time has the focus, and the one that loses it tells so last. */
+  #passFocusTo(classId: number): void {
+    if (!this.games.find(classId)?.window?.focused) return;
+    for (const { classId: other, window } of this.games.all())
+      if (other !== classId && window?.focused) this.games.setWindow(other, { ...window, focused: false });
   }
 
   async #sendEvents(events: GepGameEvent[], perSecond: number): Promise<void> {
@@ -92,6 +103,7 @@ export class ScriptedOverlayPlatform extends LocalOverlayPlatform {
       windows: this.stack.all().map((overlay) => ({
         name: overlay.name,
         isVisible: overlay.window.isVisible(),
+        isOnScreen: overlay.isOnScreen,
         passthrough: overlay.overlayOptions.passthrough,
         bounds: overlay.getBounds(),
       })),

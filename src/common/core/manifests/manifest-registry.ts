@@ -31,6 +31,10 @@ export class ManifestRegistry {
     return this.#gameManifestOf(key)?.game;
   }
 
+  getGameIdsOfWindow(key: string): readonly number[] | undefined {
+    return this.#gameManifestOf(key)?.gameIds;
+  }
+
   isWindowKey(value: unknown): value is string {
     return typeof value === 'string' && this.getWindowConfigByKey(value) !== undefined;
   }

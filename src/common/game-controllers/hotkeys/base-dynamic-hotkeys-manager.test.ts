@@ -1,4 +1,5 @@
 import {
+  GAME_ID,
   KEY,
   overlayStage,
   platformHotkey,
@@ -9,10 +10,9 @@ import { BaseDynamicHotkeysManager } from './base-dynamic-hotkeys-manager';
 
 it('counts only what the platform accepted, and forgets everything in the end', () => {
   const { platform, script } = overlayStage();
-  const manager = new (class extends BaseDynamicHotkeysManager {})(
-    { getHotkeys: () => platform.overlay?.hotkeys },
-    getLogger(),
-  );
+  const manager = new (class extends BaseDynamicHotkeysManager {
+    protected readonly gameIds = [GAME_ID];
+  })({ getHotkeys: () => platform.overlay?.hotkeys }, getLogger());
   const register = (name: string, keyCode = KEY.G) =>
     manager.registerHotkey(platformHotkey(name, keyCode), vi.fn());
   expect([register('early'), manager.unregisterAllHotkeys()]).toEqual([false, 0]);

@@ -4,6 +4,7 @@ import type { OverlayManagerService } from '../../services/overlay-manager-servi
 
 /** For services whose hotkeys stand in no manifest. Nothing here fails: trouble is logged and answered as false. */
 export abstract class BaseDynamicHotkeysManager {
+  protected abstract readonly gameIds: readonly number[];
   readonly #registeredHotkeys = new Set<string>();
 
   constructor(
@@ -26,7 +27,7 @@ export abstract class BaseDynamicHotkeysManager {
       return false;
     }
     try {
-      service.register(hotkey, callback);
+      service.register(hotkey, callback, this.gameIds);
     } catch (error) {
       this.logger.error('Failed to register hotkey', hotkey.name, error);
       return false;
@@ -43,7 +44,7 @@ export abstract class BaseDynamicHotkeysManager {
       return false;
     }
     try {
-      service.unregister(name);
+      service.unregister(name, this.gameIds);
     } catch (error) {
       this.logger.error('Failed to unregister hotkey', name, error);
       return false;

@@ -32,7 +32,10 @@ export function onPress(action: () => void): OverlayHotkeyCallback {
  * the subclass calls `installAll` once its game is ready for the overlay.
  */
 export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameController {
-  protected abstract readonly manifest: Pick<GameManifest, 'hotkeys' | 'overlayToggleHotkey'>;
+  protected abstract readonly manifest: Pick<
+    GameManifest,
+    'game' | 'gameIds' | 'hotkeys' | 'overlayToggleHotkey'
+  >;
   protected abstract readonly overlayHotkeyCallbackMap: Partial<Record<string, OverlayHotkeyCallback>>;
   protected readonly logger: Logger = getLogger(LoggingCategory.BaseHotkeyController);
   /** As installed, so merged with the toggle hotkey. */
@@ -98,7 +101,11 @@ export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameControlle
     const service = this.overlayManagerService.getHotkeys();
     if (!service) return;
     try {
-      service.register(record, ({ name }, state) => this.#overlayCallback(name, state));
+      service.register(
+        record,
+        ({ name }, state) => this.#overlayCallback(name, state),
+        this.manifest.gameIds,
+      );
       this.logger.debug('hotkey registered', record.name, record);
     } catch (error) {
       this.logger.error('registerOne failed', record.name, error);
@@ -107,7 +114,7 @@ export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameControlle
 
   unregisterOne(name: string): void {
     try {
-      this.overlayManagerService.getHotkeys()?.unregister(name);
+      this.overlayManagerService.getHotkeys()?.unregister(name, this.manifest.gameIds);
       this.logger.debug('hotkey unregistered', name);
     } catch (error) {
       this.logger.error('unregisterOne failed', name, error);
@@ -157,6 +164,7 @@ export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameControlle
     } catch (error) {
       this.logger.error('hotkey callback failed', name, state, error);
     }
-    this.eventBus.dispatchEvent(CommonEventBusKeys.HOTKEY_CHANGED_STATE_ELECTRON, { [name]: state });
+    const { HOTKEY_CHANGED_STATE_ELECTRON } = CommonEventBusKeys;
+    this.eventBus.dispatchEvent(HOTKEY_CHANGED_STATE_ELECTRON, { [name]: state }, this.manifest.game);
   }
 }

@@ -2,7 +2,7 @@ import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/
 import type { HotkeyOverrides, OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';
 import { hotkeyToBinding } from '@corvantile/corv-shared/common/utils/hotkeys';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
-import { GAME, KEY } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
+import { GAME, GAME_ID, KEY } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { expect, it, vi } from 'vitest';
 import { overlayBed } from '../../services/overlay-manager-service/overlay-bed.fixture';
@@ -23,7 +23,12 @@ async function started({ isReady = true } = {}) {
   const onGold = vi.fn();
   const notices: string[][] = [];
   class Controller extends BaseOverlayHotkeysControllerImpl {
-    protected readonly manifest = { hotkeys, overlayToggleHotkey: 'toggle' };
+    protected readonly manifest = {
+      game: 'deadlock',
+      gameIds: [GAME_ID],
+      hotkeys,
+      overlayToggleHotkey: 'toggle',
+    };
     protected readonly overlayHotkeyCallbackMap = { gold: onGold };
     protected mergeWithOverlayToggleHotkey = mergeHotkeyWithOverlayToggleHotkey;
     protected notify(installed: OverlayHotkeys) {

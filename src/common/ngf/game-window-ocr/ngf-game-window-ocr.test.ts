@@ -164,7 +164,12 @@ describe('frames', () => {
         bus.dispatchEvent(CommonEventBusKeys.NGF_OCR_FRAME_FLAG_CANCELLED, { game, uuid }),
       ),
     );
-    bus.dispatchEvent(CommonEventBusKeys.HOTKEY_CHANGED_STATE_ELECTRON, { 'upgrade-check': 'pressed' });
+    for (const playing of ['valorant', 'deadlock'])
+      bus.dispatchEvent(
+        CommonEventBusKeys.HOTKEY_CHANGED_STATE_ELECTRON,
+        { 'upgrade-check': 'pressed' },
+        playing,
+      );
     see(frameOf('same'));
     see(frameOf('same'));
     expect(events.slice(1)).toMatchObject(Array(marked).fill({ payload: { flags: ['d4_upgrade_check'] } }));

@@ -57,7 +57,9 @@ export class OcrFrameEvents implements Disposable {
   #followFlagRequests(): void {
     const { HOTKEY_CHANGED_STATE_ELECTRON, USER_SIGNAL, NGF_OCR_FRAME_FLAG_CANCELLED } = CommonEventBusKeys;
     this.#subscriptions.use(
-      this.#bus.addEventListener(HOTKEY_CHANGED_STATE_ELECTRON, (states) => this.#onHotkeyStates(states)),
+      this.#bus.addEventListener(HOTKEY_CHANGED_STATE_ELECTRON, (states, game) => {
+        if (game === this.#game) this.#onHotkeyStates(states);
+      }),
     );
     this.#subscriptions.use(
       this.#bus.addEventListener(USER_SIGNAL, ({ payload }) => {

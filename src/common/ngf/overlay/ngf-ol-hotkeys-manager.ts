@@ -1,6 +1,7 @@
 import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type {
   HotkeyDefaultsAnnouncement,
+  HotkeyState,
   OverlayHotkeys,
 } from '@corvantile/corv-shared/common/types/hotkeys';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -21,6 +22,7 @@ import { followGameSetting } from './follow-game-setting';
 export class NGFOlHotkeysManager {
   readonly #logger = getLogger(LoggingCategory.NGFOlHotkeysManager);
   readonly #game: string;
+  readonly #gameIds: readonly number[];
   readonly #bus: BaseEventBus;
   readonly #settings: AppSettingsService;
   readonly #overlayManager: OverlayManagerService;
@@ -30,12 +32,13 @@ export class NGFOlHotkeysManager {
   #registeredHotkeysSignature: string | null = null;
 
   constructor(
-    manifest: Pick<GameManifest, 'game'>,
+    { game, gameIds }: Pick<GameManifest, 'game' | 'gameIds'>,
     bus: BaseEventBus,
     settings: AppSettingsService,
     overlayManager: OverlayManagerService,
   ) {
-    this.#game = manifest.game;
+    this.#game = game;
+    this.#gameIds = gameIds;
     this.#bus = bus;
     this.#settings = settings;
     this.#overlayManager = overlayManager;
@@ -84,7 +87,7 @@ export class NGFOlHotkeysManager {
   unregisterHotkeys(): void {
     for (const name of this.#registeredHotkeyNames) {
       try {
-        this.#overlayManager.getHotkeys()?.unregister(name);
+        this.#overlayManager.getHotkeys()?.unregister(name, this.#gameIds);
       } catch (error) {
         this.#logger.warn('Unable to unregister NGF OL hotkey', name, error);
       }
@@ -102,15 +105,19 @@ export class NGFOlHotkeysManager {
 
   #register(service: HotkeyService, record: PlatformHotkey): void {
     try {
-      service.register(record, ({ name }, state) =>
-        this.#bus.dispatchEvent(CommonEventBusKeys.HOTKEY_CHANGED_STATE_ELECTRON, {
-          [toBaseHotkeyName(name)]: state,
-        }),
+      service.register(
+        record,
+        ({ name }, state) => this.#report(toBaseHotkeyName(name), state),
+        this.#gameIds,
       );
       this.#registeredHotkeyNames.push(record.name);
       this.#logger.info('NGF OL hotkey registered', this.#game, record);
     } catch (error) {
       this.#logger.error('Unable to register NGF OL hotkey', record.name, error);
     }
+  }
+
+  #report(name: string, state: HotkeyState): void {
+    this.#bus.dispatchEvent(CommonEventBusKeys.HOTKEY_CHANGED_STATE_ELECTRON, { [name]: state }, this.#game);
   }
 }

@@ -93,12 +93,12 @@ export class NGFOverlayControllerImpl extends BaseOverlayControllerImpl {
     await super.rearrangeAllWidgets();
     if (!this.windowInfo) return;
     const { size, logicWidth, logicHeight } = this.windowInfo;
-    this.eventBus.dispatchEvent(CommonEventBusKeys.OVERLAY_RESOLUTION_CHANGED, {
-      width: size.width,
-      height: size.height,
-      logicalWidth: logicWidth,
-      logicalHeight: logicHeight,
-    });
+    const resolution = { ...size, logicalWidth: logicWidth, logicalHeight: logicHeight };
+    this.eventBus.dispatchEvent(
+      CommonEventBusKeys.OVERLAY_RESOLUTION_CHANGED,
+      resolution,
+      this.manifest.game,
+    );
   }
 
   #isOverlayWanted(): boolean {

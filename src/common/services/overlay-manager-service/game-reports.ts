@@ -66,8 +66,12 @@ export class GameReports implements Disposable {
   }
 
   #onWindowReport(window: GameWindowReport, game: GameRecord): void {
-    this.activeWindow = window;
-    this.activeGame = game;
+    const isBehind = window.focused === false && this.activeWindow?.focused === true;
+    // The game that loses the focus to another tells so last, and is not the active one for that.
+    if (!isBehind || this.activeGame?.classId === game.classId) {
+      this.activeWindow = window;
+      this.activeGame = game;
+    }
     this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_WINDOW_UPDATED, {
       gameId: game.classId,
       pid: game.processInfo?.pid,

@@ -17,6 +17,7 @@ export const OVERLAY_ENTRY: WindowConfig = {
 /** The real overlay manager and settings over the scripted platform, with the overlay windows "a" and "b". */
 export async function overlayBed({
   windows = {},
+  gameIds = [GAME_ID],
   isReady = true,
 }: Partial<GameManifest> & { isReady?: boolean } = {}) {
   const stage = overlayStage(tempFolder());
@@ -24,7 +25,7 @@ export async function overlayBed({
   const { bus, clock, own } = bed;
   const manifest: GameManifest = {
     game: 'deadlock',
-    gameIds: [GAME_ID],
+    gameIds,
     version: '1.0.0',
     minDesktopVersion: '0.0.0',
     mainWindow: 'main',
@@ -39,8 +40,8 @@ export async function overlayBed({
   await settings.init();
   if (isReady) stage.platform.makeReady();
 
-  /** A list that grows by the payload of every such event. */
-  const record = <Payload>(type: EventKey<[Payload]>): Payload[] => {
+  /** A list that grows by the first payload of every such event. */
+  const record = <Payload>(type: EventKey<[Payload, ...unknown[]]>): Payload[] => {
     const payloads: Payload[] = [];
     own(bus.addEventListener(type, (payload) => payloads.push(payload)));
     return payloads;

@@ -14,6 +14,7 @@ import type {
 } from '@corvantile/platform/overlay/overlay-package.types';
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
 import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
+import type { Page } from '@corvantile/platform/runtime/page.types';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
@@ -96,6 +97,12 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     return this.getAllOverlayWindows()?.find((overlay) => overlay.name === name);
   }
 
+  isOverAnotherGame(page: Page, game: string): boolean {
+    const overlay = this.#windows.values().find(({ window }) => window.page === page);
+    const gameBelow = overlay && this.#manifests.getGameOfWindow(overlay.name);
+    return gameBelow !== undefined && gameBelow !== game;
+  }
+
   getHotkeys(): HotkeyService | undefined {
     return this.#overlay?.hotkeys;
   }
@@ -115,6 +122,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     try {
       overlay = await this.#overlay.createWindow({
         name: windowKey,
+        gameIds: this.#manifests.getGameIdsOfWindow(windowKey) ?? OVERLAY_GAME_IDS,
         size: config.size ?? FALLBACK_SIZE,
         minSize: config.min_size,
         transparent: true,

@@ -72,6 +72,7 @@ describe("the package's reports", () => {
     const { script, manager } = await overlayBed();
     script.launchGame(GAME);
     script.launchGame({ ...GAME, classId: 22700 });
+    script.setGameWindow(staying, GAME.window);
     script.exitGame(ending);
     expect(manager.getActiveGameInfo()?.classId).toBe(staying);
     expect(manager.getActiveGameWindowInfo()).toMatchObject({ focused: true });

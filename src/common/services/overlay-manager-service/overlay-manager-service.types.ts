@@ -5,6 +5,7 @@ import type {
   HotkeyService,
   OverlayWindow,
 } from '@corvantile/platform/overlay/overlay-package.types';
+import type { Page } from '@corvantile/platform/runtime/page.types';
 
 /**
  * The app's only user of the overlay package: opens overlay windows by window key, and reports launches, exits
@@ -23,6 +24,8 @@ export interface OverlayManagerService {
   getAllOverlayWindows(): OverlayWindow[] | undefined;
   getWindowByName(name: string): OverlayWindow | undefined;
   getHotkeys(): HotkeyService | undefined;
+  /** Whether the page is an overlay of another game than this. */
+  isOverAnotherGame(page: Page, game: string): boolean;
 
   /**
    * Answers a new, loaded and still hidden window, which the caller places and shows. Answers nothing when none

@@ -5,6 +5,7 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SkillKey } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { GameClientSettings, GameHotkey } from '@corvantile/game-lol/client/game-settings';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import { lolManifest } from '@corvantile/game-lol/manifest';
 import type { LolSettingsServiceImpl } from '../../client/game-settings/lol-settings-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import { parseRiotKeysToOverlayHotkey } from './game-key-names';
@@ -16,6 +17,7 @@ type GameSettings = Pick<LolSettingsServiceImpl, 'ensureDataLoaded'>;
  * the next poll tells of it. The keys still reach the game.
  */
 export class LolOverlayInputTrackingServiceImpl extends BaseDynamicHotkeysManager {
+  protected readonly gameIds = lolManifest.gameIds;
   readonly #bus: BaseEventBus;
   readonly #gameSettings: GameSettings;
   readonly #runs = new Generation();

@@ -31,7 +31,7 @@ export const CommonEventBusKeys = {
   SET_GAME_FOLDER_PATH: event<PagesOnly>('SET_GAME_FOLDER_PATH'),
   APP_SETTINGS_SET: event<[{ key: string; data: unknown; game?: string | null }]>('APP_SETTINGS_SET'),
   HOTKEY_CHANGED_ELECTRON: event<[changes: HotkeyOverrides]>('HOTKEY_CHANGED_ELECTRON'),
-  HOTKEY_CHANGED_STATE_ELECTRON: event<[states: Record<string, HotkeyState>]>(
+  HOTKEY_CHANGED_STATE_ELECTRON: event<[states: Record<string, HotkeyState>, game: string]>(
     'HOTKEY_CHANGED_STATE_ELECTRON',
   ),
   NGF_OL_HOTKEY_DEFAULTS_LOADED: event<[HotkeyDefaultsAnnouncement]>('NGF_OL_HOTKEY_DEFAULTS_LOADED'),
@@ -54,7 +54,7 @@ export const CommonEventBusKeys = {
   TRANSLATIONS_LOADED: event<[language: string]>('TRANSLATIONS_LOADED'),
   FEATURE_FLAG_READY: event<[features: FeaturesMap]>('FEATURE_FLAG_READY'),
   FEATURE_FLAG_UPDATED_ELECTRON: event<[features: FeaturesMap]>('FEATURE_FLAG_UPDATED_ELECTRON'),
-  OVERLAY_RESOLUTION_CHANGED: event<[GameResolution]>('OVERLAY_RESOLUTION_CHANGED'),
+  OVERLAY_RESOLUTION_CHANGED: event<[GameResolution, game: string]>('OVERLAY_RESOLUTION_CHANGED'),
   WINDOW_DISPLAY_CHANGED: event<[WindowDisplayChangedEvent]>('WINDOW_DISPLAY_CHANGED'),
   WINDOW_MAXIMIZED_CHANGED: event<[{ windowKey: string; isMaximized: boolean }]>('WINDOW_MAXIMIZED_CHANGED'),
   WINDOW_CLOSE_REQUESTED: event<PagesOnly>('WINDOW_CLOSE_REQUESTED'),

@@ -44,6 +44,8 @@ export interface InputOutcome {
 export interface OverlayWindowState {
   name: string;
   isVisible: boolean;
+  /** It is visible, its page answers, and its game has the focus. */
+  isOnScreen: boolean;
   passthrough: string;
   /** In physical pixels from the game window's top-left corner. */
   bounds: Rect;

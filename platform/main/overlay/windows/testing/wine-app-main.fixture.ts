@@ -59,7 +59,7 @@ const named = (name: string) => overlays.getAllWindows().find((overlay) => overl
 
 const commands = {
   async open(name: string, html: string, bounds: Rect, mode: PassthroughMode) {
-    const overlay = await overlays.createWindow({ name, size: bounds });
+    const overlay = await overlays.createWindow({ name, gameIds: [5426], size: bounds });
     const { page, view } = overlay.window;
     const load = () => page.load(`data:text/html,${encodeURIComponent(html)}`);
     page.on('process-gone', () => recover(load).catch(() => {}));
@@ -74,7 +74,7 @@ const commands = {
   roleOf: (name: string) => platform.pointer.roleOf(named(name)),
   evaluate: (name: string, source: string) => named(name).window.page.evaluate(source),
   register: (hotkey: PlatformHotkey) =>
-    overlays.hotkeys.register(hotkey, ({ name }, state) => hotkeyReports.push(`${name} ${state}`)),
+    overlays.hotkeys.register(hotkey, ({ name }, state) => hotkeyReports.push(`${name} ${state}`), [5426]),
   takeHotkeyReports: () => hotkeyReports.splice(0),
   games: () => platform.games.all().map(({ classId }) => classId),
   /** Until the pages have answered and the presenter has obeyed. The first pong may have been on its way already. */
