@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { NGF_CHECKOUT_SECONDS } from '@corvantile/common/controllers/game-controller/game-controller.impl';
 import { GAME_EVENTS_DB_FILE } from '@corvantile/common/core/files/user-data-files';
+import { OVERLAY_RETRY_MS } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.impl';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
@@ -134,6 +135,28 @@ test('an overlay never hides the game, neither after a crash nor when its page c
   webApp.site.misbehave('hang-up');
   await overlay.evaluate('void setTimeout(() => location.reload())');
   await until('the end of the overlay', async () => !(await overlay.state()));
+});
+
+test("a failing server's page is laid over no game, and the overlay comes once the web app is back", async () => {
+  const story = await beginStory();
+  const { games, webApp } = story.standIns;
+  await story.start();
+  const main = await story.window();
+  await main.ready();
+  webApp.site.misbehave('refuse');
+  await games.launchGame(GAME);
+  await until('the refused overlay', () =>
+    story.log('common').includes(`unable to load content for ${OVERLAY}`),
+  );
+  await main.evaluate('void setTimeout(() => location.reload())').catch(() => {});
+  await until('the offline page', () => main.text('#refresh-label').catch(() => null));
+  expect((await games.inspect()).windows).toEqual([]);
+
+  webApp.site.behave();
+  await main.click('#refresh');
+  await main.ready();
+  await story.jump(OVERLAY_RETRY_MS);
+  await expectOverGame(await story.window(OVERLAY), GAME_PLACES.first);
 });
 
 test('what happens in a match while the app still waits for the manifest list is kept', async () => {

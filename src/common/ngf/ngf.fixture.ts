@@ -27,6 +27,9 @@ import { NGFStateStorage } from './ngf-state-storage';
 
 export const GAME_ID = 24482;
 
+/** It has a manifest and a bridge before any list is read. */
+export const BUILT_IN_GAME = 'lol';
+
 export function manifestOf(fields: Partial<GameManifest> = {}): GameManifest {
   return {
     game: 'deadlock',
@@ -47,7 +50,7 @@ export async function ngfBed(envTable?: EnvTable) {
   const system = new ScriptedSystem();
   const overlay = new ScriptedOverlayPlatform(runtime);
   const env = testEnv(envTable);
-  const manifests = new ManifestRegistry([]);
+  const manifests = new ManifestRegistry([manifestOf({ game: BUILT_IN_GAME, windows: {} })]);
   const settings = own(new AppSettingsServiceImpl(bus, env, runtime, clock, []));
   const store = own(new StoreServiceImpl(runtime, clock));
   await Promise.all([settings.init(), store.init()]);

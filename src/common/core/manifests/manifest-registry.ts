@@ -17,6 +17,10 @@ export class ManifestRegistry {
     return this.#byGame;
   }
 
+  isBuiltIn(game: string): boolean {
+    return this.#builtIn.some((manifest) => manifest.game === game);
+  }
+
   /** Replaces the game's earlier manifest in its place. */
   setupManifest(manifest: GameManifest): void {
     this.#byGame.set(manifest.game, { ...manifest });

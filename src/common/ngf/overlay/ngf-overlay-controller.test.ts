@@ -11,6 +11,7 @@ import {
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, it, vi } from 'vitest';
 import { overlayBed } from '../../services/overlay-manager-service/overlay-bed.fixture';
+import { OVERLAY_RETRY_MS } from '../../services/overlay-manager-service/overlay-manager-service.impl';
 import { NGFOverlayControllerImpl } from './ngf-overlay-controller.impl';
 
 const { IN_GAME_OVERLAY_ENABLED, OL_DOCUMENT_SETTINGS } = NGFSettingsKey;
@@ -73,6 +74,26 @@ describe('the window', () => {
     script.launchGame(GAME);
     await controller.onGameStarted(GAME);
     expect((await state()).windows).toMatchObject(OVER_THE_GAME);
+  });
+
+  it('opens once the web app can be reached again, unless the game has ended', async () => {
+    const { launch, runtime, clock, state, script, controller } = await overlayFeature();
+    runtime.windows.loadFailure = () => ({ code: -106, desc: 'offline' });
+    expect((await launch()).windows).toEqual([]);
+    await clock.advance(OVERLAY_RETRY_MS);
+    expect((await state()).windows).toEqual([]);
+    runtime.windows.loadFailure = () => undefined;
+    await clock.advance(OVERLAY_RETRY_MS);
+    expect((await state()).windows).toMatchObject(OVER_THE_GAME);
+
+    runtime.windows.created
+      .at(-1)!
+      .page.emit('load-failed', { code: -2, desc: '', url: '', isMainFrame: true });
+    await controller.onGameStopped(GAME);
+    script.exitGame(GAME_ID);
+    const { length } = runtime.windows.created;
+    await clock.advance(OVERLAY_RETRY_MS);
+    expect(runtime.windows.created).toHaveLength(length);
   });
 
   it("follows its own game's setting, where the last switch decides", async () => {

@@ -1,8 +1,10 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { WindowConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import type { GameWindowReport } from '@corvantile/corv-shared/desktop/types/game-window';
 import { IPC_IGNORE } from '@corvantile/framework/bridge/markers';
+import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Point } from '@corvantile/framework/geometry';
 import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
@@ -37,6 +39,9 @@ const OVERLAY_GAME_IDS = Object.values(OwGameId).filter(
 
 export const OVERLAY_LOAD_LIMIT_MS = 30_000;
 
+/** After a page could not be had. Nobody tells when the connection is back, and each try costs the game a little. */
+export const OVERLAY_RETRY_MS = 10_000;
+
 /** For a downloaded entry that names no size; its controller resizes the window before it is shown. */
 const FALLBACK_SIZE = { width: 100, height: 100 };
 
@@ -45,7 +50,10 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   readonly #windows = IPC_IGNORE(new Map<string, OverlayWindow>());
   readonly #keysInCreation = new Set<string>();
   readonly #loading = new Set<OverlayWindow>();
+  /** By window key: the next tries for pages that could not be had. */
+  readonly #retries = new Map<string, Disposable>();
   readonly #owned = new DisposableStack();
+  readonly #bus: BaseEventBus;
   readonly #reports: GameReports;
   readonly #app: AppFacts;
   readonly #manifests: ManifestRegistry;
@@ -63,6 +71,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   ) {
     const { appFolder, isPackaged } = app;
     this.#app = { appFolder, isPackaged, appOrigin: env.getConfig().appOrigin, version: env.getVersion() };
+    this.#bus = bus;
     this.#manifests = manifests;
     this.#clock = clock;
     this.#desktop = desktop;
@@ -160,6 +169,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   }
 
   [Symbol.dispose](): void {
+    this.#retries.forEach((retry) => dispose(retry));
     this.#owned.dispose();
   }
 
@@ -240,6 +250,18 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     if (overlay.window.isDestroyed()) return;
     this.#logger.error(`unable to load content for ${overlay.name}`, failure);
     overlay.window.destroy();
+    dispose(this.#retries.get(overlay.name));
+    this.#retries.set(
+      overlay.name,
+      this.#clock.after(OVERLAY_RETRY_MS, () => this.#retry(overlay.name)),
+    );
+  }
+
+  /** Leaves it to the game's controller whether the window is still wanted. */
+  #retry(windowKey: string): void {
+    this.#retries.delete(windowKey);
+    if (!this.#windows.has(windowKey))
+      this.#bus.dispatchEvent(DesktopEventBusKeys.OVERLAY_WINDOW_STUCK, { windowKey });
   }
 
   #openDevTools(): void {

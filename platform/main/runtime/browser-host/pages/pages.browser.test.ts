@@ -1,9 +1,13 @@
+import type { ServerResponse } from 'node:http';
 import { describe, expect, test } from 'vitest';
 import { ERR_ABORTED } from '../../page.types';
 import { next, record, shareHost } from '../testing/host.fixture';
 
 const HANG =
   'function spin() { for (;;); } void setTimeout(function timer() { host.send("hanging"); spin() })';
+
+const answer = (status: number) => (response: ServerResponse) =>
+  response.writeHead(status).end(`<p>${status}</p>`);
 
 describe('loads', () => {
   test('tell their steps, follow redirects and leave no way back to the blank page', async () => {
@@ -22,32 +26,41 @@ describe('loads', () => {
     await expect.poll(() => page.getUrl()).toBe(`${site.origin}/inner`);
   });
 
-  test('a failure is told once, whoever began the load, and a listener can load something else', async () => {
-    const { site, open } = await shareHost();
-    site.routes['/broken'] = (response) => response.socket?.resetAndDestroy();
-    const { page } = await open();
-    const failures: unknown[] = [];
-    page.on('load-failed', (failure) => {
-      failures.push(failure);
-      void page.load(`${site.origin}/offline`);
-    });
-    const failure = {
-      code: -101,
-      desc: 'ERR_CONNECTION_RESET',
-      url: `${site.origin}/broken?token=1`,
-      isMainFrame: true,
-    };
+  test.each([
+    [-101, 'ERR_CONNECTION_RESET', (response: ServerResponse) => response.socket?.resetAndDestroy()],
+    [-2, 'ERR_FAILED', answer(503)],
+  ])(
+    'that fail with %i are told once, whoever began them, and a listener can load something else',
+    async (code, desc, fail) => {
+      const { site, open } = await shareHost();
+      site.routes['/broken'] = fail;
+      site.routes['/offline'] = answer(404);
+      const { page } = await open();
+      const failures: unknown[] = [];
+      page.on('load-failed', (failure) => {
+        failures.push(failure);
+        void page.load(`${site.origin}/offline`);
+      });
+      const failure = {
+        code,
+        desc,
+        url: `${site.origin}/broken?token=1`,
+        isMainFrame: true,
+      };
 
-    let recovered = next(page, 'load-finished');
-    await expect(page.load(failure.url)).rejects.toThrow(/^ERR_CONNECTION_RESET \(-101\) loading '[^?]*'$/);
-    await recovered;
-    recovered = next(page, 'load-finished');
-    await page.evaluate(`location.href = '${failure.url}'`);
-    await recovered;
+      let recovered = next(page, 'load-finished');
+      await expect(page.load(failure.url)).rejects.toThrow(
+        `${desc} (${code}) loading '${site.origin}/broken'`,
+      );
+      await recovered;
+      recovered = next(page, 'load-finished');
+      await page.evaluate(`location.href = '${failure.url}'`);
+      await recovered;
 
-    expect(failures).toEqual([failure, failure]);
-    expect(page.getUrl()).toBe(`${site.origin}/offline`);
-  });
+      expect(failures).toEqual([failure, failure]);
+      expect(page.getUrl()).toBe(`${site.origin}/offline`);
+    },
+  );
 
   test.each(['at once', 'while the server stalls'])(
     'a load that is replaced %s counts as aborted',

@@ -135,6 +135,9 @@ export class BrowserWeb implements Web {
     const { requestId, responseErrorReason, responseStatusCode = 0, responseHeaders = [] } = paused;
     const navigation = this.#navigationOf(paused);
     if (responseErrorReason) navigation?.noteRequestError(responseErrorReason);
+    // The page of a server that has failed is none of the app's. Below 500 an answer may hold a working one.
+    if (navigation && responseStatusCode >= 500)
+      return root.post('Fetch.failRequest', { requestId, errorReason: 'Failed' });
     const added = toEntries(this.#hooks?.mainFrameResponseHeaders ?? {});
     const isRedirect = responseStatusCode >= 300 && responseStatusCode < 400;
     if (!navigation || responseErrorReason || isRedirect || added.length === 0) {
