@@ -1,3 +1,4 @@
+import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
 import type { LolActionsBridge, LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
@@ -8,7 +9,6 @@ import type { ClientFollowers } from './client/flow/client-followers';
 import type { LolFlowServiceImpl } from './client/flow/lol-flow-service';
 import type { LolGamePathServiceImpl } from './client/game-folder/lol-game-path-service';
 import type { LolSettingsServiceImpl } from './client/game-settings/lol-settings-service';
-import type { LcuHttpsAgent } from './client/https/lcu-https-agent';
 import type { LOLLauncherControllerImpl } from './client/launcher-controller';
 import type { LcuApiService } from './client/rest/lcu-api-service.types';
 import type { LcuRtdService } from './client/socket/lcu-rtd-service.types';

@@ -1,10 +1,11 @@
+import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
 import { secretCommandLineOf } from '@corvantile/common/services/game-manager-service/launch-report';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { Generation } from '@corvantile/framework/async/generation';
 import type { System } from '@corvantile/platform/system/system.types';
 import { getLogger, LolLoggingCategory } from '../logging';
-import { extractLcuCredentials, type LcuCredentials } from './credentials/lcu-credentials';
+import { extractLcuCredentials } from './credentials/lcu-credentials';
 import type { LcuApiService } from './rest/lcu-api-service.types';
 import type { LcuRtdService } from './socket/lcu-rtd-service.types';
 import type { LcuStateServiceImpl } from './state/lcu-state-service';

@@ -1,3 +1,5 @@
+import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
+import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
 import type { ScriptedGame } from '@corvantile/corv-shared/desktop/types/game-script';
 import { gameFilesIn } from '@corvantile/platform/system/game-files';
 import type { ClientOptions } from '@corvantile/stand-ins/lol/client/game-client';
@@ -5,8 +7,7 @@ import { installLolGame } from '@corvantile/stand-ins/lol/lol-game';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { testBed } from '@corvantile/testing/test-bed';
 import { expect, vi } from 'vitest';
-import { extractLcuCredentials, type LcuCredentials } from './credentials/lcu-credentials';
-import { LcuHttpsAgent } from './https/lcu-https-agent';
+import { extractLcuCredentials } from './credentials/lcu-credentials';
 import { LcuApiServiceImpl } from './rest/lcu-api-service.impl';
 import { LcuRtdServiceImpl } from './socket/lcu-rtd-service.impl';
 

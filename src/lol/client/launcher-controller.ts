@@ -1,3 +1,4 @@
+import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
 import { BaseGameLauncherController } from '@corvantile/common/game-controllers/base-game-launcher-controller';
 import { isReportOf, type NamedController } from '@corvantile/common/game-controllers/game-run';
 import { isMatchRunning } from '@corvantile/common/game-controllers/running-match';
@@ -18,7 +19,6 @@ import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-fl
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { getLogger, LolLoggingCategory } from '../logging';
 import type { ClientConnection } from './client-connection';
-import type { LcuCredentials } from './credentials/lcu-credentials';
 import type { ClientFollowers } from './flow/client-followers';
 import type { LolFlowServiceImpl } from './flow/lol-flow-service';
 

@@ -1,3 +1,4 @@
+import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
@@ -8,7 +9,6 @@ import { ClientFollowers } from './flow/client-followers';
 import { LolFlowServiceImpl } from './flow/lol-flow-service';
 import { LolGamePathServiceImpl } from './game-folder/lol-game-path-service';
 import { LolSettingsServiceImpl } from './game-settings/lol-settings-service';
-import { LcuHttpsAgent } from './https/lcu-https-agent';
 import { LcuApiServiceImpl } from './rest/lcu-api-service.impl';
 import { LcuRtdServiceImpl } from './socket/lcu-rtd-service.impl';
 import { LcuStateServiceImpl } from './state/lcu-state-service';

@@ -1,4 +1,6 @@
 import { setMaxListeners } from 'node:events';
+import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
+import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
 import type { Schema } from '@corvantile/common/utils/schema-validation';
 import type { Timers } from '@corvantile/framework/time/waits';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
@@ -8,8 +10,6 @@ import type {
   SummonerWithIcon,
 } from '@corvantile/game-lol/client/payloads';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import type { LcuCredentials } from '../credentials/lcu-credentials';
-import type { LcuHttpsAgent } from '../https/lcu-https-agent';
 import { normalizeCampSelectSession } from '../payloads/champ-select-session';
 import { checkPayload } from '../payloads/check-payload';
 import { normalizeFlowSession } from '../payloads/flow-session';

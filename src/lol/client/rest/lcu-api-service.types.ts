@@ -1,3 +1,4 @@
+import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
 import type {
   LcuChampSelectSession,
   LcuCurrentSummoner,
@@ -7,7 +8,6 @@ import type {
   LolApiPerksPageData,
   SummonerWithIcon,
 } from '@corvantile/game-lol/client/payloads';
-import type { LcuCredentials } from '../credentials/lcu-credentials';
 import type { LcuSummoner } from '../payloads/region-and-summoner';
 
 /**

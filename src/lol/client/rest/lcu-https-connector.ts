@@ -1,10 +1,10 @@
+import { basicAuthorization, type LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
+import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { FetchMethod, requestLcuHttpsJson } from '@corvantile/common/core/local-api/request-lcu-https-json';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { promiseWithRetry } from '@corvantile/corv-shared/common/utils/promise-with-retry';
 import type { Timers } from '@corvantile/framework/time/waits';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import { basicAuthorization, type LcuCredentials } from '../credentials/lcu-credentials';
-import type { LcuHttpsAgent } from '../https/lcu-https-agent';
-import { FetchMethod, requestLcuHttpsJson } from '../https/request-lcu-https-json';
 
 const logger = getLogger(LolLoggingCategory.LcuHttpsConnector);
 

@@ -1,3 +1,5 @@
+import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
+import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { Generation } from '@corvantile/framework/async/generation';
@@ -9,8 +11,6 @@ import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import type { LcuCredentials } from '../credentials/lcu-credentials';
-import type { LcuHttpsAgent } from '../https/lcu-https-agent';
 import { hidingSecrets } from '../payloads/hide-secrets';
 import { type LcuEvent, validateAndNormalizeEvent } from '../payloads/lcu-event';
 import type { LcuApiService } from '../rest/lcu-api-service.types';

@@ -1,4 +1,4 @@
-import type { LcuCredentials } from '../credentials/lcu-credentials';
+import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
 
 /**
  * Follows the client's socket. Each change of a resource in `LcuUri` comes on the bus under its path, checked and

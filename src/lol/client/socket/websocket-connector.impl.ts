@@ -1,4 +1,6 @@
 import { BaseEventDispatcher } from '@corvantile/common/core/base-event-dispatcher';
+import { basicAuthorization, type LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
+import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
 import { getLogger } from '@corvantile/common/core/logger/logger';
 import { LoggingCategory } from '@corvantile/common/core/logger/logging-category';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
@@ -9,8 +11,6 @@ import { createLogger } from '@corvantile/framework/log-levels';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { growingPause } from '@corvantile/framework/time/waits';
 import type { WebSocket } from 'ws';
-import { basicAuthorization, type LcuCredentials } from '../credentials/lcu-credentials';
-import type { LcuHttpsAgent } from '../https/lcu-https-agent';
 import { LcuWsOperationCode } from './frames';
 import { startHeartbeat } from './heartbeat';
 

@@ -1,3 +1,5 @@
+import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { FetchMethod, requestLcuHttpsJson } from '@corvantile/common/core/local-api/request-lcu-https-json';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { promiseWithRetry } from '@corvantile/corv-shared/common/utils/promise-with-retry';
 import { Scheduler } from '@corvantile/corv-shared/common/utils/scheduler';
@@ -9,8 +11,6 @@ import {
   type LolLiveData,
   RiotLcuGameInternalApiEndPoint,
 } from '@corvantile/game-lol/live-data/live-client-data';
-import type { LcuHttpsAgent } from '../../client/https/lcu-https-agent';
-import { FetchMethod, requestLcuHttpsJson } from '../../client/https/request-lcu-https-json';
 import { checkPayload } from '../../client/payloads/check-payload';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import { Cast } from './cast';

@@ -1,9 +1,9 @@
+import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { requestLcuHttpsJson } from '@corvantile/common/core/local-api/request-lcu-https-json';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { expect, test } from 'vitest';
-import { clientLinkBed, eventually } from '../client-link.fixture';
-import { LcuHttpsAgent } from './lcu-https-agent';
-import { requestLcuHttpsJson } from './request-lcu-https-json';
+import { clientLinkBed, eventually } from './client-link.fixture';
 
 test.each(['sound', 'lapsed'] as const)(
   'a %s certificate from the root is trusted by API and socket',
