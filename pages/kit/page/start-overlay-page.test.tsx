@@ -29,6 +29,7 @@ async function start(getCurrentLang: () => Promise<string>): Promise<string> {
 
 test("the first drawing is in the user's language", async () => {
   expect(await start(async () => 'de_de')).toBe('Rangliste');
+  expect(document.documentElement.lang).toBe('de-DE');
 });
 
 test('without its translations the page says so and stays empty', async () => {

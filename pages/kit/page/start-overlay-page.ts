@@ -1,4 +1,5 @@
 import '../theme/page.css';
+import { toBCP_78 } from '@corvantile/corv-shared/common/format/date-time-conversion';
 import { setLang } from '@corvantile/corv-shared/common/i18n/current-language';
 import { SupportedLanguage } from '@corvantile/corv-shared/common/i18n/languages';
 import { setLanguages } from '@corvantile/corv-shared/common/i18n/translations';
@@ -49,5 +50,7 @@ async function loadLanguage(i18n: I18nBridge, game: string): Promise<void> {
   await i18n.loadTranslationsForGame(lang, game);
   setLanguages(await i18n.getTranslationsMap());
   const supported = validateStrEnumValue(SupportedLanguage, lang);
-  if (supported) setLang(supported);
+  if (!supported) return;
+  setLang(supported);
+  document.documentElement.lang = toBCP_78(supported);
 }

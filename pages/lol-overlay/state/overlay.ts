@@ -43,9 +43,22 @@ const hotkeys = createStore<LolOverlayHotkeys>({
 
 export const useWidgetHotkeys = () => useStore(hotkeys);
 
-/** As the player reads it: "Tab", "Q". */
-export const useHotkeyBinding = (name: LolInGameOverlayHotkeysElectron) =>
-  useStore(hotkeys, (all) => all[name]?.binding ?? '');
+/** The key that must be held for all the others, as the player reads it: "Tab", "Ctrl+Tab". */
+export const useOverlayKey = () => useStore(hotkeys, overlayKeyOf);
+
+/** What is left to press for a widget while the overlay key is held: "Q". */
+export const useWidgetKey = (name: LolInGameOverlayHotkeysElectron) =>
+  useStore(hotkeys, (all) => widgetKeyOf(all, name));
+
+const overlayKeyOf = (all: LolOverlayHotkeys) =>
+  all[LolInGameOverlayHotkeysElectron.OVERLAY_TOGGLE]?.binding ?? '';
+
+function widgetKeyOf(all: LolOverlayHotkeys, name: LolInGameOverlayHotkeysElectron): string {
+  const { binding = '', keyLabel = '' } = all[name] ?? {};
+  const held = overlayKeyOf(all).split('+');
+  const modifiers = binding.slice(0, -keyLabel.length).split('+');
+  return [...modifiers.filter((key) => key && !held.includes(key)), keyLabel].join('+');
+}
 
 /** The game window's size in the page's pixels. */
 export type OverlayClientResolution = Pick<GameResolution, 'logicalWidth' | 'logicalHeight'>;
@@ -69,7 +82,7 @@ const clientResolution = createStore<OverlayClientResolution | null>({
 /** Null until the main process knows the game's window. */
 export const useOverlayClientResolution = () => useStore(clientResolution);
 
-/** A widget's key with the overlay key that must be held for it: "Tab + Q". */
+/** Both: "Ctrl+Tab + Q". */
 export function useHotkeyChord(name: LolInGameOverlayHotkeysElectron): string {
-  return `${useHotkeyBinding(LolInGameOverlayHotkeysElectron.OVERLAY_TOGGLE)} + ${useHotkeyBinding(name)}`;
+  return `${useOverlayKey()} + ${useWidgetKey(name)}`;
 }

@@ -36,8 +36,11 @@ const queueAvailability = createStore<Flags>({
   },
 });
 
-/** A widget without an entry is allowed. */
-export const useQueueAvailability = () => useStore(queueAvailability);
+/** Tells which widgets the queue has. One without an entry is allowed. */
+export function useQueueHas(): (widget: WidgetName) => boolean {
+  const availability = useStore(queueAvailability);
+  return (widget) => availability[widget] ?? true;
+}
 
 const widgetToggles = createStore<Flags>({
   first: () => snapshot().widgetToggleState ?? {},

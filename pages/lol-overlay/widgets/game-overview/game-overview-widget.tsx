@@ -6,7 +6,7 @@ import { NetWorthStandings } from '@corvantile/kit/lol/net-worth-standings';
 import { SIDE_PANEL_LAYOUT, SidePanel } from '../../frame/side-panel';
 import { WidgetFrame } from '../../frame/widget-frame';
 import { useGeneralMatchData } from '../../state/match';
-import { useHotkeyBinding } from '../../state/overlay';
+import { useWidgetKey } from '../../state/overlay';
 import { useWidgetShown } from '../../state/widgets';
 import { GameSummary } from './game-summary';
 import { type Scoreboard, useScoreboard } from './scoreboard';
@@ -25,7 +25,7 @@ export function GameOverviewWidget() {
 
 function GameOverviewView({ scoreboard }: { scoreboard: Scoreboard }) {
   const match = useGeneralMatchData();
-  const hotkey = useHotkeyBinding(Hotkey.GAME_OVERVIEW_WIDGET_TOGGLE);
+  const hotkey = useWidgetKey(Hotkey.GAME_OVERVIEW_WIDGET_TOGGLE);
   const { alliesSummonersMatchInfo: allies, enemiesSummonersMatchInfo: enemies } = match ?? {};
   if (!match || !allies || !enemies) return null;
   return (

@@ -7,7 +7,7 @@ import { WidgetFrame } from '../../frame/widget-frame';
 import { getLolOverlayGameBridge } from '../../state/bridge';
 import { useHasMatchData } from '../../state/match';
 import { useOverlayToggle, useWidgetHotkeys } from '../../state/overlay';
-import { useQueueAvailability, useWidgetToggleState } from '../../state/widgets';
+import { useQueueHas, useWidgetToggleState } from '../../state/widgets';
 import styles from './main-menu.module.css';
 
 export const MAIN_MENU_LAYOUT: WidgetLayoutConfig = {
@@ -29,16 +29,16 @@ export function MainMenuWidget() {
   const hasMatchData = useHasMatchData();
   const toggles = useWidgetToggleState();
   const hotkeys = useWidgetHotkeys();
-  const availability = useQueueAvailability();
+  const queueHas = useQueueHas();
   return (
     <WidgetFrame widgetConfig={MAIN_MENU_LAYOUT} hidden={!isToggled || !hasMatchData}>
       <MenuBar className={styles.bar}>
-        {ENTRIES.filter(([widget]) => availability[widget] ?? true).map(([widget, hotkey]) => (
+        {ENTRIES.filter(([widget]) => queueHas(widget)).map(([widget, hotkey]) => (
           <MenuButton
             key={widget}
             name={widget}
             icon={lolIcon(widget)}
-            badge={hotkeys[hotkey]?.binding}
+            badge={hotkeys[hotkey]?.keyLabel}
             isActive={toggles[widget]}
             onClick={() => void getLolOverlayGameBridge().toggleWidgetToggle(widget)}
           />

@@ -5,7 +5,7 @@ import { memo, useState } from 'react';
 import { SIDE_PANEL_LAYOUT, SidePanel } from '../../frame/side-panel';
 import { WidgetFrame } from '../../frame/widget-frame';
 import { useGeneralMatchData } from '../../state/match';
-import { useHotkeyBinding } from '../../state/overlay';
+import { useWidgetKey } from '../../state/overlay';
 import { useStaticMatchData } from '../../state/static-data';
 import { useWidgetEnabled, useWidgetOpen } from '../../state/widgets';
 import { ChampionMatchupCard } from './champion-matchup-card';
@@ -27,7 +27,7 @@ export function MatchupInfoWidget() {
 const MatchupInfoView = memo(function MatchupInfoView() {
   const match = useGeneralMatchData();
   const content = useStaticMatchData();
-  const hotkey = useHotkeyBinding(Hotkey.MATCHUP_INFO_WIDGET_TOGGLE);
+  const hotkey = useWidgetKey(Hotkey.MATCHUP_INFO_WIDGET_TOGGLE);
   const [selectedSlug, setSelectedSlug] = useState<string>();
   const [selectedEnemySlug, setSelectedEnemySlug] = useState<string>();
   if (!match || !content) return null;

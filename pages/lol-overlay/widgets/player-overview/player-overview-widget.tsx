@@ -13,7 +13,7 @@ import { cx } from '@corvantile/kit/theme/cx';
 import { memo } from 'react';
 import { WidgetFrame } from '../../frame/widget-frame';
 import { useGeneralMatchData } from '../../state/match';
-import { useHotkeyBinding, useOverlayClientResolution, useOverlaySettings } from '../../state/overlay';
+import { useOverlayClientResolution, useOverlaySettings, useWidgetKey } from '../../state/overlay';
 import { useWidgetEnabled, useWidgetOpen, useWidgetShown } from '../../state/widgets';
 import { placePlayerOverview } from './placement';
 import { SummonerMatchCard } from './summoner-match-card';
@@ -39,7 +39,7 @@ export function PlayerOverviewWidget() {
 /** Laid out while hidden, and not drawn again for its opening. */
 const PlayerOverviewPanel = memo(function PlayerOverviewPanel({ isCompact }: { isCompact: boolean }) {
   const match = useGeneralMatchData();
-  const hotkey = useHotkeyBinding(Hotkey.PLAYER_OVERVIEW_WIDGET_TOGGLE);
+  const hotkey = useWidgetKey(Hotkey.PLAYER_OVERVIEW_WIDGET_TOGGLE);
   if (!match?.alliesSummonersMatchInfo || !match.enemiesSummonersMatchInfo) return null;
   const { alliesTeamAdDamage, enemiesTeamAdDamage } = match;
   return (

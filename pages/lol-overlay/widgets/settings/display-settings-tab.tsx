@@ -4,15 +4,17 @@ import { ScaleSlider } from '@corvantile/kit/controls/scale-slider';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
 import { getLolOverlayGameBridge as bridge } from '../../state/bridge';
-import { useIsAramLike } from '../../state/match';
 import { useOverlaySettings } from '../../state/overlay';
+import { useQueueHas } from '../../state/widgets';
 import { SettingRow, WidgetSwitch } from './setting-rows';
 import type { SubViewName } from './sub-views';
 import styles from './settings.module.css';
 
 export function DisplaySettingsTab({ onOpen }: { onOpen: (name: SubViewName) => void }) {
   const { scale, opacity } = useOverlaySettings();
-  const hasTracker = !useIsAramLike();
+  const queueHas = useQueueHas();
+  const hasTracker = queueHas(WidgetName.PERFORMANCE_TRACKER);
+  const hasGoldDifference = queueHas(WidgetName.GOLD_DIFFERENCE);
   return (
     <div className={styles.controls}>
       <div>
@@ -23,11 +25,13 @@ export function DisplaySettingsTab({ onOpen }: { onOpen: (name: SubViewName) => 
             help={t('This will enable or disable Performance tracker widget.')}
           />
         )}
-        <WidgetSwitch
-          widget={WidgetName.GOLD_DIFFERENCE}
-          label={t('Gold difference')}
-          help={t('Shows the individual gold difference based on items purchased in the inventory.')}
-        />
+        {hasGoldDifference && (
+          <WidgetSwitch
+            widget={WidgetName.GOLD_DIFFERENCE}
+            label={t('Gold difference')}
+            help={t('Shows the individual gold difference based on items purchased in the inventory.')}
+          />
+        )}
         <WidgetSwitch
           widget={WidgetName.SKILL_HIGHLIGHTER}
           label={t('skill to learn')}
@@ -51,7 +55,9 @@ export function DisplaySettingsTab({ onOpen }: { onOpen: (name: SubViewName) => 
       </SettingRow>
       <nav className={styles.links}>
         {hasTracker && <Link label={t('Performance Tracker Settings')} onClick={() => onOpen('tracker')} />}
-        <Link label={t('Gold Difference Settings')} onClick={() => onOpen('goldDifference')} />
+        {hasGoldDifference && (
+          <Link label={t('Gold Difference Settings')} onClick={() => onOpen('goldDifference')} />
+        )}
         <Link label={t('Gold To Next Item Settings')} onClick={() => onOpen('goldToNextItem')} />
       </nav>
     </div>
@@ -61,7 +67,7 @@ export function DisplaySettingsTab({ onOpen }: { onOpen: (name: SubViewName) => 
 function Link({ label, onClick }: { label: string; onClick: () => void }) {
   return (
     <button type="button" className={styles.link} onClick={onClick}>
-      <span className="ellipsis">{label}</span>
+      <span>{label}</span>
       <Icon src={systemIcon('right-arrow')} size={12} />
     </button>
   );

@@ -1,13 +1,18 @@
+import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
-import { type WidgetFlags, WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { LolInGameOverlayHotkeysElectron } from '@corvantile/game-lol/overlay/hotkeys';
+import type { LolOverlaySnapshot } from '@corvantile/game-lol/overlay/overlay-bridge';
+import { isWidgetAvailableForQueue } from '@corvantile/game-lol/overlay/widget-availability';
+import { flagsOfWidgets, type WidgetFlags, WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { fireEvent, screen, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
 import { OverlaySettingsWidget } from './overlay-settings-widget';
 
-const open = () =>
+const open = (snapshot?: Partial<LolOverlaySnapshot>) =>
   renderInOverlay(<OverlaySettingsWidget />, {
     snapshot: {
+      ...snapshot,
       overlayToggle: true,
       widgetToggleState: { [WidgetName.SETTINGS]: true },
       generalMatchData: { enemyTeamRoleByChampionSlugMap: {} },
@@ -51,5 +56,30 @@ test('tabs and lists report their use', async () => {
   expect(tracked).toMatchObject([
     ['Tab clicked', { Type: 'content', Value: 'Display settings' }],
     ['Filter used', { Type: 'Performance tracker layout setting', Value: 'HORIZONTAL' }],
+  ]);
+});
+
+test('Arena is offered only what it has, and a modifier that is held already is named once', async () => {
+  const hotkey = (binding: string, keyLabel: string) => ({
+    name: '',
+    binding,
+    keyLabel,
+    keycode: 0,
+    modifier: 0,
+  });
+  const { container } = await open({
+    widgetAvailabilityForQueue: flagsOfWidgets((widget) =>
+      isWidgetAvailableForQueue(widget, QueueId.LOL_ARENA),
+    ),
+    hotkeys: {
+      [LolInGameOverlayHotkeysElectron.OVERLAY_TOGGLE]: hotkey('Ctrl+Tab', 'Tab'),
+      [LolInGameOverlayHotkeysElectron.SETTINGS_WIDGET_TOGGLE]: hotkey('Ctrl+Shift+Num +', 'Num +'),
+    },
+  });
+  expect(container.textContent).toMatch(/skill to learn.*Gold To Next Item Settings/);
+  expect(container.textContent).not.toMatch(/Performance tracker|Gold difference/i);
+  fireEvent.click(screen.getByText('Hotkeys'));
+  expect([...container.querySelectorAll('kbd')].map((key) => key.parentElement!.textContent)).toEqual([
+    'Ctrl+Tab + Shift+Num +Settings',
   ]);
 });

@@ -72,7 +72,7 @@ export function OverlaySettingsWidget() {
 function Header({ caption }: { caption: string }) {
   return (
     <PanelHeader className={styles.header}>
-      <span className="ellipsis">{t(caption)}</span>
+      <span>{t(caption)}</span>
       <button
         type="button"
         className={styles.close}
@@ -88,7 +88,7 @@ function BackRow({ onClick }: { onClick: () => void }) {
   return (
     <button type="button" className={styles.back} onClick={onClick}>
       <Icon src={systemIcon('left-line-arrow')} alt="back" />
-      <span className="ellipsis">{t('Back to Overlay Settings')}</span>
+      <span>{t('Back to Overlay Settings')}</span>
     </button>
   );
 }

@@ -1,63 +1,58 @@
 import { figmaIcon } from '@corvantile/corv-shared/common/format/figma-icons';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
-import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import { uiImage } from '@corvantile/game-lol/format/cdn';
 import { LolInGameOverlayHotkeysElectron as Hotkey } from '@corvantile/game-lol/overlay/hotkeys';
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LabeledCheckbox } from '@corvantile/kit/controls/labeled-checkbox';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
 import { Picture } from '@corvantile/kit/images/picture';
 import { Panel } from '@corvantile/kit/panels/panel';
 import { HotkeyBadge } from '@corvantile/kit/panels/widget-header';
-import { useStore } from '@corvantile/kit/store/store';
 import { translateWithElements } from '@corvantile/kit/text/translate-with-elements';
-import { generalMatchData } from '../../state/match';
-import { useHotkeyBinding, useHotkeyChord } from '../../state/overlay';
+import { useHotkeyChord, useOverlayKey } from '../../state/overlay';
 import styles from './welcome-popup.module.css';
 
-interface Feature {
-  preview: string;
-  title: string;
-  description: string;
-  hotkey: Hotkey;
-  width: number;
-}
-
-const GAME_OVERVIEW: Feature = {
-  preview: 'game-overview-preview',
-  title: 'Game overview',
-  description: 'Keep Track of the Game State',
-  hotkey: Hotkey.GAME_OVERVIEW_WIDGET_TOGGLE,
-  width: 260,
-};
-
-const PLAYER_OVERVIEW: Feature = {
-  preview: 'player-overview-preview',
-  title: 'Player Overview',
-  description: 'Analyze Player Stats and Tendencies',
-  hotkey: Hotkey.PLAYER_OVERVIEW_WIDGET_TOGGLE,
-  width: 445,
-};
-
-const MATCHUP_INFO: Feature = {
-  preview: 'matchup-info-preview',
-  title: 'Matchup Info',
-  description: 'Unlock Matchup Info and Expert Advice',
-  hotkey: Hotkey.MATCHUP_INFO_WIDGET_TOGGLE,
-  width: 260,
-};
+/** The widgets that the card introduces. */
+export const FEATURES = [
+  {
+    widget: WidgetName.GAME_OVERVIEW,
+    preview: 'game-overview-preview',
+    title: 'Game overview',
+    description: 'Keep Track of the Game State',
+    hotkey: Hotkey.GAME_OVERVIEW_WIDGET_TOGGLE,
+    width: 260,
+  },
+  {
+    widget: WidgetName.PLAYER_OVERVIEW,
+    preview: 'player-overview-preview',
+    title: 'Player Overview',
+    description: 'Analyze Player Stats and Tendencies',
+    hotkey: Hotkey.PLAYER_OVERVIEW_WIDGET_TOGGLE,
+    width: 445,
+  },
+  {
+    widget: WidgetName.MATCHUP_INFO,
+    preview: 'matchup-info-preview',
+    title: 'Matchup Info',
+    description: 'Unlock Matchup Info and Expert Advice',
+    hotkey: Hotkey.MATCHUP_INFO_WIDGET_TOGGLE,
+    width: 260,
+  },
+] as const;
+type Feature = (typeof FEATURES)[number];
 
 const popupImage = (name: string) => uiImage(`/overlay-welcome-popup/${name}.png`);
 
 interface Props {
+  features: readonly Feature[];
   isRefused: boolean;
   onRefuse: () => void;
   onClose: () => void;
 }
 
-export function WelcomePopupView({ isRefused, onRefuse, onClose }: Props) {
-  const isAram = useStore(generalMatchData, (data) => data?.queueType === GameQueueType.ARAM);
-  const toggleKey = useHotkeyBinding(Hotkey.OVERLAY_TOGGLE);
+export function WelcomePopupView({ features, isRefused, onRefuse, onClose }: Props) {
+  const toggleKey = useOverlayKey();
   const gameIcon = <Picture src={figmaIcon('game-logo', 'lol')} alt="lol icon" size={24} isCutOut />;
   return (
     <Panel className={styles.box} style={{ backgroundImage: `url("${popupImage('bg')}")` }}>
@@ -66,9 +61,9 @@ export function WelcomePopupView({ isRefused, onRefuse, onClose }: Props) {
         {translateWithElements('for {{game_icon}} League of Legends', { game_icon: gameIcon })}
       </p>
       <div className={styles.cards}>
-        <FeaturePreviewCard {...GAME_OVERVIEW} />
-        {!isAram && <FeaturePreviewCard {...PLAYER_OVERVIEW} />}
-        <FeaturePreviewCard {...MATCHUP_INFO} />
+        {features.map((feature) => (
+          <FeaturePreviewCard key={feature.widget} {...feature} />
+        ))}
       </div>
       <footer className={styles.bar}>
         <HotkeyBadge

@@ -5,7 +5,8 @@ import type { WidgetLayoutConfig } from '../../frame/layout';
 import { WidgetFrame } from '../../frame/widget-frame';
 import { getLolOverlayDefaultState, getLolOverlayGameBridge } from '../../state/bridge';
 import { gameTime, useHasMatchData } from '../../state/match';
-import { WelcomePopupView } from './welcome-popup-view';
+import { useQueueHas } from '../../state/widgets';
+import { FEATURES, WelcomePopupView } from './welcome-popup-view';
 
 const LAYOUT: WidgetLayoutConfig = {
   dimensions: { width: 1180, height: 700 },
@@ -21,18 +22,21 @@ const isPopupEnabled = createStore<boolean>({
   follow: ({ on, set }) => void on(OverlayBridgeEventType.WELCOME_POPUP_WIDGET_ENABLED_CHANGED, set),
 });
 
-/** Greets the player on the loading screen. Its checkbox counts from the next match on. */
+/** Greets the player on the loading screen of a queue that has what it introduces. Its checkbox counts from the next match on. */
 export function WelcomePopupWidget() {
   const isEnabled = useStore(isPopupEnabled);
   const hasMatchData = useHasMatchData();
   const isLate = useStore(gameTime, (seconds) => seconds > LAST_SECOND);
+  const queueHas = useQueueHas();
+  const features = FEATURES.filter(({ widget }) => queueHas(widget));
   const [isVisible, setIsVisible] = useState(isEnabled);
   if (isVisible && isLate) setIsVisible(false);
   // Nothing brings it back in this match, so it need not keep its large layer and its pictures.
-  if (!isVisible || !hasMatchData) return null;
+  if (!isVisible || !hasMatchData || features.length === 0) return null;
   return (
     <WidgetFrame widgetConfig={LAYOUT}>
       <WelcomePopupView
+        features={features}
         isRefused={!isEnabled}
         onRefuse={() => void getLolOverlayGameBridge().setIsWelcomePopupEnabled(!isEnabled)}
         onClose={() => setIsVisible(false)}

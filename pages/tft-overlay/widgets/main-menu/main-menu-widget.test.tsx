@@ -41,7 +41,13 @@ test.for([
 
 test('the scouting button bears its key, and exists only in the default set', async () => {
   const { send } = await drawMenu();
-  const key = { name: 'tft_live_companion_widget_toggle', binding: 'Ctrl+X', keycode: 88, modifier: 0 };
+  const key = {
+    name: 'tft_live_companion_widget_toggle',
+    binding: 'Ctrl+X',
+    keyLabel: 'X',
+    keycode: 88,
+    modifier: 0,
+  };
   await send(Event.TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON, [key]);
   expect(screen.getByRole('button', { name: 'Live companion' }).textContent).toBe('Ctrl+X');
   await send(Event.TFT_GAME_SET_CHANGED, 'set15');

@@ -73,7 +73,13 @@ test('the scale is written at the release, and moving its handle does not move t
 
 test('the key is spelled out, and an unknown version reads 1.0.0', async () => {
   const { send, container } = await drawSettings();
-  const key = { name: 'tft_in_game_overlay_toggle', binding: 'Ctrl +Shift+Z', keycode: 90, modifier: 0 };
+  const key = {
+    name: 'tft_in_game_overlay_toggle',
+    binding: 'Ctrl +Shift+Z',
+    keyLabel: 'Z',
+    keycode: 90,
+    modifier: 0,
+  };
   await send(Event.TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON, [key]);
   expect(container.textContent).toMatch(/Ctrl \+ Shift \+ Z.*Version 1\.0\.0$/);
 });

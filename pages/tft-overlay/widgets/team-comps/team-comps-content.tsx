@@ -16,21 +16,27 @@ import { CompStatsBoardTab, CompStatsDetail } from './detail/comp-stats-detail';
 import type { TeamCompsFilter } from './filters/filter-state';
 import { TeamCompsListPanel } from './list/team-comps-list-panel';
 import { useCompTooltipRenderers } from './tooltips/tooltip-renderers';
-import { useOpenView } from './use-open-view';
+import type { OpenView } from './use-open-view';
 
 interface Props {
   gameSet: GameSet;
   metaCompositions: readonly TeamComposition[];
   filter: TeamCompsFilter;
+  view: OpenView;
   round: Nullable<string>;
   displaysCount: number;
 }
 
-export function TeamCompsWidgetContent({ gameSet, metaCompositions, filter, round, displaysCount }: Props) {
+export function TeamCompsWidgetContent({
+  gameSet,
+  metaCompositions,
+  filter,
+  view,
+  round,
+  displaysCount,
+}: Props) {
   const { slug, composition, stats, champions } = useSelection(gameSet);
-  const { isListOpen, isDetailOpen, toggleList, toggleDetail, recommendations } = useOpenView(
-    filter.clearChoices,
-  );
+  const { isListOpen, isDetailOpen, toggleList, toggleDetail, recommendations } = view;
   const [stage, setStage] = useState<GamePlanTab>(GamePlanTab.LateGame);
   const { selected: tooltips, getChampionTooltips } = useCompTooltipRenderers(gameSet, {
     compChampions: champions,
@@ -57,6 +63,7 @@ export function TeamCompsWidgetContent({ gameSet, metaCompositions, filter, roun
       />
       {isListOpen && (
         <TeamCompsListPanel
+          key={view.request}
           {...{ gameSet, metaCompositions, filter, getChampionTooltips }}
           recommendations={{ ...recommendations, onShown }}
           onClose={toggleList}

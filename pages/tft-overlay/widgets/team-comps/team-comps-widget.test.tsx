@@ -164,8 +164,10 @@ describe('a composition of the statistics', () => {
   });
 });
 
-test('a notification opens the recommendations, which then come back with the list until the widget is hidden', async () => {
-  const { notify, show, send, reported } = await drawWidget(VANGUARD.slug!);
+const RECOMMENDATION_TABS = ['By Champions', expect.stringContaining('By Augments')];
+
+test('a notification opens new recommendations, which then come back with the list until the widget is hidden', async () => {
+  const { notify, show, send, reported, writes } = await drawWidget(VANGUARD.slug!);
   const openings = () => reported(/recommend comp opened/).map(([, props]) => props);
   await send(Event.TFT_ROUND_REACHED, '2-2');
   await click('Information');
@@ -177,14 +179,22 @@ test('a notification opens the recommendations, which then come back with the li
   expect(openings()).toMatchObject([
     { 'Entry point': 'Notification', 'Game round': '2-2', 'Selected team comp id': VANGUARD.id },
     { 'Entry point': 'Menu reopen' },
+    { 'Entry point': 'Notification' },
   ]);
 
   await show(false);
-  await notify();
   await show(true);
   expect(tabs()).toEqual([]);
   await click('Team Comps');
-  expect(tabs()).toContain('Meta Comps');
+  await click('Filter');
+  await notify();
+  expect([openings().length, tabs()]).toEqual([4, RECOMMENDATION_TABS]);
+
+  await show(false);
+  await notify();
+  expect(writes()).toEqual([['setIsTeamCompPanelShown', true]]);
+  await show(true);
+  expect([openings().length, tabs()]).toEqual([5, RECOMMENDATION_TABS]);
 });
 
 test("the list's tab outlasts the widget's hiding", async () => {

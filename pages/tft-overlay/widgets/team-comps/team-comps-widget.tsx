@@ -9,6 +9,7 @@ import { useIsShown } from '../../state/settings';
 import { useTeamCompsWidgetState } from './filters/filter-state';
 import { orderMetaCompositions } from './meta-list';
 import { TeamCompsWidgetContent } from './team-comps-content';
+import { useOpenView } from './use-open-view';
 import styles from './team-comps.module.css';
 
 /** Where the player chooses the composition that the other widgets follow. */
@@ -18,9 +19,10 @@ export function TeamCompsWidgetElectron() {
   const delivered = useTftDynamicDataElectron()?.metaCompositions;
   const queue = useTftPreGameDataElectron().currentQueue;
   const displaysCount = useTftDisplaysDataElectron()?.displaysCount;
-  // These two must outlast the content, which ends whenever the widget is hidden.
+  // These must outlast the content, which ends whenever the widget is hidden.
   const round = useTftRoundReachedElectron();
   const filter = useTeamCompsWidgetState();
+  const view = useOpenView(isShown, filter.clearChoices);
   const metaCompositions = useMemo(() => orderMetaCompositions(delivered ?? [], queue), [delivered, queue]);
 
   useEffect(() => {
@@ -38,7 +40,7 @@ export function TeamCompsWidgetElectron() {
       dragWith="setTeamCompsWidgetPos"
       className={styles.widget}
     >
-      <TeamCompsWidgetContent {...{ gameSet, metaCompositions, filter, round, displaysCount }} />
+      <TeamCompsWidgetContent {...{ gameSet, metaCompositions, filter, view, round, displaysCount }} />
     </PlacedWidget>
   );
 }

@@ -4,24 +4,30 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { bridge } from '../../state/bridge';
 import { type RecommendationEntry, RecommendationsTab } from './choices';
 
+export type OpenView = ReturnType<typeof useOpenView>;
+
 /**
  * What hangs under the bar: the list, the detail or nothing, and whether the list shows the recommendations.
- * A notification can ask for those at any time, and `onNotification` then runs too.
+ * It starts afresh whenever the widget was hidden. A notification asks for new recommendations at any time, which
+ * brings a hidden widget back; `onNotification` then runs too.
  */
-export function useOpenView(onNotification: () => void) {
+export function useOpenView(isShown: boolean, onNotification: () => void) {
   const [view, setView] = useState<'list' | 'detail' | null>(null);
   const [isRecommending, setIsRecommending] = useState(false);
   const [entryPoint, setEntryPoint] = useState('Meta tab');
   const [tab, setTab] = useState<RecommendationsTab>(RecommendationsTab.ByChampions);
+  const [request, setRequest] = useState(0);
   const [isListOpen, isDetailOpen] = [view === 'list', view === 'detail'];
   const { gameOverlay } = TftAnalytics;
 
   const recommend = useEffectEvent(() => {
-    if (!isListOpen || !isRecommending) setEntryPoint('Notification');
+    setEntryPoint('Notification');
     setTab(RecommendationsTab.ByChampions);
     setView('list');
     onNotification();
     setIsRecommending(true);
+    setRequest(request + 1);
+    if (!isShown) void bridge().settingsService.setIsTeamCompPanelShown(true);
   });
   useEffect(
     () =>
@@ -31,7 +37,18 @@ export function useOpenView(onNotification: () => void) {
     [],
   );
 
+  useEffect(() => {
+    if (!isShown) return;
+    return () => {
+      setView(null);
+      setIsRecommending(false);
+      setTab(RecommendationsTab.ByChampions);
+    };
+  }, [isShown]);
+
   return {
+    /** Each notification's recommendations need a list of their own. */
+    request,
     isListOpen,
     isDetailOpen,
     toggleList: () => {

@@ -4,7 +4,11 @@ import type {
   OverlayHotkeyInfo,
   OverlayHotkeys,
 } from '@corvantile/corv-shared/common/types/hotkeys';
-import { hotkeyToBinding, type ModifierFlag } from '@corvantile/corv-shared/common/utils/hotkeys';
+import {
+  getKeyLabelFromCode,
+  hotkeyToBinding,
+  type ModifierFlag,
+} from '@corvantile/corv-shared/common/utils/hotkeys';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import type { PlatformHotkey } from '@corvantile/platform/overlay/overlay-package.types';
 
@@ -51,6 +55,7 @@ export function describeHotkeys(hotkeys: OverlayHotkeys): Record<string, Overlay
       {
         name,
         binding: getHotkeyBinding(hotkey),
+        keyLabel: getKeyLabelFromCode(hotkey.keyCode),
         keycode: hotkey.keyCode,
         modifier: getModifierKeyCode(hotkey),
       },

@@ -61,7 +61,9 @@ export class I18nServiceImpl implements I18nService {
   async #read(lang: string, game: string): Promise<Terms> {
     // Both names come from a page.
     if ([lang, game].some((name) => toSafeFileName(name) !== name)) throw new Error('not a plain name');
-    const table = parseJson(await readFile(join(this.#folder, lang, `${game}.latest.json`), 'utf8'));
+    const file = await readFile(join(this.#folder, lang, `${game}.latest.json`));
+    // Unlike a Buffer's own decoding, this drops the byte order mark that some editors write.
+    const table = parseJson(new TextDecoder().decode(file));
     if (!isPlainRecord(table)) throw new Error('not a JSON object');
     return table as Terms;
   }

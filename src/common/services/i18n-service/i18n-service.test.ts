@@ -44,7 +44,7 @@ test('a table is read once; a failed read is tried again', async () => {
   expect(i18n.getTranslationsMap()).toEqual({});
   expect(loggedText()).toContain('unable to load translations de_de lol');
 
-  ship('de_de', 'lol', '{"Win":"Sieg"}');
+  ship('de_de', 'lol', '\ufeff{"Win":"Sieg"}');
   await i18n.loadTranslationsForGame('de_de', 'lol');
   ship('de_de', 'lol', '{"Win":"changed"}');
   expect(await i18n.loadTranslationsForGame('de_de', 'lol')).toEqual({ Win: 'Sieg' });

@@ -28,6 +28,8 @@ export type OverlayHotkeys = Record<string, OverlayHotkey>;
 export interface OverlayHotkeyInfo {
   name: string;
   binding: string;
+  /** The main key alone, which `binding` ends with. */
+  keyLabel: string;
   keycode: number;
   /** The code of the key that must be held with it, or 0. */
   modifier: number;

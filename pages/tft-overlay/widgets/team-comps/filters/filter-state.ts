@@ -7,22 +7,28 @@ import { CompositionsFilter, FilterByChampsMode, FilterByItemsMode } from '../ch
 
 type Compositions = readonly TeamComposition[];
 
-interface FilterState {
-  activeTab: CompositionsTabType;
+/** What a list was asked for with. The filter's own choices may have moved on since. */
+export interface FilterQuestion {
   compositionsFilter: CompositionsFilter;
+  filterByChampsValue: readonly TftConnectedChampion[];
+  filterByChampsMode: FilterByChampsMode;
+  /** A component may be there several times. */
+  filterByItemsValue: readonly TftGameItem[];
+}
+
+interface FilterState extends FilterQuestion {
+  activeTab: CompositionsTabType;
   /** The tab that the last result was stored on. It narrows no other. */
   compositionsFilterByTab: CompositionsTabType | null;
+  /** The last result answers it. */
+  question: FilterQuestion | null;
 
   compsFilteredByChamps: Compositions | null;
   /** The result is in force. */
   isCompsFilterByChampsComplete: boolean;
-  filterByChampsValue: readonly TftConnectedChampion[];
-  filterByChampsMode: FilterByChampsMode;
 
   compsFilteredByItems: Compositions | null;
   isCompsFilterByItemsComplete: boolean;
-  /** A component may be there several times. */
-  filterByItemsValue: readonly TftGameItem[];
   filterByItemsMode: FilterByItemsMode;
 }
 
@@ -42,6 +48,7 @@ const FIRST: FilterState = {
   activeTab: CompositionsTabType.MetaComps,
   compositionsFilter: CompositionsFilter.BY_ITEMS,
   compositionsFilterByTab: null,
+  question: null,
   compsFilteredByChamps: null,
   filterByChampsMode: FilterByChampsMode.CARRY,
   compsFilteredByItems: null,
@@ -50,13 +57,30 @@ const FIRST: FilterState = {
   ...NO_ITEMS,
 };
 
+const questionOf = ({
+  compositionsFilter,
+  filterByChampsValue,
+  filterByChampsMode,
+  filterByItemsValue,
+}: FilterQuestion): FilterQuestion => ({
+  compositionsFilter,
+  filterByChampsValue,
+  filterByChampsMode,
+  filterByItemsValue,
+});
+
 /** The list's tab and filters. The widget holds them, so that they outlast its hiding. */
 export function useTeamCompsWidgetState(): TeamCompsFilter {
   const [state, setState] = useState(FIRST);
   const operations = useMemo(() => {
     const change = (part: Partial<FilterState>) => setState((old) => ({ ...old, ...part }));
     const store = (part: Partial<FilterState>) =>
-      setState((old) => ({ ...old, ...part, compositionsFilterByTab: old.activeTab }));
+      setState((old) => ({
+        ...old,
+        ...part,
+        compositionsFilterByTab: old.activeTab,
+        question: questionOf(old),
+      }));
     return {
       change,
       setCompsFilteredByChamps: (result: Compositions) =>

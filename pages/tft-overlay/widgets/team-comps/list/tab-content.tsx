@@ -40,7 +40,9 @@ export function TeamCompsTabContent({
   const listKey = useMetaListKey(filter);
   const result = filterResultOn(filter.activeTab, filter);
   const narrowed = {
-    summary: result && <FilterSummary gameSet={cards.gameSet} filter={filter} onUpdate={onUpdateFilter} />,
+    summary: result && filter.question && (
+      <FilterSummary gameSet={cards.gameSet} question={filter.question} onUpdate={onUpdateFilter} />
+    ),
     pageSize: result
       ? GAME_OVERLAY_TEAM_COMPS_FILTER_RESULT_PAGINATION_SIZE
       : GAME_OVERLAY_TEAM_COMPS_PAGINATION_SIZE,

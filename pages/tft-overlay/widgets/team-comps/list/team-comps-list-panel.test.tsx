@@ -75,6 +75,9 @@ test('a result narrows only the tab that it was found on, and its summary stands
   expect([cards().length, summary()]).toEqual([5, null]);
   await press('Meta Comps', 'Update filter', 'back');
   expect(cards()).toHaveLength(2);
+  const madeFor = summary()?.innerHTML;
+  await press('Update filter', 'All Champions', 'Nyx', 'back');
+  expect(summary()?.innerHTML).toBe(madeFor);
   await press('Update filter', 'By Items', 'back');
   expect([shownSlugs()[0], summary()]).toEqual([META[0]!.slug, null]);
 });
