@@ -23,6 +23,13 @@ const SLEEP = ['-e', 'setInterval(() => {}, 1000)'];
 const CENTRE = { x: 640, y: 360 };
 const CLOSE_WELCOME = { x: 1170, y: 30 };
 const MENU = { x: 27, y: 360 };
+/** On the card of the web app's overlay. */
+const CARD = { x: 1010, y: 40 };
+
+/** Whether something lies over the stand-in game there. */
+function isCoveredOn(screen: WineDesktop['screen'], point: Point): boolean {
+  return screen.colourAt(point).join() !== sceneAt(point.x).join();
+}
 
 /** A question to the main window's page, past the app. */
 async function askPage<Result>({ userData, standIns }: Story, expression: string): Promise<Result> {
@@ -67,7 +74,7 @@ test('on its own, the app finds the client and its match, lays the overlay over 
   await match.begin('ranked');
   await match.advanceTo('game-start');
   const game = desktop.run('League of Legends.exe', SCREEN);
-  const isCovered = (point: Point) => screen.colourAt(point).join() !== sceneAt(point.x).join();
+  const isCovered = (point: Point) => isCoveredOn(screen, point);
   await until('the game', () => !isCovered(CENTRE));
   await match.advanceTo('live');
   await until('the welcome', () => isCovered(CENTRE));
@@ -90,5 +97,19 @@ test('on its own, the app finds the client and its match, lays the overlay over 
     'the result',
     async () => (await askPage(story, `document.querySelector('#post-game h2')?.textContent`)) === 'Victory',
   );
+  expect(story.log('bootstrap')).not.toContain('[ERROR]');
+});
+
+test("a further game's program is found, and carries the overlay of its manifest", async () => {
+  await setup();
+  const desktop = await WineDesktop.start(SCREEN);
+  const { screen } = desktop;
+  const story = await beginStory({ screen, envTable: NO_SCRIPT });
+  story.launch();
+  await until('the start', () => story.startCount() > 0);
+  desktop.run('deadlock.exe', SCREEN);
+  const isCovered = () => isCoveredOn(screen, CARD);
+  await until('the game', () => !isCovered());
+  await until('the overlay', isCovered);
   expect(story.log('bootstrap')).not.toContain('[ERROR]');
 });

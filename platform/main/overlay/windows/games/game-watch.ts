@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { describeProcess, type ListedProcess, listProcesses } from '../../../system/native/process-list';
 import type { FoundGame, GameWindow } from '../../game-source.types';
 import { identifyGame, isGameExecutable } from './known-games';
@@ -22,8 +23,8 @@ interface GameProcess {
 /** Polls the process list, and the windows of the games in it. It holds no handle of a game between two looks. */
 export class GameWatch {
   readonly #tell: (news: GameNews) => void;
-  /** By id and start time. Each is opened once, when it is first seen. */
-  #processes = new Map<string, GameProcess>();
+  /** By id and start time. Each is opened once, when it is first seen, and may turn out to be no game. */
+  #processes = new Map<string, GameProcess | undefined>();
   /** By game id: the one process that stands for it, with the timer that follows its window. */
   readonly #reported = new Map<number, { process: GameProcess; following?: NodeJS.Timeout }>();
   /** The games whose launch an earlier watch has told, until the first look. */
@@ -45,9 +46,9 @@ export class GameWatch {
     this.#processes = new Map();
     for (const listed of listProcesses().filter(({ executable }) => isGameExecutable(executable))) {
       const key = `${listed.pid} ${listed.createTime}`;
-      this.#processes.set(key, before.get(key) ?? describe(listed));
+      this.#processes.set(key, before.has(key) ? before.get(key) : describe(listed));
     }
-    const running = [...this.#processes.values()];
+    const running = [...this.#processes.values()].filter(isDef);
     for (const { classId, pid } of this.#inherited.splice(0)) {
       const process = running.find(({ game }) => game.classId === classId && game.pid === pid);
       if (process) this.#adopt(process);
@@ -85,8 +86,10 @@ export class GameWatch {
   }
 }
 
-function describe({ pid, executable }: ListedProcess): GameProcess {
+function describe({ pid, executable }: ListedProcess): GameProcess | undefined {
   const { fullPath: path, commandLine, isElevated } = describeProcess(pid);
-  const { classId, name, hasOverlays } = identifyGame(executable, path)!;
+  const known = identifyGame(executable, path);
+  if (!known) return undefined;
+  const { classId, name, hasOverlays } = known;
   return { game: { classId, name, pid, path, commandLine, isElevated }, hasOverlays };
 }

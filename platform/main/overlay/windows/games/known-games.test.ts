@@ -10,6 +10,13 @@ test.each([
   ['C:\\Riot Games\\League of Legends (PBE)\\Game\\League of Legends.exe', 22848],
   ['C:\\Users\\kipberg\\Games\\League of Legends.exe', 5426],
   ['C:\\Riot Games\\League of Legends\\LeagueClientUxRender.exe', undefined],
+  ['C:\\Riot Games\\VALORANT\\live\\ShooterGame\\Binaries\\Win64\\VALORANT-Win64-Shipping.exe', 21640],
+  ['D:\\Games\\Diablo IV\\Diablo IV.exe', 22700],
+  ['D:\\Steam\\steamapps\\common\\Deadlock\\game\\bin\\win64\\deadlock.exe', 24482],
+  ['D:\\Steam\\steamapps\\common\\Path of Exile 2\\PathOfExileSteam.exe', 24886],
+  ['D:\\Steam\\steamapps\\common\\Path of Exile\\PathOfExileSteam.exe', undefined],
+  ['D:\\Borderlands 4\\OakGame\\Binaries\\Win64\\Borderlands4.exe', 26874],
+  ['D:\\Borderlands 4\\Borderlands4.exe', undefined],
 ])('%s is %s', (path, classId) => {
   expect(identifyGame(win32.basename(path), path)?.classId).toBe(classId);
 });
