@@ -42,8 +42,8 @@ test('a quit closes the windows and the browser, even past an objecting page, be
 
 test('a start waits for the browser of the run before to leave the profile', async () => {
   const first = await startHost();
-  const second = startHost({ appData: first.appData });
   await first.open();
+  const second = startHost({ appData: first.appData });
   first.app.quit();
 
   expect(await (await (await second).open()).page.evaluate('host.greeting')).toBe('welcome');

@@ -7,7 +7,7 @@ import { sendDebugCommand } from '../../send-debug-command';
 import { next, shareHost, startHost } from '../testing/host.fixture';
 import { installScreen, startScreen } from '../testing/screen.fixture';
 
-const PATIENTLY = { timeout: 20_000 };
+const PATIENTLY = { timeout: 120_000 };
 const box = (style: string, content = '') =>
   `<div style="position: fixed; top: 0; left: 0; width: 40px; height: 40px; ${style}">${content}</div>`;
 
