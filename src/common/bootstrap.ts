@@ -1,3 +1,4 @@
+import { followKeyboard } from '@corvantile/corv-shared/common/utils/hotkeys';
 import { getLogger } from './core/logger/logger';
 import { LoggingCategory } from './core/logger/logging-category';
 import { electronMigration } from './migration/electron-migration';
@@ -12,6 +13,7 @@ export async function bootstrap(context: StartContext): Promise<void> {
   const runtime = registry.resolve(CoreKey.Runtime);
   performance.mark('common:bootstrap');
   const [system, clock] = [registry.resolve(CoreKey.System), registry.resolve(CoreKey.Clock)];
+  followKeyboard((code) => system.native.keyCharacter(code));
   await electronMigration({ runtime, system, clock, envTable });
   quitting.throwIfAborted();
   await registerServices(context);

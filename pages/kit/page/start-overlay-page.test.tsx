@@ -4,6 +4,7 @@ import type { ReportEvent } from '@corvantile/corv-shared/common/utils/sentry-fi
 import { captureException } from '@sentry/browser';
 import { act } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { reportRefusedIcons } from '../images/icon-access';
 import { desktopPage } from '../kit.fixture';
 import { initRendererErrorReporting, normalizeReportUrl } from './error-reporting';
 import { startOverlayPage } from './start-overlay-page';
@@ -12,6 +13,7 @@ const Title = () => t('Standings');
 
 async function start(getCurrentLang: () => Promise<string>): Promise<string> {
   desktopPage();
+  vi.stubGlobal('fetch', async () => new Response());
   vi.stubGlobal('__DEVELOPMENT_MODE__', true);
   onTestFinished(() => setLang('en_us'));
   document.body.innerHTML = '<div id="root"></div>';
@@ -30,6 +32,22 @@ async function start(getCurrentLang: () => Promise<string>): Promise<string> {
 test("the first drawing is in the user's language", async () => {
   expect(await start(async () => 'de_de')).toBe('Rangliste');
   expect(document.documentElement.lang).toBe('de-DE');
+});
+
+test.each([
+  ['is silent', () => Promise.reject(new Error('offline')), 0],
+  ['allows it', async () => new Response(), 0],
+  [
+    'refuses its icons',
+    (_: string, { mode }: RequestInit) =>
+      mode === 'cors' ? Promise.reject(new Error('refused')) : Promise.resolve(new Response()),
+    1,
+  ],
+] as const)('a CDN that %s', async (_, answer, complaints) => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.stubGlobal('fetch', answer);
+  await reportRefusedIcons();
+  expect(error).toHaveBeenCalledTimes(complaints);
 });
 
 test('without its translations the page says so and stays empty', async () => {

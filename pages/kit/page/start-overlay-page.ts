@@ -10,6 +10,7 @@ import type { I18nAccess } from '@corvantile/corv-shared/desktop/bridge/i18n-acc
 import type { Remote } from '@corvantile/framework/bridge/remote';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
+import { reportRefusedIcons } from '../images/icon-access';
 import { initRendererErrorReporting } from './error-reporting';
 
 type I18nBridge = Remote<Omit<I18nAccess, 'setCurrentLang'>>;
@@ -40,6 +41,7 @@ export async function startOverlayPage<Bridge extends { i18nService: I18nBridge 
     await fonts;
     const root = document.getElementById('root');
     if (root) createRoot(root).render(page.app);
+    void reportRefusedIcons();
   } catch (error) {
     console.error('unable to load translations', error);
   }

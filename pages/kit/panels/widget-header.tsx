@@ -5,12 +5,14 @@ import styles from './widget-header.module.css';
 interface HotkeyBadgeProps {
   hotkey: ReactNode;
   description?: ReactNode;
+  /** The description may take several lines. */
+  isWrapping?: boolean;
   className?: string;
 }
 
-export function HotkeyBadge({ hotkey, description, className }: HotkeyBadgeProps) {
+export function HotkeyBadge({ hotkey, description, isWrapping, className }: HotkeyBadgeProps) {
   return (
-    <span className={cx(styles.hotkey, className)}>
+    <span className={cx(styles.hotkey, isWrapping && styles.wrapping, className)}>
       <kbd className={styles.chip}>{hotkey}</kbd>
       {description && <span className={styles.description}>{description}</span>}
     </span>

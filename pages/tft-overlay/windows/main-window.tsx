@@ -1,5 +1,5 @@
 import { WidgetErrorBoundary } from '@corvantile/kit/page/widget-error-boundary';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { TftOverlayTrackers } from '../analytics/trackers';
 import { ScaledRoot } from '../frame/scaled-root';
 import { useTftGameSetElectron } from '../state/set-data';
@@ -25,12 +25,17 @@ export function TftMainWindowElectron({ widgets = WIDGETS }: { widgets?: readonl
   );
 }
 
+/** The main process reports the end: a window that closes has no time left for it. */
 function LoadReport({ analytics: { overlayAnalytics } }: { analytics: TftOverlayTrackers }): null {
   const gameSet = useTftGameSetElectron();
   const defaults = useTftDefaultSettingsElectron();
   const scale = useTftOverlayScaleElectron();
+  const isReported = useRef(false);
   useEffect(() => {
-    if (!gameSet || !defaults) return undefined;
+    const wasReported = isReported.current;
+    isReported.current = Boolean(gameSet && defaults);
+    if (!gameSet || !defaults) return;
+    if (wasReported) overlayAnalytics.tftOverlayUnloaded();
     overlayAnalytics.tftOverlayLoaded(
       gameSet,
       defaults.defaultTeamCompPanelVisibility,
@@ -40,13 +45,6 @@ function LoadReport({ analytics: { overlayAnalytics } }: { analytics: TftOverlay
       defaults.defaultTeamComp,
       scale,
     );
-    const unloaded = () => overlayAnalytics.tftOverlayUnloaded();
-    // A window that closes unmounts nothing.
-    window.addEventListener('pagehide', unloaded);
-    return () => {
-      window.removeEventListener('pagehide', unloaded);
-      unloaded();
-    };
   }, [overlayAnalytics, gameSet, defaults, scale]);
   return null;
 }

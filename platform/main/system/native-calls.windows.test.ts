@@ -48,6 +48,12 @@ void test("tells the cursor, the idle time and a process's memory", () => {
   assert.ok(native.idleMilliseconds()! >= 0);
 });
 
+void test('tells what a key types', () => {
+  // Wine has the layout of its display, and a test machine may have any.
+  assert.match(native.keyCharacter(221) ?? '', /^[^\s\w]$/);
+  assert.equal(native.keyCharacter(0xff), null);
+});
+
 void test('a minimised window comes back without the focus', async (t) => {
   const { visible: window } = await otherProgram(t);
   // This one is in front.

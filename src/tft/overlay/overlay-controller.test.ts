@@ -19,6 +19,15 @@ async function inMatch() {
   return bed;
 }
 
+it("reports the overlay's end once", async () => {
+  const events = trackedEvents();
+  const { enter, stop } = await inMatch();
+  expect(events).toEqual([]);
+  await enter('EndOfGame');
+  await stop();
+  expect(events.map(([name]) => name)).toEqual(['TFT overlay unloaded']);
+});
+
 describe('placement', () => {
   it('chooses the first scale, and tells the pages of a game window that was there before the app', async () => {
     const { launch, enter, openWindows, appSettings, dimensions } = await tftOverlayBed();

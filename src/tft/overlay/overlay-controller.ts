@@ -22,6 +22,7 @@ import type { Timers } from '@corvantile/framework/time/waits';
 import { isMatchAbandoned } from '@corvantile/game-lol/client/flow-phases';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
 import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import { TFT_IPC_MESSAGE, TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { tftManifest, TftWindowKey } from '@corvantile/game-tft/manifest';
@@ -218,6 +219,9 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
   }
 
   #stopGame(): void {
+    // The page has reported itself loaded once it knew the set.
+    if (this.#isWindowsOpened && this.#services.data.getGameSet())
+      TftAnalytics.gameOverlay.tftOverlayUnloaded();
     this.#services.data.clear();
     this.#isWindowsOpened = false;
     this.windowInfo = null;

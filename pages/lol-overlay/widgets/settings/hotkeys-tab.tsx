@@ -49,5 +49,12 @@ export function HotkeysTab() {
 }
 
 function Row({ hotkey, description }: { hotkey: Hotkey; description: string }) {
-  return <HotkeyBadge hotkey={useHotkeyChord(hotkey)} description={description} className={styles.hotkey} />;
+  return (
+    <HotkeyBadge
+      hotkey={useHotkeyChord(hotkey)}
+      description={description}
+      isWrapping
+      className={styles.hotkey}
+    />
+  );
 }

@@ -75,6 +75,7 @@ export function HotkeysSettings() {
       <HotkeyBadge
         hotkey={binding.replaceAll(/\s/g, '').replaceAll('+', ' + ')}
         description={t('Show / Hide All Panels')}
+        isWrapping
       />
     </SettingsSection>
   );

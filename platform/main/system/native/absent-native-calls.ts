@@ -25,6 +25,7 @@ export const absentNativeCalls: NativeCalls = {
   killWindowProcess: onlyOnWindows('killWindowProcess'),
   openEventExists: () => false,
   MessageBoxW: async () => onlyOnWindows('MessageBoxW')(),
+  keyCharacter: () => null,
   cursorPosition: () => null,
   idleMilliseconds: () => null,
   processMemory: () => null,

@@ -72,6 +72,8 @@ export interface NativeCalls {
   /** Settles with the button pressed; the app runs on while the box is open. */
   MessageBoxW(text: string, title: string): Promise<number>;
 
+  /** The character that a virtual key types alone, on the keyboard of the window in front. */
+  keyCharacter(keyCode: number): string | null;
   /** In physical pixels. */
   cursorPosition(): Point | null;
   /** Since the user's last input. */

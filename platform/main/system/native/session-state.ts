@@ -7,6 +7,17 @@ const PROCESS_QUERY_LIMITED_INFORMATION = 0x1000;
 const COUNTERS = { size: 80, workingSetSize: 16, privateUsage: 72 };
 
 /** The physical position, whatever this process says of its DPI awareness. */
+const MAPVK_VK_TO_CHAR = 2;
+
+export function keyCharacter(keyCode: number): string | null {
+  const calls = win32();
+  // Each thread has a layout of its own, and ours never hears of a change.
+  const thread = calls.GetWindowThreadProcessId(calls.GetForegroundWindow(), [0]);
+  const character = calls.MapVirtualKeyExW(keyCode, MAPVK_VK_TO_CHAR, calls.GetKeyboardLayout(thread));
+  // Above it stands the mark of a dead key.
+  return String.fromCharCode(character & 0xffff).replace('\0', '') || null;
+}
+
 export function cursorPosition(): Point | null {
   const point = Buffer.alloc(8);
   return win32().GetPhysicalCursorPos(point) ? { x: point.readInt32LE(0), y: point.readInt32LE(4) } : null;

@@ -86,6 +86,10 @@ function user32(declare: Declare) {
     GetWindowThreadProcessId: declare<[Handle, [number]], number>(
       'uint32_t GetWindowThreadProcessId(HANDLE, _Inout_ uint32_t *)',
     ),
+    GetKeyboardLayout: declare<[number], Handle>('HANDLE GetKeyboardLayout(uint32_t)'),
+    MapVirtualKeyExW: declare<[number, number, Handle], number>(
+      'uint32_t MapVirtualKeyExW(uint32_t, uint32_t, HANDLE)',
+    ),
     SetWindowPos: declare<[Handle, Handle, number, number, number, number, number], Bool>(
       'int SetWindowPos(HANDLE, HANDLE, int, int, int, int, uint32_t)',
     ),

@@ -4,7 +4,7 @@ import type { NativeCalls } from './native-calls.types';
 import { DEFAULT_WINDOW_POS_FLAGS, MB_OK, SYNCHRONIZE } from './native-constants';
 import { dpapiProtectBuffer, dpapiUnprotectBuffer } from './protected-data';
 import { quoteWindowsArgument } from './quote-windows-argument';
-import { cursorPosition, idleMilliseconds, processMemory } from './session-state';
+import { cursorPosition, idleMilliseconds, keyCharacter, processMemory } from './session-state';
 import { win32 } from './win32';
 import { sendDataMessage, sendMessageA, startSystemDrag } from './window-messages';
 import { findWindowByPid, findWindowByTitleExact, getWindowThreadProcessId } from './window-search';
@@ -38,6 +38,7 @@ export const windowsNativeCalls: NativeCalls = {
   openEventExists,
   MessageBoxW: (text, title) => promisify(win32().MessageBoxW.async)(0, text, title, MB_OK),
 
+  keyCharacter,
   cursorPosition,
   idleMilliseconds,
   processMemory,

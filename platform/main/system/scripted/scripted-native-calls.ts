@@ -126,6 +126,7 @@ export class ScriptedNativeCalls implements NativeCalls {
     return 1;
   }
 
+  keyCharacter = () => null;
   cursorPosition = () => null;
   idleMilliseconds = () => null;
   processMemory = () => null;

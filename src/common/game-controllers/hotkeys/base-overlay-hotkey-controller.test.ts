@@ -1,10 +1,10 @@
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { HotkeyOverrides, OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';
-import { hotkeyToBinding } from '@corvantile/corv-shared/common/utils/hotkeys';
+import { followKeyboard, hotkeyToBinding } from '@corvantile/corv-shared/common/utils/hotkeys';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { GAME, GAME_ID, KEY } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { loggedText } from '@corvantile/testing/recorded-output';
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { overlayBed } from '../../services/overlay-manager-service/overlay-bed.fixture';
 import { BaseOverlayHotkeysControllerImpl } from './base-overlay-hotkey-controller.impl';
 import {
@@ -94,6 +94,12 @@ it('installs nothing without the platform, but still takes and tells a change', 
   await controller.installAll();
   change({ gold: { title: 'Gold', keyCode: KEY.U } });
   expect(notices).toEqual([['Tab', 'Tab+U']]);
+});
+
+it("calls a punctuation key what the player's keyboard calls it", () => {
+  onTestFinished(() => followKeyboard(() => null));
+  followKeyboard((code) => (code === 186 ? null : 'ü'));
+  expect([221, 186, 71].map((keyCode) => hotkeyToBinding({ keyCode }))).toEqual(['ü', ';', 'G']);
 });
 
 it.each([

@@ -43,8 +43,20 @@ export const keyCodeToLabel: Readonly<Record<number, string>> = {
   ...keyRun(219, "[ \\ ] '"),
 };
 
+/** Their labels differ from country to country. */
+const PUNCTUATION_KEYS = new Set([186, 187, 188, 189, 190, 191, 192, 219, 220, 221, 222, 223, 226]);
+
+type ReadKeyLabel = (code: number) => string | null;
+let readKeyLabel: ReadKeyLabel = () => null;
+
+/** From then on a punctuation key is called what the player's keyboard calls it. */
+export function followKeyboard(read: ReadKeyLabel): void {
+  readKeyLabel = read;
+}
+
 export function getKeyLabelFromCode(code: number): string {
-  return keyCodeToLabel[code] ?? `[${code}]`;
+  const ownLabel = PUNCTUATION_KEYS.has(code) ? readKeyLabel(code) : null;
+  return ownLabel ?? keyCodeToLabel[code] ?? `[${code}]`;
 }
 
 // @unused
