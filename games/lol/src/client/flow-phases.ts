@@ -14,7 +14,7 @@ export const flowPhaseTransitionMap: FlowPhaseTransitions = {
   GameStart: ['InProgress', 'TerminatedInError', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'],
   InProgress: ['TerminatedInError', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'],
   TerminatedInError: ['Reconnect'],
-  WaitingForStats: ['PreEndOfGame', 'EndOfGame', 'None'],
+  WaitingForStats: ['PreEndOfGame', 'EndOfGame', 'None', 'Lobby'],
   PreEndOfGame: ['WaitingForStats', 'EndOfGame', 'Lobby', 'None'],
   EndOfGame: ['None', 'Lobby', 'InProgress'],
   Reconnect: ['InProgress', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'],

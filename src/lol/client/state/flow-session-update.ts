@@ -23,6 +23,34 @@ const PHASES_OF_A_MATCH = new Set<Phase | null>([
   Phase.WaitingForStats,
 ]);
 
+const PHASES_BEFORE_A_GAME: readonly Phase[] = [Phase.Matchmaking, Phase.ReadyCheck, Phase.ChampSelect];
+const PHASES_FROM_A_GAME_ON = new Set<Phase | null>([
+  Phase.GameStart,
+  Phase.InProgress,
+  Phase.Reconnect,
+  Phase.TerminatedInError,
+  Phase.WaitingForStats,
+  Phase.PreEndOfGame,
+  Phase.EndOfGame,
+]);
+
+/**
+ * Whether the session is of a later match than the state. Between the two the client has been in the lobby, and could
+ * not be heard. Matches have no id before the end of champion select.
+ */
+export function isOfNextMatch(
+  { flowPhase, matchId }: LcuState,
+  { phase, gameData: { gameId } }: LcuFlowSession,
+): boolean {
+  if (!PHASES_FROM_A_GAME_ON.has(flowPhase) || phase === Phase.None || phase === Phase.Lobby) return false;
+  return gameId && matchId ? gameId !== matchId : PHASES_BEFORE_A_GAME.includes(phase);
+}
+
+/** The state in the lobby after a match. */
+export function backInLobby(state: LcuState): LcuState {
+  return { ...state, ...noMatch(), flowPhase: Phase.Lobby };
+}
+
 /** The state after a gameflow session: the given one itself when the session is refused. */
 export async function processFlowSession(
   state: LcuState,
@@ -51,6 +79,7 @@ function isValidData({ queueInfo, flowPhase }: LcuState, { phase, gameData }: Lc
     // The client has left the match without its end. Refused, these would leave the state in it for good.
     phase === Phase.None ||
     phase === Phase.Lobby ||
+    phase === Phase.Matchmaking ||
     !queueInfo ||
     queueInfo.id === queue.id ||
     queue.unknownQueueSetToDefault ||
@@ -63,13 +92,7 @@ function changesOfPhase(state: LcuState, { phase, gameData }: LcuFlowSession): P
     case Phase.None:
     case Phase.Lobby:
     case Phase.Matchmaking:
-      return {
-        bans: { allies: [], enemies: [] },
-        allies: [],
-        enemies: [],
-        matchId: null,
-        phase: LiveCompanionGamePhase.INITIAL,
-      };
+      return noMatch();
     case Phase.GameStart:
       return { matchId: gameData.gameId };
     case Phase.InProgress:
@@ -86,6 +109,16 @@ function changesOfPhase(state: LcuState, { phase, gameData }: LcuFlowSession): P
     default:
       return {};
   }
+}
+
+function noMatch() {
+  return {
+    bans: { allies: [], enemies: [] },
+    allies: [],
+    enemies: [],
+    matchId: null,
+    phase: LiveCompanionGamePhase.INITIAL,
+  };
 }
 
 function teamsInGame(

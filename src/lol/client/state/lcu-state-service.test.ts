@@ -183,6 +183,40 @@ test('each match is loading until its clock runs, and the lobby clears it', asyn
   }
 });
 
+test.each<[string, LcuFlowSessionPhase, LcuFlowSessionPhase, number]>([
+  ['its search', 'InProgress', 'Matchmaking', 0],
+  ['its champion select', 'InProgress', 'ChampSelect', 0],
+  ['the end of its champion select', 'EndOfGame', 'ChampSelect', 78],
+  ['the middle of its game', 'InProgress', 'InProgress', 78],
+])(
+  'a client that can be heard again only in the next match, in %s, tells of that one',
+  async (_, ...steps) => {
+    const [last, phase, gameId] = steps;
+    const { service, published } = setUp();
+    await service.processFlowSession(
+      flow('InProgress', 420, { teamOne: [{ summonerId: 1, championId: 13 }] }),
+    );
+    await service.processLiveData(live(1500));
+    await service.processFlowSession(flow(last));
+    published.length = 0;
+
+    await service.processFlowSession(flow(phase, 450, { gameId }));
+    expect(published[0]).toMatchObject({
+      flowPhase: 'Lobby',
+      queueType: 'RANKED_SOLO',
+      matchId: null,
+      allies: [],
+    });
+    expect(published[1]).toMatchObject({ flowPhase: phase, queueType: 'ARAM', allies: [] });
+    if (phase === 'InProgress') return;
+    await service.processChampSelectSession(selection());
+    expect(service.getState()).toMatchObject({
+      phase: 'CHOOSE_CHAMP',
+      allies: [{ selectedChampion: 11 }, {}],
+    });
+  },
+);
+
 test('the running game completes a named team in place, and builds a hidden one anew', async () => {
   const { service } = setUp();
   await service.processFlowSession(flow('ChampSelect'));

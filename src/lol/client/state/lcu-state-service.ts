@@ -28,7 +28,7 @@ import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LcuApiService } from '../rest/lcu-api-service.types';
 import { processChampionSelectSession } from './champ-select-update';
-import { processFlowSession } from './flow-session-update';
+import { backInLobby, isOfNextMatch, processFlowSession } from './flow-session-update';
 import { type ChampionsById, ensureSummonersInfo } from './live-data-update';
 import {
   connectSummonerInfo,
@@ -157,7 +157,9 @@ export class LcuStateServiceImpl {
 
   processFlowSession(session: LcuFlowSession): Promise<void> {
     return this.#update(async (state) => {
-      const next = await processFlowSession(state, session, this.#user);
+      // Everybody else learns from the lobby that a match is over, so one that nobody has heard of is made up for.
+      if (isOfNextMatch(state, session)) this.#setState(this.#withQuickPlaySlots(backInLobby(state)));
+      const next = await processFlowSession(this.#state, session, this.#user);
       return next.phase === LiveCompanionGamePhase.INITIAL ? this.#withQuickPlaySlots(next) : next;
     });
   }
@@ -237,7 +239,7 @@ export class LcuStateServiceImpl {
   /** Other queues have none. */
   #withQuickPlaySlots(state: LcuState): LcuState {
     const slots = this.#quickPlaySlots.get(state.queueInfo?.id ?? 0);
-    return slots ? { ...state, quickPlayChampionsSlots: deepCopy(slots) } : state;
+    return { ...state, quickPlayChampionsSlots: slots ? deepCopy(slots) : null };
   }
 
   #newNames(): PlayerNames {
