@@ -50,7 +50,7 @@ export async function startStandIns(built: string) {
   const lol = installLolGame(context, games);
   env.GAME_LIVE_DATA_PORT = String(await lol.liveApi.listen());
   const webApp = await startWebApp(context, join(built, 'pages'));
-  const tft = installTftGame(context, games);
+  const tft = installTftGame(context, games, lol.folder.drives);
   webApp.offer({ ...lolPanelCommands(lol, account.backends), ...tftPanelCommands(tft) });
 
   return {

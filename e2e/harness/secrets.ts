@@ -14,9 +14,9 @@ function disguisesOf(secret: string): Buffer[] {
  * among them and logs archives unpacked, or in the error reports that it sent.
  */
 export function placesWithSecrets(story: Story): string[] {
-  const needles = [...story.standIns.signIn.tokens.secrets, ...story.standIns.lol.client.secrets].flatMap(
-    disguisesOf,
-  );
+  const { signIn, lol, tft } = story.standIns;
+  const owners = [signIn.tokens, lol.client, tft.log, tft.launcher];
+  const needles = owners.flatMap(({ secrets }) => [...secrets]).flatMap(disguisesOf);
   const holdsOne = (content: Buffer) => needles.some((needle) => content.includes(needle));
   const files = filesBelow(story.root).filter((file) => contentsOf(file).some(holdsOne));
   const reports = story.standIns.errorCollector.site.requests().map(({ body }) => Buffer.from(body));

@@ -39,6 +39,7 @@ const FULL_HD = { width: 1920, height: 1080 };
 
 /** A page that has started before any data came: every store takes its value from its getter. */
 const SNAPSHOT = {
+  hasMatchReports: true,
   tftSettingsService: { defaultScale: 1, overlayToggle: true, overlayCommonSettings: {}, hotkeys: {} },
   currentSummonerSpecificDataService: {},
   recommendedCompositionsService: { isLoading: false },
@@ -63,11 +64,13 @@ export async function renderInOverlay(
   view: ReactNode,
   answers: Answers = {},
   windowKey: string | null = TftOverlayWidgetNameElectron.MAIN_WINDOW,
+  hasMatchReports = true,
 ) {
   const { bridge, tracked } = desktopPage();
   Object.assign(bridge, { eventBus, getGameBridge: () => gameBridge });
   vi.stubGlobal('__WINDOW_KEY__', windowKey);
   operations.clear();
+  SNAPSHOT.hasMatchReports = hasMatchReports;
   for (const [name, answer] of Object.entries(answers)) operation(name).mockResolvedValue(answer);
   await initDesktopTftOverlayBridgeElectron();
   const drawn = await act(async () => render(view));

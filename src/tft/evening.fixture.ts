@@ -1,17 +1,22 @@
+import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
 import { GameEventServiceImpl } from '@corvantile/common/services/game-event-service/game-event-service.impl';
 import type { TftAugment } from '@corvantile/game-tft/rules/augments';
 import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
 import { DEFAULT_GAME_SET, type GameSet } from '@corvantile/game-tft/types/game-set';
 import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/scripted-overlay-platform';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
+import { gameFilesIn } from '@corvantile/platform/system/game-files';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
+import { CertificateRoot } from '@corvantile/stand-ins/kit/certificates';
 import { AUGMENTS } from '@corvantile/stand-ins/tft/data-set/augments';
 import { CHAMPIONS } from '@corvantile/stand-ins/tft/data-set/champions';
 import { installTftGame } from '@corvantile/stand-ins/tft/tft-game';
+import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { vi } from 'vitest';
 import { TftClientStateServiceImpl } from './client/client-state-service.impl';
 import { TftLauncherControllerImpl } from './client/launcher-controller';
+import { LogAndLauncher } from './client/own-source/log-and-launcher';
 import {
   type LiveCompanionServices,
   TftLiveCompanionControllerImpl,
@@ -33,7 +38,9 @@ export function eveningBed() {
   const { bus, clock, own } = bed;
   const platform = new ScriptedOverlayPlatform(new ScriptedRuntime(), clock);
   const { script } = platform;
-  const { match } = installTftGame(
+  const drives = tempFolder();
+  const root = new CertificateRoot('Stand-in game root');
+  const tft = installTftGame(
     { owned: own(new AsyncDisposableStack()) },
     {
       launchGame: async (game) => script.launchGame(game),
@@ -41,7 +48,9 @@ export function eveningBed() {
       sendInfo: async (update) => script.sendInfo(update),
       sendEvent: async (event) => script.sendEvent(event),
     },
+    drives,
   );
+  const { match } = tft;
   const auth = { isAuthorized: vi.fn(async () => true) };
   /** The names in each request for profiles. */
   const scouted: string[][] = [];
@@ -50,8 +59,11 @@ export function eveningBed() {
     const provider = own(new GameEventServiceImpl(bus, platform, new ScriptedSystem(), clock));
     const games = {
       getRunningGames: () => provider.getActiveGameIds().map((classId) => ({ classId, name: '' })),
+      setInMenus: vi.fn(),
     };
-    const clientState = own(new TftClientStateServiceImpl(games, bus, provider, clock));
+    const agent = new LcuHttpsAgent(root.certificate);
+    const source = own(new LogAndLauncher(agent, clock, gameFilesIn(drives)));
+    const clientState = own(new TftClientStateServiceImpl(games, bus, provider, clock, source));
     const liveData = own(new TftLiveGameDataServiceImpl(bus, SET, provider, clock));
     const companion = new TftLiveCompanionControllerImpl(bus, {
       clientState,
@@ -78,7 +90,7 @@ export function eveningBed() {
     await launcher.run();
     platform.makeReady();
     await clock.advance(0);
-    return { liveData };
+    return { liveData, clientState, games };
   }
 
   /** Moves the match, and lets the app act on it. */
@@ -90,5 +102,5 @@ export function eveningBed() {
     }
   }
 
-  return { ...bed, auth, scouted, startApp, play };
+  return { ...bed, ...tft, root, auth, scouted, startApp, play };
 }

@@ -1,8 +1,10 @@
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
-import { LOBBIES } from '@corvantile/stand-ins/tft/data-set/players';
+import { LOBBIES, OWN_PLAYER } from '@corvantile/stand-ins/tft/data-set/players';
 import { AUGMENT_OFFERS, standingIn } from '@corvantile/stand-ins/tft/match/plot';
-import { expect, test } from 'vitest';
+import { loggedText } from '@corvantile/testing/recorded-output';
+import { expect, test, vi } from 'vitest';
 import { eveningBed } from './evening.fixture';
 
 const namesOf = (lobby: number) => LOBBIES[lobby]!.map(({ gameName }) => gameName);
@@ -49,3 +51,55 @@ test('an app that starts in the middle of a match finds its opponents, pieces an
   );
   expect(liveData.getPickedAugments()?.map(({ slug }) => slug)).toEqual(picksUntil(2));
 });
+
+test.each([true, false])(
+  'on a real PC, with a launcher: %s, log and launcher tell of two matches',
+  async (hasLauncher) => {
+    const { play, startApp, program, log, launcher, root, clock, match, scouted } = eveningBed();
+    program.isOnRealPc = true;
+    if (hasLauncher) await launcher.start(root);
+    const { clientState, games } = await startApp();
+    const riotId = hasLauncher ? `${OWN_PLAYER.gameName}#${OWN_PLAYER.tagLine}` : undefined;
+    const reaches = (flowPhase: string, matchId: number | null = null) =>
+      vi.waitFor(
+        async () => {
+          await clock.advance(1000);
+          const { observableSummoner, ...state } = clientState.getState();
+          expect([state.flowPhase, state.matchId, observableSummoner?.riotId]).toEqual([
+            flowPhase,
+            matchId,
+            riotId,
+          ]);
+        },
+        { timeout: 20_000 },
+      );
+
+    for (const _ of [1, 2]) {
+      await play('menu');
+      await reaches('Lobby');
+      expect(games.setInMenus).toHaveBeenLastCalledWith(OwGameId.TFT_UNREAL, true);
+      await play('search');
+      await reaches('Matchmaking');
+      await play('ready-check');
+      await reaches('ReadyCheck');
+      await play('loading');
+      const { matchId, queueId } = match.current;
+      await reaches('InProgress', matchId);
+      expect(games.setInMenus).toHaveBeenLastCalledWith(OwGameId.TFT_UNREAL, false);
+      expect(clientState.getState()).toMatchObject({ phase: 'LOADING_SCREEN', queueInfo: { id: queueId } });
+      await play('4-1');
+      await vi.waitFor(async () => {
+        await clock.advance(1000);
+        expect(clientState.getState().phase).toBe('LIVE');
+      });
+      await play('end-of-game');
+      await reaches('EndOfGame', matchId);
+    }
+    expect(clientState.hasMatchReports()).toBe(false);
+    expect(await clientState.waitForGameSetInputs(AbortSignal.any([]))).toMatchObject({ gameVersion: null });
+    expect(scouted).toEqual([]);
+
+    const seen = loggedText() + JSON.stringify(clientState.getState());
+    for (const secret of [...log.secrets, ...launcher.secrets]) expect(seen).not.toContain(secret);
+  },
+);

@@ -6,6 +6,7 @@ import type { TftDesktopBridge } from '@corvantile/game-tft/desktop-bridge';
 import type { TftOverlayBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
 import type { TftClientStateService } from './client/client-state-service.types';
 import type { TftLauncherControllerImpl } from './client/launcher-controller';
+import type { SessionSource } from './client/own-source/session-source';
 import type { TftLiveGameDataService } from './live-data/live-game-data-service.types';
 import type { TftCompetitorsMatchHistoryServiceImpl } from './match-help/match-history-service';
 import type { TftPreGameDataServiceImpl } from './match-help/pre-game-data-service';
@@ -27,6 +28,7 @@ export const TftServiceKey = {
 
   // client
   TftClientStateService: service<TftClientStateService>('tft-client-state-service'),
+  TftSessionSource: service<SessionSource>('tft-session-source'),
   TftLauncherController: service<TftLauncherControllerImpl>('tft-launcher-controller'),
 
   // set-data

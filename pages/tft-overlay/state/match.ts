@@ -5,6 +5,9 @@ import { createStore, useStore } from '@corvantile/kit/store/store';
 import { useMemo } from 'react';
 import { bridge, followedStore, refetchedStore, snapshot } from './bridge';
 
+/** False on a real PC. What is made of such reports then stays away whole, with its buttons and switches. */
+export const hasMatchReports = () => snapshot().hasMatchReports;
+
 const isShopVisible = followedStore<boolean>({
   first: () => true,
   getter: () => bridge().liveDataService.getIsShopVisible(),

@@ -16,6 +16,16 @@ import { TeamCompsWidgetElectron } from './team-comps/team-comps-widget';
 
 export type ListedWidget = [name: TftOverlayWidgets, view: ComponentType<{ analytics: TftOverlayTrackers }>];
 
+/** They are made of what happens inside the match. */
+export const WIDGETS_OF_REPORTS: ReadonlySet<TftOverlayWidgets> = new Set([
+  'LEVELLING_POPUP',
+  'LIVE_AUGMENTS',
+  'RECOMMENDED_AUGMENTS',
+  'RECOMMENDED_ANOMALIES',
+  'NOTIFICATIONS',
+  'ITEM_SHOP_TIERLIST',
+]);
+
 /** Of two widgets on the same level, the later one lies on top. */
 export const WIDGETS: readonly ListedWidget[] = [
   ['MAIN_MENU', TftMainMenuWidgetElectron],

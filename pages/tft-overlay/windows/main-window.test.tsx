@@ -4,6 +4,7 @@ import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { getImageCache } from '@corvantile/kit/images/image-cache';
 import { TftAugmentImage } from '@corvantile/kit/tft/augment';
 import { TftChampionCard } from '@corvantile/kit/tft/champion-card';
+import { DYNAMIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { PlacedWidget } from '../frame/widget-box';
@@ -47,6 +48,31 @@ async function drag(element: Element, by: number) {
   await act(async () => fireEvent.mouseUp(document, { clientX: 150 + by, clientY: 120 }));
   fireEvent.click(element);
 }
+
+test('without reports from the match, nothing and no control of what is made of them is there', async () => {
+  const answers = {
+    'settingsService.getWidgetsVisibilitySettings': { isSettingsShown: true, isTeamCompPanelShown: true },
+    'settingsService.getDefaultSettings': {},
+    'dataService.getDynamicData': DYNAMIC_DATA,
+    'displayService.getData': { displaysCount: 1 },
+  };
+  const labels = [
+    'Live companion',
+    'Recommend me a comp',
+    'Notifications',
+    'Shop highlights',
+    'Levelling hints',
+  ];
+  const shown = async () => {
+    await act(async () => void fireEvent.click(screen.getAllByLabelText('Team Comps').at(-1)!));
+    return labels.filter((label) => screen.queryByLabelText(label) ?? screen.queryByText(label));
+  };
+  const { unmount } = await renderInOverlay(<TftMainWindowElectron />, answers);
+  expect(await shown()).toEqual(labels);
+  unmount();
+  await renderInOverlay(<TftMainWindowElectron />, answers, undefined, false);
+  expect(await shown()).toEqual([]);
+});
 
 test.for([
   [sized(960, 540), 1, 'scale(0.5)', '1920px'],

@@ -2,20 +2,22 @@ import { WidgetErrorBoundary } from '@corvantile/kit/page/widget-error-boundary'
 import { useEffect, useRef, useState } from 'react';
 import { TftOverlayTrackers } from '../analytics/trackers';
 import { ScaledRoot } from '../frame/scaled-root';
+import { hasMatchReports } from '../state/match';
 import { useTftGameSetElectron } from '../state/set-data';
 import { useTftDefaultSettingsElectron, useTftOverlayScaleElectron } from '../state/settings';
-import { type ListedWidget, WIDGETS } from '../widgets/widget-list';
+import { type ListedWidget, WIDGETS, WIDGETS_OF_REPORTS } from '../widgets/widget-list';
 import { PicturePreloader } from './picture-preloader';
 
 /** The window over the whole game, with every widget but the scouting and the shop's plaques. */
 export function TftMainWindowElectron({ widgets = WIDGETS }: { widgets?: readonly ListedWidget[] }) {
   const [analytics] = useState(() => new TftOverlayTrackers());
+  const drawn = hasMatchReports() ? widgets : widgets.filter(([name]) => !WIDGETS_OF_REPORTS.has(name));
   return (
     <>
       <LoadReport analytics={analytics} />
       <PicturePreloader />
       <ScaledRoot>
-        {widgets.map(([name, Widget]) => (
+        {drawn.map(([name, Widget]) => (
           <WidgetErrorBoundary key={name}>
             <Widget analytics={analytics} />
           </WidgetErrorBoundary>

@@ -17,6 +17,7 @@ import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import { getLogger, TftLoggingCategory } from '../logging';
 import { GAME_SET_INPUT_TIMEOUT_MS, type TftClientStateService } from './client-state-service.types';
+import type { SessionSource } from './own-source/session-source';
 import {
   activeTftGameIds,
   isTftGameId,
@@ -46,27 +47,33 @@ const WAIT_MESSAGES = new Map([
   [Phase.ReadyCheck, TFT_IPC_MESSAGE.TFT_LC_READY_CHECK_TIME_PAST],
 ]);
 
-type Games = Pick<GameManagerService, 'getRunningGames'>;
+/** A window that comes up now disturbs nobody. */
+const MENU_PHASES = new Set<Phase | null>([Phase.None, Phase.Lobby, Phase.Matchmaking, Phase.EndOfGame]);
+
+type Games = Pick<GameManagerService, 'getRunningGames' | 'setInMenus'>;
 
 export class TftClientStateServiceImpl implements TftClientStateService, Disposable {
   readonly #games: Games;
   readonly #bus: BaseEventBus;
   readonly #provider: Provider;
   readonly #clock: Clock;
+  readonly #ownSource: SessionSource;
   readonly #subscriptions: SubscriptionScope;
   readonly #runs = new Generation();
   #isStarted = false;
+  #isOnOwnSource = false;
   #session: Session = { state: resetState(), gameVersion: null };
   /** Differs from the session's state only in an unknown queue. */
   #published = resetState();
   #phaseStartedAt = 0;
   #phaseTimer: Disposable | undefined;
 
-  constructor(games: Games, bus: BaseEventBus, provider: Provider, clock: Clock) {
+  constructor(games: Games, bus: BaseEventBus, provider: Provider, clock: Clock, ownSource: SessionSource) {
     this.#games = games;
     this.#bus = bus;
     this.#provider = provider;
     this.#clock = clock;
+    this.#ownSource = ownSource;
     this.#subscriptions = new SubscriptionScope(bus);
   }
 
@@ -83,15 +90,19 @@ export class TftClientStateServiceImpl implements TftClientStateService, Disposa
       if (isTftGameId(gameId)) this.#applyItems([{ feature, key, value }]);
     });
     scope.listen(GAME_LAUNCHED, (game) => isTftGameId(game.classId) && this.#onLaunched(game));
-    scope.listen(GAME_DATA_AVAILABLE, () => this.#initializeActiveGames());
+    scope.listen(GAME_DATA_AVAILABLE, () => {
+      this.#followWithoutProvider();
+      return this.#initializeActiveGames();
+    });
 
     this.#setState(withCommandLine(this.#session.state, this.#runningGame()?.commandLine));
+    this.#followWithoutProvider();
     // Not awaited: the launch of the game must not hang on the provider's answer.
     void this.#initializeActiveGames();
   }
 
   stop(): void {
-    this.#isStarted = false;
+    this.#isStarted = this.#isOnOwnSource = false;
     this.#runs.next();
     this.#subscriptions.clear();
     this.#session.gameVersion = null;
@@ -130,8 +141,13 @@ export class TftClientStateServiceImpl implements TftClientStateService, Disposa
     return { gameVersion: this.#session.gameVersion, queueId: this.#published.queueInfo?.id ?? null };
   }
 
+  hasMatchReports(): boolean {
+    return !activeTftGameIds(this.#provider).some((id) => this.#provider.hasFeatures(id) === false);
+  }
+
   async waitForGameSetInputs(signal: AbortSignal): Promise<TftGameSetInputs | null> {
     if (signal.aborted) return null;
+    if (!this.hasMatchReports()) return this.getGameSetInputs();
     const { promise, resolve } = Promise.withResolvers<TftGameSetInputs | null>();
     const check = () => {
       const inputs = this.getGameSetInputs();
@@ -171,6 +187,12 @@ export class TftClientStateServiceImpl implements TftClientStateService, Disposa
     await Promise.all(activeTftGameIds(this.#provider).map((gameId) => this.initialize(gameId)));
   }
 
+  #followWithoutProvider(): void {
+    if (this.#isOnOwnSource || this.hasMatchReports()) return;
+    this.#isOnOwnSource = true;
+    this.#subscriptions.use(this.#ownSource.follow((items) => this.#applyItems(items)));
+  }
+
   #applyItems(items: TftGepSourceItem[]): void {
     const relevant = items.filter((item) => isTftSessionItem(item) || isMatchStateItem(item));
     if (relevant.length === 0) return;
@@ -183,6 +205,8 @@ export class TftClientStateServiceImpl implements TftClientStateService, Disposa
 
   #setState(state: LcuState): void {
     this.#session.state = state;
+    const game = this.#runningGame();
+    if (game) this.#games.setInMenus(game.classId, MENU_PHASES.has(state.flowPhase));
     const published = toPublishedState(state);
     if (isDeepEqual(published, this.#published)) return;
     if (published.flowPhase !== this.#published.flowPhase) this.#timePhase(published.flowPhase);

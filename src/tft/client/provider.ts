@@ -6,7 +6,7 @@ import { parseJson } from '@corvantile/framework/text/json';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
 
-export type Provider = Pick<GameEventService, 'getActiveGameIds' | 'getInfo'>;
+export type Provider = Pick<GameEventService, 'getActiveGameIds' | 'getInfo' | 'hasFeatures'>;
 
 /** The provider may be long in getting ready, and may never answer a question. */
 const SNAPSHOT_RETRIES = { ...DEFAULT_RETRY_CONFIG, retries: 10 };

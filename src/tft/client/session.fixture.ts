@@ -24,13 +24,16 @@ export function sessionOn(
   const provider = {
     getActiveGameIds: () => running.map(({ classId }) => classId),
     getInfo: vi.fn(async (): Promise<GameInfoSnapshot | undefined> => snapshot),
+    hasFeatures: vi.fn((): boolean | undefined => true),
   };
   const games = {
     getRunningGames: () => running,
     getGameRunningInfo: (id: number) => running.find(({ classId }) => classId === id),
+    setInMenus: vi.fn(),
   };
+  const source = { follow: vi.fn((): Disposable => ({ [Symbol.dispose]: () => {} })) };
   const auth = { isAuthorized: vi.fn(async () => true) };
-  const clientState = own(new TftClientStateServiceImpl(games, bus, provider, clock));
+  const clientState = own(new TftClientStateServiceImpl(games, bus, provider, clock, source));
 
   /** An info update, named "feature/key". */
   function report(name: string, value: unknown, gameId = TFT.classId): void {

@@ -9,6 +9,7 @@ import type { OverlayManagerService } from '@corvantile/common/services/overlay-
 import type { OverlayHotkey, OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { isTftQueueSupported } from '@corvantile/game-lol/client/queue-ids';
 import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
@@ -19,8 +20,10 @@ import type { TftClientStateService } from '../client/client-state-service.types
 import { getLogger, TftLoggingCategory } from '../logging';
 import type { TftSettingsServiceImpl } from './settings-service';
 
-function getIsTftGame({ queueInfo, observableSummoner }: LcuState): boolean {
-  return Boolean(queueInfo?.id && isTftQueueSupported(queueInfo.id) && observableSummoner?.riotRegion);
+/** The queue of a match that is running may never become known. */
+function getIsTftGame({ queueInfo, isGameSupported, flowPhase }: LcuState): boolean {
+  if (queueInfo) return isTftQueueSupported(queueInfo.id);
+  return isGameSupported !== false && isMatchPhase(flowPhase);
 }
 
 /** The keys of the overlay and of its live companion, from the first supported match until the game stops. */
@@ -28,11 +31,11 @@ export class TftHotkeysControllerImpl extends BaseOverlayHotkeysControllerImpl {
   protected readonly manifest = tftManifest;
   protected override readonly logger = getLogger(TftLoggingCategory.TftOverlayControllerHotkeys);
   protected readonly overlayHotkeyCallbackMap: Record<Hotkey, OverlayHotkeyCallback>;
-  readonly #client: Pick<TftClientStateService, 'getState'>;
+  readonly #client: Pick<TftClientStateService, 'getState' | 'hasMatchReports'>;
   #isHotkeysInstalled = false;
 
   constructor(
-    client: Pick<TftClientStateService, 'getState'>,
+    client: Pick<TftClientStateService, 'getState' | 'hasMatchReports'>,
     overlays: OverlayManagerService,
     bus: BaseEventBus,
     appSettings: AppSettingsService,
@@ -59,6 +62,14 @@ export class TftHotkeysControllerImpl extends BaseOverlayHotkeysControllerImpl {
     this.logger.info('TftHotkeysControllerImpl:onGameStopped');
     this.#isHotkeysInstalled = false;
     await super.onGameStopped(gameInfo);
+  }
+
+  /** Without reports from the match there is nobody to scout. */
+  override getDefaultHotkeys(): OverlayHotkeys {
+    const { [Hotkey.LIVE_COMPANION_WIDGET_TOGGLE]: scouting, ...others } = super.getDefaultHotkeys();
+    return scouting && this.#client.hasMatchReports()
+      ? { ...others, [Hotkey.LIVE_COMPANION_WIDGET_TOGGLE]: scouting }
+      : others;
   }
 
   protected mergeWithOverlayToggleHotkey(hotkey: OverlayHotkey): OverlayHotkey {

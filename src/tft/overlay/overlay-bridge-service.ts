@@ -11,6 +11,7 @@ import type {
 } from '@corvantile/game-tft/overlay/overlay-bridge';
 import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import { GameSet } from '@corvantile/game-tft/types/game-set';
+import type { TftClientStateService } from '../client/client-state-service.types';
 
 type Services = Omit<
   TftOverlayBridge,
@@ -23,11 +24,15 @@ export function createOverlayBridge(
   services: Services,
   env: Pick<EnvService, 'getConfig'>,
   appSettings: Pick<SettingsAccess, 'get'>,
+  client: Pick<TftClientStateService, 'hasMatchReports'>,
 ): TftOverlayBridge {
   const getHotkeys = () => computeHotkeys(tftManifest, appSettings.get(CommonSettingsKey.HOTKEY_OVERRIDES));
   return {
     ...facadesOf(services),
-    getDefaultSerializableState: async () => snapshotOf(services, getHotkeys()),
+    getDefaultSerializableState: async () => ({
+      ...snapshotOf(services, getHotkeys()),
+      hasMatchReports: client.hasMatchReports(),
+    }),
     corvSharedConfig: () => ({ APP_ORIGIN: env.getConfig().appOrigin }),
     getTftCurrentDefaultSet: () =>
       validateStrEnumValue(GameSet, appSettings.get(TftSettingsKey.TFT_CURRENT_DEFAULT_SET)),
@@ -127,7 +132,10 @@ function facadesOf(services: Services): Services {
   };
 }
 
-function snapshotOf(services: Services, hotkeys: Hotkeys): TftOverlayBridgeDefaultSerializableState {
+function snapshotOf(
+  services: Services,
+  hotkeys: Hotkeys,
+): Omit<TftOverlayBridgeDefaultSerializableState, 'hasMatchReports'> {
   const {
     settingsService: settings,
     dimensionsService: dimensions,

@@ -177,19 +177,27 @@ it('opens the guide of the selected composition on the second screen if that is 
   ]);
 });
 
+it('without reports from the match has one window and one key, also for a player whom nobody names', async () => {
+  const { launch, enter, client, openWindows, script } = await tftOverlayBed();
+  client.hasMatchReports.mockReturnValue(false);
+  await launch();
+  await enter('InProgress', { observableSummoner: null, queueInfo: null });
+  expect(openWindows().map(({ name }) => name)).toEqual([Window.MAIN_WINDOW]);
+  expect(script.inspect().hotkeys).toEqual([Hotkey.OVERLAY_TOGGLE]);
+});
+
 describe('hotkeys', () => {
-  it('are installed once for each run of the game, at the first supported queue with a region', async () => {
+  it('are installed once for each run of the game, at the first supported queue', async () => {
     const { launch, enter, stop, heard, script } = await tftOverlayBed();
     const notices = heard(Event.TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON);
     await launch();
     for (const state of [
       { queueInfo: null },
       { queueInfo: sparse<NonNullable<LcuState['queueInfo']>>({ id: 420 }) },
-      { observableSummoner: null },
     ])
       await enter('Lobby', state);
     expect(notices).toEqual([]);
-    await enter('Lobby');
+    await enter('Lobby', { observableSummoner: null });
     await enter('Matchmaking');
     expect(notices).toMatchObject([[{ binding: 'Ctrl+Z', keycode: 90, modifier: 0 }, { binding: 'Ctrl+X' }]]);
     await stop();

@@ -55,7 +55,7 @@ export function calcBestScale(overlaySize: Size | null | undefined): number {
 }
 
 export interface OverlayControllerServices {
-  client: Pick<TftClientStateService, 'getState' | 'waitForGameSetInputs'>;
+  client: Pick<TftClientStateService, 'getState' | 'waitForGameSetInputs' | 'hasMatchReports'>;
   data: Pick<TftDataService, 'init' | 'clear' | 'getGameSet'>;
   recommendations: { reset(): void };
   overlay: TftOverlayServiceImpl;
@@ -75,7 +75,7 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
       (name): [string, OverlayWidgetEntry] => [
         name,
         {
-          shouldOpen: () => this.#isWindowsOpened,
+          shouldOpen: () => this.#isWindowsOpened && this.#hasContent(name),
           initPosition: (game, window) => this.#place(name, game, window),
         },
       ],
@@ -137,12 +137,14 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
     if (isGameSupported === false) {
       this.#phase = null;
       void this.#end();
-    } else if (!riotRegion) {
-      this.#cancelStartup();
-      void this.#runTransition(() => this.#stopGame());
     } else {
       this.#processPhase(flowPhase);
     }
+  }
+
+  /** The players and the shop are known only from inside the match. */
+  #hasContent(name: WidgetName): boolean {
+    return name === WidgetName.MAIN_WINDOW || this.#services.client.hasMatchReports();
   }
 
   #processPhase(phase: Phase | null): void {

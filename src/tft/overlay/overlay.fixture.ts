@@ -34,6 +34,7 @@ function neighboursOf(getState: () => LcuState) {
   return {
     client: {
       getState,
+      hasMatchReports: vi.fn(() => true),
       waitForGameSetInputs: vi.fn<Client['waitForGameSetInputs']>(async () => ({
         gameVersion: '16.24',
         queueId: 1100,

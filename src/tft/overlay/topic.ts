@@ -76,5 +76,6 @@ function createBridge(registry: Registry): TftOverlayBridge {
     services,
     registry.resolve(Common.EnvService),
     registry.resolve(Common.AppSettingsService),
+    registry.resolve(Key.TftClientStateService),
   );
 }

@@ -6,12 +6,13 @@ import {
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Clock } from '@corvantile/framework/time/clock';
 import type { TftOverlayGameSetMappingQuery } from '@corvantile/game-tft/api/static/operations.generated';
 import type { TftGameSetInputs } from '@corvantile/game-tft/client/client-state';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
 import { genTeamCompsListPath } from '@corvantile/game-tft/format/paths';
 import { GameSet } from '@corvantile/game-tft/types/game-set';
-import { fetchTftOverlayGameSetData, type RequestClock } from '../api/requests';
+import { fetchTftOverlayGameSetData } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
 import { chooseGameSet } from './choose-game-set';
 import type { SetDataSettings } from './data-service.types';
@@ -23,7 +24,7 @@ export class PlayedSet {
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
   readonly #settings: Pick<SetDataSettings, 'getCurrentDefaultSet' | 'setCurrentDefaultSet'>;
-  readonly #clock: RequestClock;
+  readonly #clock: Clock;
   readonly #mapping: LastAnswer<TftOverlayGameSetMappingQuery>;
   /** What the latest request named. */
   #inputs: TftGameSetInputs = { gameVersion: null, queueId: null };
@@ -34,7 +35,7 @@ export class PlayedSet {
     bus: BaseEventBus,
     gql: GqlApiService,
     settings: Pick<SetDataSettings, 'getCurrentDefaultSet' | 'setCurrentDefaultSet'>,
-    clock: RequestClock,
+    clock: Clock,
   ) {
     this.#bus = bus;
     this.#gql = gql;
@@ -61,7 +62,7 @@ export class PlayedSet {
     const answer = await this.#mapping.ask('', () => fetchTftOverlayGameSetData(this.#clock, connection));
     if (!isCurrent()) return;
     // By the latest inputs, which need not be this request's: the player may have changed the queue since.
-    const { name, isOverride } = chooseGameSet(answer, this.#inputs);
+    const { name, isOverride } = chooseGameSet(answer, this.#inputs, this.#clock.now());
     this.#isChosen = true;
     this.#set(name ?? this.#settings.getCurrentDefaultSet(), name !== null && !isOverride);
   }

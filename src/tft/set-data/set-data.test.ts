@@ -125,13 +125,19 @@ describe('the first load', () => {
   test.each([
     ['a queue with a set of its own', GAME_VERSION, OVERRIDE_QUEUE_ID, OVERRIDE_SET],
     ['its set before the version is known', null, OVERRIDE_QUEUE_ID, OVERRIDE_SET],
-    ['no version', null, RANKED, PREV_GAME_SET],
     ['a version before all sets', '1.1', null, PREV_GAME_SET],
   ])('%s', async (_, version, queue, expected) => {
     const { service, happened } = await setUp();
     await service.defineGameSet(version, queue);
     // Not stored as the default, which it need not be.
     expect(happened).toEqual([`set ${expected}`]);
+  });
+
+  test('while nobody knows the version, the patch that is out names the set', async () => {
+    const { service, happened, clock } = await setUp();
+    await clock.advance(Date.now() - clock.now());
+    await service.defineGameSet(null, RANKED);
+    expect(happened).toEqual([`store ${CURRENT_SET}`, `set ${CURRENT_SET}`]);
   });
 
   test('of a set that is newer than the app loads nothing, and the log says why', async () => {

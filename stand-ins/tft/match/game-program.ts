@@ -3,6 +3,7 @@ import { convertToRiotRegion } from '@corvantile/game-lol/client/riot-region';
 import type { ScriptedGames } from '../../scripted-games/scripted-games';
 import { GAME_VERSION } from '../data-set/patches';
 import { OWN_PLAYER } from '../data-set/players';
+import type { GameLog } from '../real-pc/game-log';
 
 export type GameLine = Pick<ScriptedGames, 'launchGame' | 'exitGame' | 'sendInfo' | 'sendEvent'>;
 
@@ -19,12 +20,16 @@ const FEATURES = [
 /** TFT's own program, which holds the menus as well as the matches, and what the events provider says of it. */
 export class GameProgram {
   readonly #line: GameLine;
+  readonly #log: GameLog;
   /** Nothing while the program does not run. */
   #told: Map<string, unknown> | undefined;
   #version: string = GAME_VERSION;
+  /** On a real PC no provider tells of the match, and the app has only what the program logs. From its next start. */
+  isOnRealPc = false;
 
-  constructor(line: GameLine) {
+  constructor(line: GameLine, log: GameLog) {
     this.#line = line;
+    this.#log = log;
   }
 
   get isRunning(): boolean {
@@ -34,10 +39,11 @@ export class GameProgram {
   async start(): Promise<void> {
     if (this.isRunning) return;
     this.#told = new Map();
+    if (this.isOnRealPc) this.#log.begin();
     await this.#line.launchGame({
       classId: gameId,
       name: 'Teamfight Tactics',
-      features: FEATURES,
+      features: this.isOnRealPc ? [] : FEATURES,
       window: WINDOW,
     });
     await this.report({
@@ -51,6 +57,7 @@ export class GameProgram {
   async quit(): Promise<void> {
     if (!this.isRunning) return;
     this.#told = undefined;
+    if (this.isOnRealPc) this.#log.end();
     await this.#line.exitGame(gameId);
   }
 
@@ -66,6 +73,10 @@ export class GameProgram {
       const value = typeof plain === 'string' || plain === null ? plain : JSON.stringify(plain);
       if (!this.#told || (this.#told.get(name) ?? null) === value) continue;
       this.#told.set(name, value);
+      if (this.isOnRealPc) {
+        this.#log.tell(name, plain);
+        continue;
+      }
       const [feature, key] = name.split('/') as [string, string];
       // The provider files augments among the player's own figures.
       const category = feature === 'augments' ? 'me' : feature;
@@ -74,6 +85,7 @@ export class GameProgram {
   }
 
   async showShop(isVisible: boolean): Promise<void> {
+    if (this.isOnRealPc) return;
     const event = { gameId, feature: 'store', key: 'shop_visible', value: String(isVisible) };
     await this.#line.sendEvent(event).catch(() => {});
   }

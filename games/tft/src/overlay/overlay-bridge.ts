@@ -43,6 +43,8 @@ import type { TftOverlayWidgetNameElectron } from './widgets';
 
 /** What a new page starts from. Shown panels, the notification, shop and board are not in it. */
 export interface TftOverlayBridgeDefaultSerializableState {
+  /** Without them, whatever is made of shop, board, players and rounds stays away with its controls. */
+  hasMatchReports: boolean;
   tftSettingsService: {
     isDragLocked: boolean;
     /** -1 while no scale has been chosen. */

@@ -9,6 +9,7 @@ import { Icon } from '@corvantile/kit/images/icon';
 import { Badge } from '@corvantile/kit/marks/badge';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
+import { hasMatchReports } from '../../state/match';
 import { useTftGameSetElectron } from '../../state/set-data';
 import { useTftOverlayHotkeyElectron, useTftWidgetsVisibilitySettingsElectron } from '../../state/settings';
 import styles from './main-menu.module.css';
@@ -44,7 +45,7 @@ const EXCLUSIVE_PANELS: Entry['panel'][] = ['Settings', 'RecommendedItemsPanel',
 
 export function TftMainMenuWidgetElectron() {
   const flags = useTftWidgetsVisibilitySettingsElectron();
-  const isDefaultSet = useTftGameSetElectron() === DEFAULT_GAME_SET;
+  const canScout = useTftGameSetElectron() === DEFAULT_GAME_SET && hasMatchReports();
   const scoutingKey = useTftOverlayHotkeyElectron(TftInGameOverlayHotkeys.LIVE_COMPANION_WIDGET_TOGGLE);
   if (!flags) return null;
   return (
@@ -54,7 +55,7 @@ export function TftMainMenuWidgetElectron() {
       dragWith="setMainMenuWidgetPos"
     >
       <div className={styles.bar}>
-        {ENTRIES.filter(({ panel }) => panel !== 'LiveCompanion' || isDefaultSet).map((entry) => (
+        {ENTRIES.filter(({ panel }) => panel !== 'LiveCompanion' || canScout).map((entry) => (
           <MainMenuButton
             key={entry.panel}
             entry={entry}

@@ -3,6 +3,7 @@ import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
 import type { TftDefaultSettings } from '@corvantile/game-tft/overlay/overlay-state';
 import { SwitchToggle } from '@corvantile/kit/controls/switch-toggle';
 import { bridge } from '../../state/bridge';
+import { hasMatchReports } from '../../state/match';
 import { SettingsHelpCategory, SettingsSection } from './settings-section';
 import styles from './settings.module.css';
 
@@ -15,6 +16,7 @@ const SWITCHES = [
   ['Levelling', 'Levelling hints', 'levelingWidgetSwitched'],
   ['PowerUps', 'Power Ups', 'powerUpsSwitched'],
 ] as const;
+const SWITCHES_OF_REPORTS = new Set(['Notifications', 'Highlights', 'Levelling']);
 type Switch = (typeof SWITCHES)[number];
 
 /** These two share one place on the screen. */
@@ -39,7 +41,7 @@ export function DefaultViewSettings({ defaults }: { defaults: TftDefaultSettings
   }
   return (
     <SettingsSection title="Default view" help={HELP}>
-      {SWITCHES.map((entry) => (
+      {SWITCHES.filter(([name]) => hasMatchReports() || !SWITCHES_OF_REPORTS.has(name)).map((entry) => (
         <SwitchToggle
           key={entry[0]}
           checked={defaults[`default${entry[0]}Visibility`]}

@@ -31,6 +31,7 @@ export class GameEventServiceImpl implements GameEventService, Disposable {
   readonly #readiness: Disposable;
   readonly #activeGameIds = new Set<number>();
   readonly #gameErrors = new Map<number, GameError>();
+  readonly #hasFeatures = new Map<number, boolean>();
   #provider: GameEventsProvider | undefined;
   #activeGameId = 0;
 
@@ -58,6 +59,10 @@ export class GameEventServiceImpl implements GameEventService, Disposable {
     return [...this.#activeGameIds];
   }
 
+  hasFeatures(gameId: number): boolean | undefined {
+    return this.#hasFeatures.get(gameId);
+  }
+
   getActiveGameId(): number {
     return this.#activeGameId;
   }
@@ -77,6 +82,7 @@ export class GameEventServiceImpl implements GameEventService, Disposable {
 
   #follow(provider: GameEventsProvider): void {
     this.#activeGameIds.clear();
+    this.#hasFeatures.clear();
     this.#provider?.removeAllListeners();
     this.#provider = provider;
     provider.removeAllListeners();
@@ -122,6 +128,7 @@ export class GameEventServiceImpl implements GameEventService, Disposable {
   #onExit(classId: number, name: string, pid: number): void {
     this.clearGameError(classId);
     this.#activeGameIds.delete(classId);
+    this.#hasFeatures.delete(classId);
     if (this.#activeGameId === classId) this.#activeGameId = 0;
     this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_EXIT, { classId, name, pid });
   }
@@ -136,6 +143,7 @@ export class GameEventServiceImpl implements GameEventService, Disposable {
     } catch (error) {
       return logger.error(`unable getFeatures for: ${gameId} , ${error}`);
     }
+    if (this.#activeGameIds.has(gameId)) this.#hasFeatures.set(gameId, features.length > 0);
     if (features.length > 0) {
       logger.info(`available features: ${features}`);
       provider

@@ -14,6 +14,11 @@ export interface GameEventService {
   getInfo(gameId: number): Promise<GameInfoSnapshot | undefined>;
   /** The games that were detected and have not exited, oldest first. */
   getActiveGameIds(): number[];
+  /**
+   * Whether the provider tells what happens inside a running game. Absent until it has answered, and where it
+   * does not answer.
+   */
+  hasFeatures(gameId: number): boolean | undefined;
   /** The game detected last, or 0. */
   getActiveGameId(): number;
   getGameErrors(): GameError[];

@@ -8,7 +8,7 @@ import { withTimeLimit } from '@corvantile/framework/time/waits';
 import type { OverlayPlatform, UtilityPackage } from '@corvantile/platform/overlay/overlay-platform.types';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
-import type { GameManagerService } from './game-manager-service.types';
+import type { GameManagerService, RunningGame } from './game-manager-service.types';
 
 const logger = getLogger(LoggingCategory.GameManagerService);
 
@@ -16,7 +16,7 @@ export class GameManagerServiceImpl implements GameManagerService, Disposable {
   readonly #bus: BaseEventBus;
   readonly #platform: OverlayPlatform;
   readonly #clock: Clock;
-  readonly #runningGames = new Map<number, GameLaunchedEvent>();
+  readonly #runningGames = new Map<number, RunningGame>();
   readonly #windows = new Map<number, GameWindowInfo | null>();
   readonly #windowWaiters = new Emitter<Record<number, [GameWindowInfo | null]>>();
   readonly #utilityGames = new Set<number>();
@@ -34,7 +34,13 @@ export class GameManagerServiceImpl implements GameManagerService, Disposable {
     const { GAME_WINDOW_UPDATED, GAME_LAUNCHED, GAME_EXIT } = DesktopEventBusKeys;
     const bus = this.#bus;
     const owned = (this.#subscriptions = new DisposableStack());
-    owned.use(bus.addEventListener(GAME_LAUNCHED, (game) => this.#runningGames.set(game.classId, game)));
+    // The second report of a launch may come once the game's module has told of its menus.
+    owned.use(
+      bus.addEventListener(GAME_LAUNCHED, (game) => {
+        const isInMenus = this.#runningGames.get(game.classId)?.isInMenus;
+        this.#runningGames.set(game.classId, isInMenus === undefined ? game : { ...game, isInMenus });
+      }),
+    );
     owned.use(bus.addEventListener(GAME_EXIT, ({ classId }) => this.#onExit(classId)));
     owned.use(
       bus.addEventListener(GAME_WINDOW_UPDATED, ({ gameId, gameWindowInfo }) =>
@@ -57,8 +63,13 @@ export class GameManagerServiceImpl implements GameManagerService, Disposable {
     logger.info('GameManagerService stopped');
   }
 
-  getGameRunningInfo(id: number): GameLaunchedEvent | undefined {
+  getGameRunningInfo(id: number): RunningGame | undefined {
     return this.#runningGames.get(id);
+  }
+
+  setInMenus(id: number, isInMenus: boolean): void {
+    const game = this.#runningGames.get(id);
+    if (game) this.#runningGames.set(id, { ...game, isInMenus });
   }
 
   getRunningGames(): GameLaunchedEvent[] {

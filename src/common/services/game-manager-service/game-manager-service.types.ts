@@ -1,9 +1,16 @@
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { GameWindowInfo } from '@corvantile/corv-shared/desktop/types/game-window';
 
+export interface RunningGame extends GameLaunchedEvent {
+  /** Of a game whose program holds its menus too: whether it shows only them. */
+  isInMenus?: boolean;
+}
+
 /** The register of running games and their windows, by the platform's game id. */
 export interface GameManagerService {
-  getGameRunningInfo(id: number): GameLaunchedEvent | undefined;
+  getGameRunningInfo(id: number): RunningGame | undefined;
+  /** The game's own module tells it. Forgotten with the game's exit. */
+  setInMenus(id: number, isInMenus: boolean): void;
   /** Oldest first. */
   getRunningGames(): GameLaunchedEvent[];
   /** Whether any game runs at all, also one that the app does not support. */

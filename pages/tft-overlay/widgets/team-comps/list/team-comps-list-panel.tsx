@@ -8,7 +8,7 @@ import { Tab, Tabs } from '@corvantile/kit/controls/tabs';
 import { useMemo, useRef, useState } from 'react';
 import { formatCompositionsMetrics } from '../../../compositions/stats';
 import { bridge } from '../../../state/bridge';
-import { useTftRoundReachedElectron } from '../../../state/match';
+import { hasMatchReports, useTftRoundReachedElectron } from '../../../state/match';
 import { useTftCurrentSummonerSpecificDataElectron } from '../../../state/players';
 import { useTftDynamicDataElectron } from '../../../state/set-data';
 import { useTftOverlayCommonSettingsElectron } from '../../../state/settings';
@@ -118,14 +118,16 @@ function TeamCompsActionRow({ activeTab, onRecommendation, onFilter }: ActionRow
   const { detailsSlug } = getRecommendationEntry(activeTab);
   return (
     <div className={styles.actions}>
-      <Button
-        size="H32"
-        analyticsButtonName="Get Recommendation"
-        analyticsProps={TftAnalytics.recommendCompOverlay.entryButtonProps(detailsSlug, round)}
-        onClick={onRecommendation}
-      >
-        {t('Recommend me a comp')}
-      </Button>
+      {hasMatchReports() && (
+        <Button
+          size="H32"
+          analyticsButtonName="Get Recommendation"
+          analyticsProps={TftAnalytics.recommendCompOverlay.entryButtonProps(detailsSlug, round)}
+          onClick={onRecommendation}
+        >
+          {t('Recommend me a comp')}
+        </Button>
+      )}
       {onFilter && (
         <Button size="H32" color="tertiary" analyticsButtonName="Filter" onClick={onFilter}>
           {t('Filter')}

@@ -17,10 +17,14 @@ test.each([
   ['D:\\Steam\\steamapps\\common\\Path of Exile\\PathOfExileSteam.exe', undefined],
   ['D:\\Borderlands 4\\OakGame\\Binaries\\Win64\\Borderlands4.exe', 26874],
   ['D:\\Borderlands 4\\Borderlands4.exe', undefined],
+  ['C:\\Riot Games\\Teamfight Tactics\\Live\\TFT\\Binaries\\Win64\\TFTClient-Win64-Shipping.exe', 28164],
+  ['C:\\Riot Games\\Teamfight Tactics\\PBE\\TFT\\Binaries\\Win64\\TFTClient-Win64-Shipping.exe', 28162],
+  ['C:\\Riot Games\\Teamfight Tactics\\Live\\TFTClient.exe', undefined],
 ])('%s is %s', (path, classId) => {
   expect(identifyGame(win32.basename(path), path)?.classId).toBe(classId);
 });
 
 test('a match whose path Windows withholds is the live game', () => {
   expect(identifyGame('League of Legends.exe', '')?.classId).toBe(5426);
+  expect(identifyGame('TFTClient-Win64-Shipping.exe', '')?.classId).toBe(28164);
 });

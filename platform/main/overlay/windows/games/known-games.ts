@@ -13,6 +13,8 @@ const MATCH = { classId: OwGameId.LCU, name: 'League of Legends', hasOverlays: t
 /** The Public Beta Environment is a second installation of the same programs, told apart only by its folder. */
 const PBE_MATCH = { classId: OwGameId.LCU_PBE, name: 'League of Legends PBE', hasOverlays: true };
 
+const TFT = { classId: OwGameId.TFT_UNREAL, name: 'Teamfight Tactics', hasOverlays: true };
+const TFT_PBE = { classId: OwGameId.TFT_UNREAL_PBE, name: 'Teamfight Tactics PBE', hasOverlays: true };
 const VALORANT = { classId: OwGameId.Valorant, name: 'VALORANT', hasOverlays: true };
 const DIABLO_4 = { classId: OwGameId.Diablo4, name: 'Diablo IV', hasOverlays: true };
 const DEADLOCK = { classId: OwGameId.Deadlock, name: 'Deadlock', hasOverlays: true };
@@ -29,6 +31,8 @@ const ifBorderlands = (path: string) => (/\\win64\\[^\\]*$/i.test(path) ? BORDER
 const GAMES = new Map<string, (path: string) => KnownGame | undefined>([
   ['leagueclientux.exe', () => CLIENT],
   ['league of legends.exe', (path) => (isPbe(path) ? PBE_MATCH : MATCH)],
+  // `TFTClient.exe` only starts it.
+  ['tftclient-win64-shipping.exe', (path) => (isPbe(path) ? TFT_PBE : TFT)],
   ['valorant-win64-shipping.exe', () => VALORANT],
   ['diablo iv.exe', () => DIABLO_4],
   ['deadlock.exe', () => DEADLOCK],

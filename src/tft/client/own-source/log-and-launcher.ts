@@ -1,0 +1,92 @@
+import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
+import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { dispose } from '@corvantile/framework/disposable';
+import type { Timers } from '@corvantile/framework/time/waits';
+import type { GameFiles } from '@corvantile/platform/system/game-files';
+import { getLogger, TftLoggingCategory } from '../../logging';
+import type { TftGepSourceItem } from '../provider';
+import { GrowingLog } from './growing-log';
+import { askLauncher } from './launcher-api';
+import { LoggedSession } from './logged-session';
+import type { SessionSource } from './session-source';
+
+const logger = getLogger(TftLoggingCategory.TftClientStateService);
+
+const LOG = '%LOCALAPPDATA%\\TFT\\Saved\\Logs\\TFT.log';
+const READING_PAUSE_MS = 1000;
+
+type Tell = (items: TftGepSourceItem[]) => void;
+
+/** The session on a real PC: the game's log tells how far it is, and the launcher who plays. */
+export class LogAndLauncher implements SessionSource, Disposable {
+  readonly #agent: LcuHttpsAgent;
+  readonly #clock: Timers;
+  readonly #gameFiles: GameFiles;
+
+  /** The agent ends with it. */
+  constructor(agent: LcuHttpsAgent, clock: Timers, gameFiles: GameFiles) {
+    this.#agent = agent;
+    this.#clock = clock;
+    this.#gameFiles = gameFiles;
+  }
+
+  follow(tell: Tell): Disposable {
+    logger.info('no provider tells of the session: following log and launcher');
+    const log = new GrowingLog(this.#gameFiles.locate(LOG));
+    const session = new LoggedSession();
+    let told: TftGepSourceItem[] = [];
+    const reading = this.#repeat(async (isCurrent) => {
+      // It may be missing or locked for a while, or for good.
+      await log
+        .readOn(
+          (line) => session.read(line),
+          () => session.restart(),
+        )
+        .catch(() => {});
+      const items = session.toItems();
+      if (isCurrent() && !isDeepEqual(items, told)) tell((told = items));
+      return READING_PAUSE_MS;
+    });
+    const asking = this.#repeat(async (isCurrent, tries) => {
+      try {
+        const player = await askLauncher(this.#agent, this.#clock, this.#gameFiles);
+        if (isCurrent()) tell(player);
+        return null;
+      } catch (error) {
+        // What follows a colon may quote the launcher.
+        const [reason] = getErrorMessage(error).split(': ');
+        if (tries === 1) logger.warn('the launcher does not tell who plays:', reason);
+        return pauseBeforeRepeat(tries);
+      }
+    });
+    return {
+      [Symbol.dispose]() {
+        dispose(reading);
+        dispose(asking);
+      },
+    };
+  }
+
+  [Symbol.dispose](): void {
+    dispose(this.#agent);
+  }
+
+  /** Runs it at once, and again after the pause that it gives, until that is null. */
+  #repeat(run: (isCurrent: () => boolean, tries: number) => Promise<number | null>): Disposable {
+    let isEnded = false;
+    let pause: Disposable | undefined;
+    const next = async (tries: number) => {
+      const ms = await run(() => !isEnded, tries);
+      if (ms !== null && !isEnded) pause = this.#clock.after(ms, () => next(tries + 1));
+    };
+    void next(1);
+    return {
+      [Symbol.dispose]() {
+        isEnded = true;
+        dispose(pause);
+      },
+    };
+  }
+}

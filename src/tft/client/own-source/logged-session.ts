@@ -1,0 +1,78 @@
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import type { TftGepSourceItem } from '../provider';
+
+/** What the provider would say in each state of the game's lobby. */
+const PHASE_OF_LOBBY_STATE = new Map<string, string>([
+  ['Frontend', Phase.None],
+  ['SoloMode', Phase.Lobby],
+  ['SocialMode', Phase.Lobby],
+  ['Matchmaking', Phase.Matchmaking],
+  ['InGame', 'Ingame'],
+  ['EndOfGameInterstitial', 'End_of_game'],
+  ['EndOfGameSummary', 'End_of_game'],
+]);
+
+const LOBBY_STATE = /\b(Entering|Exiting) LobbyState\[ETFTLobbyState::(\w+)\]/;
+const QUEUE_MESSAGE = /resource 'teambuilder\/v1\/tbdGameDtoV1\/tft'.* payload '\{.*"phaseName":"(\w+)"/;
+const MATCH_MESSAGE = /resource 'lol-gsm-server\/v1\/gsm\/game-update\/IN_PROGRESS'.* payload '.*?"id":(\d+)/;
+const QUEUE_ID = /"queueId":(\d+)/;
+
+/**
+ * The session as the lines of the game's log tell it. Beside the few values that are taken here, such a line can
+ * hold keys to the match and its server's address: neither keep nor log any part of it. The wording is the game's
+ * own affair, and a line that is not understood says nothing.
+ */
+export class LoggedSession {
+  #phase: string | null = null;
+  #queueId: number | null = null;
+  #matchId: number | null = null;
+
+  read(line: string): void {
+    const [, move, lobbyState = ''] = LOBBY_STATE.exec(line) ?? [];
+    if (move === 'Entering') this.#enter(PHASE_OF_LOBBY_STATE.get(lobbyState));
+    // The match is over for the player, whatever state comes next.
+    else if (move && lobbyState === 'InGame') this.#enter(Phase.PreEndOfGame);
+    else if (line.includes('LogExit: Exiting.')) this.#enter(Phase.None);
+    else if (line.includes('Match found, showing AFK Check Modal')) this.#enterFromQueue(Phase.ReadyCheck);
+    else if (line.includes("RMS message ID '")) this.#readMessage(line);
+  }
+
+  /** The game has been started anew, and so has its log. */
+  restart(): void {
+    if (this.#phase) this.#enter(Phase.None);
+  }
+
+  toItems(): TftGepSourceItem[] {
+    const items = [
+      { feature: 'lobby_info', key: 'queueId', value: this.#queueId },
+      { feature: 'game_flow', key: 'phase', value: this.#phase },
+      { feature: 'match_info', key: 'match_id', value: this.#matchId },
+    ];
+    return items.filter(({ value }) => value !== null);
+  }
+
+  #readMessage(line: string): void {
+    const queuePhase = QUEUE_MESSAGE.exec(line)?.[1];
+    const matchId = MATCH_MESSAGE.exec(line)?.[1];
+    if (!queuePhase && !matchId) return;
+    const queueId = QUEUE_ID.exec(line)?.[1];
+    if (queueId) this.#queueId = Number(queueId);
+    if (queuePhase === 'AFK_CHECK') this.#enterFromQueue(Phase.ReadyCheck);
+    // Somebody has declined, and the search goes on.
+    if (queuePhase === 'MATCHMAKING') this.#enterFromQueue(Phase.Matchmaking);
+    if (!matchId) return;
+    this.#enterFromQueue('Loading');
+    this.#matchId = Number(matchId);
+  }
+
+  #enter(phase: string | undefined): void {
+    if (!phase) return;
+    this.#phase = phase;
+    if (phase === Phase.None || phase === Phase.Lobby || phase === Phase.Matchmaking) this.#matchId = null;
+  }
+
+  /** These messages may come late or twice, and must not take a match back. */
+  #enterFromQueue(phase: string): void {
+    if (this.#phase === Phase.Matchmaking || this.#phase === Phase.ReadyCheck) this.#enter(phase);
+  }
+}

@@ -1,0 +1,72 @@
+import { appendFileSync, rmSync, writeFileSync } from 'node:fs';
+import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { gameFilesIn } from '@corvantile/platform/system/game-files';
+import { GameLog } from '@corvantile/stand-ins/tft/real-pc/game-log';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { testBed } from '@corvantile/testing/test-bed';
+import { expect, test, vi } from 'vitest';
+import type { TftGepSourceItem } from '../provider';
+import { LogAndLauncher } from './log-and-launcher';
+
+/** Follows the log of a game that has been started, or not yet. */
+function followedLog() {
+  const { clock, own } = testBed();
+  const drives = tempFolder();
+  const log = new GameLog(drives);
+  let told: TftGepSourceItem[] = [];
+  const source = own(new LogAndLauncher(new LcuHttpsAgent(''), clock, gameFilesIn(drives)));
+  const following = own(source.follow((items) => (told = items)));
+  const tells = (...values: unknown[]) =>
+    vi.waitFor(
+      async () => {
+        await clock.advance(1000);
+        expect(told.map(({ value }) => value)).toEqual(values);
+      },
+      { timeout: 20_000 },
+    );
+  return { log, following, tells };
+}
+
+test('a log that comes late, is cut off in mid-line, begins anew or goes away', async () => {
+  const { log, tells } = followedLog();
+  await tells();
+  log.begin();
+  await tells('None');
+  appendFileSync(log.path, 'TFT: Entering LobbyState[ETFTLobbyState::InGa');
+  log.write('me]');
+  await tells('None');
+  appendFileSync(log.path, 'TFT: Entering LobbyState[ETFTLobbyState::Match');
+  await tells('None');
+  appendFileSync(log.path, 'making]\r\n');
+  await tells('Matchmaking');
+  log.enter('InGame');
+  await tells('Ingame');
+
+  // The game has crashed, and its next start has not yet come to the menus.
+  rmSync(log.path);
+  await tells('Ingame');
+  writeFileSync(log.path, 'LogInit\r\n');
+  await tells('None');
+  log.enter('InGame');
+  await tells('Ingame');
+});
+
+test('an unknown wording says nothing, a late message takes no match back, and a match that is left has ended', async () => {
+  const { log, tells } = followedLog();
+  log.begin();
+  log.tell('lobby_info/queueId', 1100);
+  log.tell('game_info/queue_status', { status: 'finding_match' });
+  log.tell('match_info/match_id', 7);
+  await tells(1100, 'Loading', 7);
+  log.enter('InGame');
+  log.enter('SomethingNew');
+  log.write(
+    `RGIOPRms: Received RMS message ID '' for resource 'lol-gsm-server/v1/gsm/game-update/IN_PROGRESS'`,
+  );
+  log.write('x'.repeat(600_000));
+  await tells(1100, 'Ingame', 7);
+  log.tell('game_info/queue_status', { status: 'match_found' });
+  log.write('TFT: [Client] TFTLobbySubsystem_1: Exiting LobbyState[ETFTLobbyState::InGame]');
+  log.tell('match_info/match_id', 7);
+  await tells(1100, 'PreEndOfGame', 7);
+});
