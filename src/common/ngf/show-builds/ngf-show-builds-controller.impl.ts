@@ -45,7 +45,7 @@ export class NGFShowBuildsControllerImpl implements GameBound, Disposable {
 
   async onGameStarted(): Promise<void> {
     const trigger = () => this.#flow.share(undefined, () => this.#applyLaunchGameFlow());
-    this.#reports = followLaunchReports(this.#bus, trigger);
+    this.#reports = followLaunchReports(this.#bus, this.#manifest, trigger);
     await trigger();
   }
 

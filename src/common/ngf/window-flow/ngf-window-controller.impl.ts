@@ -42,7 +42,9 @@ export class NGFWindowControllerImpl implements GameBound, Disposable {
 
   async onGameStarted(gameInfo: GameLaunchedEvent): Promise<void> {
     this.#logger.info('start BaseSecondScreenControllerImpl controller');
-    this.#reports = followLaunchReports(this.#bus, ({ pid }) => this.#applyLaunchGameFlow(pid));
+    this.#reports = followLaunchReports(this.#bus, this.#manifest, ({ pid }) =>
+      this.#applyLaunchGameFlow(pid),
+    );
     if (gameInfo.pid) this.#applyLaunchGameFlow(gameInfo.pid);
   }
 

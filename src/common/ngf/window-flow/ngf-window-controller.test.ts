@@ -54,15 +54,17 @@ it.each([
 );
 
 it("waits for the game's window, and goes behind it once a run", async () => {
-  const { bus, controller, showBehind, showGameOn } = await setUp();
-  const reportWindow = () =>
+  const { bus, controller, showBehind, showGameOn, system } = await setUp();
+  const reportWindow = (gameId = GAME_ID, pid = PID) =>
     bus.dispatchEvent(DesktopEventBusKeys.GAME_WINDOW_UPDATED, {
-      gameId: GAME_ID,
-      pid: PID,
+      gameId,
+      pid,
       gameWindowInfo: null,
       gameInputInfo: null,
     });
   await controller.onGameStarted(reportOf(GAME_ID, PID));
+  system.native.addWindow({ pid: PID + 1 });
+  reportWindow(5426, PID + 1);
   expect(showBehind).not.toHaveBeenCalled();
 
   const { handle } = showGameOn(1);
