@@ -9,8 +9,8 @@ import { LolLcSummonerTierMetricsServiceImpl } from './tier-metrics/tier-metrics
 export const inMatchAdviceTopic: GameTopic = {
   register(registry) {
     const { LolEventBus: Bus, LolLiveCompanionService: Companion } = Key;
-    const Gql = Common.GqlApiService;
-    registry.add(Key.LolLcSummonerTierMetricsService, LolLcSummonerTierMetricsServiceImpl, Bus, Gql);
+    const [Gql, Clock] = [Common.GqlApiService, CoreKey.Clock];
+    registry.add(Key.LolLcSummonerTierMetricsService, LolLcSummonerTierMetricsServiceImpl, Bus, Gql, Clock);
     registry.add(
       Key.LolLcArenaAugmentsService,
       LolLcArenaAugmentsServiceImpl,
@@ -18,13 +18,6 @@ export const inMatchAdviceTopic: GameTopic = {
       Key.LolStaticDataService,
       Companion,
     );
-    registry.add(
-      Key.LolLcMayhemAugmentsService,
-      LolLcMayhemAugmentsServiceImpl,
-      Bus,
-      Gql,
-      Companion,
-      CoreKey.Clock,
-    );
+    registry.add(Key.LolLcMayhemAugmentsService, LolLcMayhemAugmentsServiceImpl, Bus, Gql, Companion, Clock);
   },
 };

@@ -364,26 +364,41 @@ describe('the other players', () => {
 });
 
 describe('failed loads', () => {
-  test('a guide is asked for again from the next match on, and then kept for good', async () => {
-    const { convert, fail, mend, requests, settle } = await companionBed();
-    const counts = () => [GUIDE, MATCHUP].map((operation) => requests(operation).length);
-    await convert(IN_LOBBY);
-    fail(GUIDE);
-    fail(MATCHUP);
-    await convert(against(FREE.riotId));
-    await settle(RETRIES_MS);
+  test('what an outage withheld comes by itself, and nothing more is asked for once the match is over', async () => {
+    const { companion, convert, fail, mend, requests, settle, clock } = await companionBed();
+    const select = against(FREE.riotId, { allies: [named(OWN_PLAYER, 'MID'), named(FRIEND, 'ADC')] });
+    const operations = [GUIDE, MATCHUP, MEMBER, 'LolLcObservableSummonerData', 'LolLcMatchupInsights'];
+    const counts = () => operations.map((operation) => requests(operation).length);
+    const beginOutage = async () => {
+      operations.forEach(fail);
+      await convert(IN_LOBBY, select);
+      await settle(RETRIES_MS);
+    };
+    await beginOutage();
+    const before = counts();
+    companion.processState({ ...select, matchId: 5 });
+    await clock.advance(0);
+    const { player, matchupInsights, matchId } = companion.getState();
+    const { queueRank, championCombos, playingAgainst } = player;
+    expect([matchId, queueRank, championCombos, playingAgainst, matchupInsights]).toEqual([
+      5,
+      ...Array<null>(4).fill(null),
+    ]);
+    expect(counts()).toEqual(before);
     mend();
-    expect((await convert(against(FREE.riotId))).player.playingAgainst).toBeNull();
-    expect(counts()).toEqual([3, 3]);
+    await settle(60_000);
+    const afterwards = companion.getState();
+    const guides = requests(GUIDE).length;
+    companion.reset();
+    expect(afterwards).toEqual(await convert(IN_LOBBY, { ...select, matchId: 5 }));
+    // The editors' texts are kept for good.
+    expect(requests(GUIDE)).toHaveLength(guides);
 
-    for (let match = 0; match < 2; match++) {
-      const { player } = await convert(IN_LOBBY, against(FREE.riotId));
-      expect(player).toMatchObject({
-        playingAgainst: [{ vsChampion: FREE.slug }],
-        championCombos: expect.any(Array),
-      });
-      expect(counts()).toEqual([4, 4]);
-    }
+    await beginOutage();
+    companion.reset();
+    const atTheEnd = counts();
+    await clock.advance(600_000);
+    expect(counts()).toEqual(atTheEnd);
   });
 
   test("Arena's lists are loaded after a connection could not be had, and the partner's with each champion", async () => {

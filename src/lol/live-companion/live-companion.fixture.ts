@@ -115,17 +115,19 @@ export async function companionBed() {
   });
   const staticData = bed.own(new LolStaticDataServiceImpl(bus, gql, clock, bed.runtime));
   const builds = new LolLcChampionBuildsServiceImpl(gql, clock);
+  const loader = new LolDataLoaderServiceImpl(
+    staticData,
+    new LolObservableSummonerDataLoaderImpl(gql, clock),
+    new LolTeamsSummonerDataLoaderImpl(gql, clock),
+    new LolDynamicDataServiceImpl(gql, clock),
+    clock,
+  );
   const companion = new LolLiveCompanionServiceImpl(bus, clock, {
     staticData,
     builds,
     profiles,
     spells: bed.own(new LolLcStaticDataServiceV2Impl(bus, gql, clock)),
-    loader: new LolDataLoaderServiceImpl(
-      staticData,
-      new LolObservableSummonerDataLoaderImpl(gql, clock),
-      new LolTeamsSummonerDataLoaderImpl(gql, clock),
-      new LolDynamicDataServiceImpl(gql, clock),
-    ),
+    loader: bed.own(loader),
     gameSettings: { ensureDataLoaded: async () => null },
   });
   bed.own(companion);

@@ -26,6 +26,7 @@ export const liveCompanionTopic: GameTopic = {
       Key.LolObservableSummonerDataLoader,
       Key.LolTeamsSummonerDataLoader,
       Key.LolDynamicDataService,
+      Clock,
     );
     registry.add(Key.LolChampionBuildsService, LolLcChampionBuildsServiceImpl, Gql, Clock);
     registry.add(

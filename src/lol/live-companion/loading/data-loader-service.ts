@@ -1,9 +1,11 @@
+import { Repeats } from '@corvantile/common/core/data-loaders/repeats';
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { validateQueue } from '@corvantile/game-lol/rules/match/queues';
+import type { RequestClock } from '../../api/request-kinds';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import { getTeamMemberByRiotId } from '../conversion/member-lookups';
+import { getTeamMemberByChampionSlug, getTeamMemberByRiotId, teamOf } from '../conversion/member-lookups';
 import { hasMatchupInsights } from '../conversion/queue-rules';
 import {
   connectObservableSummonerStaticData,
@@ -23,7 +25,11 @@ import type {
   LolDynamicDataServiceImpl,
   ObservedPlayerChanges,
 } from './dynamic-data-service';
-import type { LolObservableSummonerDataLoaderImpl, LolTeamsSummonerDataLoaderImpl } from './guide-loaders';
+import {
+  isWhole,
+  type LolObservableSummonerDataLoaderImpl,
+  type LolTeamsSummonerDataLoaderImpl,
+} from './guide-loaders';
 
 const logger = getLogger(LolLoggingCategory.LolDataLoaderService);
 
@@ -41,41 +47,61 @@ type LoadedField =
   | 'arenaAllyChampionSynergies'
   | 'matchupInsights';
 
+/** Tells whether it has brought what it was to bring. */
+type Load = () => Promise<boolean>;
+
 /** What is remembered between two resets. A late load holds on to its own, and so disturbs no later match. */
 class MatchLoads {
-  /** By Riot ID or champion slug: of two answers about one subject, the later request's is merged last. */
+  /** By subject: of two answers about the same one, the later request's is merged last. */
   readonly queues = new Map<string, SerialQueue>();
+  readonly repeats: Repeats;
   readonly busyFields = new Set<LoadedField>();
+  /** Those that failed stay among them until they are repeated. */
+  readonly matchupsUnderWay = new Set<string>();
   allyRiotId: string | undefined;
   allyChampionSlug: string | undefined;
   insightsKey: string | undefined;
+
+  constructor(clock: RequestClock) {
+    this.repeats = new Repeats(clock);
+  }
 }
 
-/** Loads backend data into the state record that it is handed. No load is waited for, and none fails outward. */
-export class LolDataLoaderServiceImpl {
+/**
+ * Loads backend data into the state record that it is handed. No load is waited for, and none fails outward: what
+ * did not come is asked for again until the reset.
+ */
+export class LolDataLoaderServiceImpl implements Disposable {
   readonly #staticData: StaticData;
   readonly #guides: LolObservableSummonerDataLoaderImpl;
   readonly #matchups: LolTeamsSummonerDataLoaderImpl;
   readonly #dynamic: LolDynamicDataServiceImpl;
-  #loads = new MatchLoads();
+  readonly #clock: RequestClock;
+  #loads: MatchLoads;
 
   constructor(
     staticData: StaticData,
     guides: LolObservableSummonerDataLoaderImpl,
     matchups: LolTeamsSummonerDataLoaderImpl,
     dynamic: LolDynamicDataServiceImpl,
+    clock: RequestClock,
   ) {
     this.#staticData = staticData;
     this.#guides = guides;
     this.#matchups = matchups;
     this.#dynamic = dynamic;
+    this.#clock = clock;
+    this.#loads = new MatchLoads(clock);
   }
 
   /** Loads that are under way still end, in the record that they were given. */
   reset(): void {
-    this.#loads = new MatchLoads();
-    this.#guides.forgetFailures();
-    this.#matchups.forgetFailures();
+    this.#loads.repeats[Symbol.dispose]();
+    this.#loads = new MatchLoads(this.#clock);
+  }
+
+  [Symbol.dispose](): void {
+    this.#loads.repeats[Symbol.dispose]();
   }
 
   loadObservableSummonerDynamicData(
@@ -83,22 +109,28 @@ export class LolDataLoaderServiceImpl {
     changes: ObservedPlayerChanges,
     onLoaded: OnLoaded,
   ): void {
-    const { riotId, summonerRegion, role } = state.player;
+    const { riotId } = state.player;
     if (!riotId) return logger.error("can't load observable summoner dynamic data, riotId is not defined");
     const { gameName, tagLine } = parseUserRiotId(riotId);
     if (!gameName)
       return logger.error("can't load observable summoner dynamic data, gameName or tagLine is not defined", {
         riotId,
       });
-    const metaPickChampionSlug = getMetaChampionByRole(this.#staticData.getStaticData(), role);
-    const player = { gameName, tagLine, summonerRegion, role, metaPickChampionSlug };
+    const subject = `observed ${riotId}`;
+    const { repeats } = this.#loads;
 
     this.#enqueue(
-      riotId,
+      subject,
       ' Error occurred while try to process observable summoner dynamic data',
       async () => {
-        const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, changes);
+        const { summonerRegion, role } = state.player;
+        const metaPickChampionSlug = getMetaChampionByRole(this.#staticData.getStaticData(), role);
+        const player = { gameName, tagLine, summonerRegion, role, metaPickChampionSlug };
+        // Whatever has failed before may have been about other changes.
+        const missing = repeats.has(subject) ? { playerInfoChanged: true, playerRoleChanged: true } : changes;
+        const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, missing);
         onLoaded(connectObservablePlayerData(state, answer, this.#staticData.getStaticData()));
+        return !!answer?.lol;
       },
     );
   }
@@ -113,11 +145,13 @@ export class LolDataLoaderServiceImpl {
     const keyOf = ({ riotId, championSlug }: LcTeamMemberRequest) => riotId || championSlug || '';
     for (const [index, member] of members.filter(keyOf).entries()) {
       this.#enqueue(
-        keyOf(member),
+        `member ${keyOf(member)}`,
         'Error occurred while try to process teams summoners dynamic data',
         async () => {
+          if (!isStillThere(state, member)) return true;
           const answer = await this.#dynamic.loadTeamSummonerDynamicData(member, queue, index);
           onLoaded(connectPlayersDynamicData(state, queue, member, answer));
+          return !!answer?.lol;
         },
       );
     }
@@ -125,9 +159,10 @@ export class LolDataLoaderServiceImpl {
 
   loadAramDynamicData(state: LcState, cache: AramCache, slugs: readonly string[], onLoaded: OnLoaded): void {
     for (const [index, slug] of slugs.entries()) {
-      this.#enqueue(slug, 'Error occurred while try to process aram dynamic data', async () => {
+      this.#enqueue(`aram ${slug}`, 'Error occurred while try to process aram dynamic data', async () => {
         const answer = await this.#dynamic.loadAramDynamicData(slug, index);
         onLoaded(connectAramDynamicData(state, cache, slug, answer));
+        return !!answer?.lol;
       });
     }
   }
@@ -139,41 +174,54 @@ export class LolDataLoaderServiceImpl {
       return logger.warn("Can't fetch observable summoner static data: player champion slug is empty", {
         riotId,
       });
-    void attempt('Error occurred while try to process observable summoner champion static data', async () => {
-      const answer = await this.#guides.ensureDataLoaded({ championSlug, queueType });
-      // The guide of a later champion may have come first, out of the cache.
-      onLoaded(
-        player.championSlug === championSlug ? connectObservableSummonerStaticData(state, answer) : null,
-      );
-    });
+    this.#attempt(
+      `guide ${championSlug}`,
+      'Error occurred while try to process observable summoner champion static data',
+      async () => {
+        // The guide of a later champion may come first, out of the cache.
+        const isCurrent = () => player.championSlug === championSlug;
+        if (!isCurrent()) return true;
+        const answer = await this.#guides.ensureDataLoaded({ championSlug, queueType });
+        onLoaded(isCurrent() ? connectObservableSummonerStaticData(state, answer) : null);
+        return !isCurrent() || isWhole(answer);
+      },
+    );
   }
 
   loadTeamsSummonersStaticData(state: LcState, matchups: readonly LcLineMatchup[], onLoaded: OnLoaded): void {
+    const { matchupsUnderWay } = this.#loads;
     for (const [index, matchup] of matchups.entries()) {
-      this.#enqueue(
-        matchup.champion,
-        'Error occurred while try to process teams summoners static data',
-        async () => {
-          // A pair is asked for again and again until it has arrived.
-          if (isMatchupExist(state.player.playingAgainst, matchup)) return;
-          const answer = await this.#matchups.ensureDataLoaded({
-            index,
-            enemyChampion: matchup.enemyChampion,
-          });
-          onLoaded(connectPlayersStaticData(state, matchup, answer));
-        },
-      );
+      const { champion, enemyChampion } = matchup;
+      const subject = `matchup ${champion} ${enemyChampion}`;
+      // A pair is asked for again and again until it has arrived.
+      if (matchupsUnderWay.has(subject)) continue;
+      matchupsUnderWay.add(subject);
+      this.#attempt(subject, 'Error occurred while try to process teams summoners static data', async () => {
+        const isWanted = () =>
+          state.player.championSlug === champion && !isMatchupExist(state.player.playingAgainst, matchup);
+        const answer = isWanted() ? await this.#matchups.ensureDataLoaded({ index, enemyChampion }) : null;
+        const isMissing = isWanted() && !answer;
+        if (!isMissing) matchupsUnderWay.delete(subject);
+        onLoaded(isWanted() ? connectPlayersStaticData(state, matchup, answer) : null);
+        return !isMissing;
+      });
     }
   }
 
   loadArenaChampionsList(state: LcState, onLoaded: OnLoaded): void {
     if (state.arenaChampionsList) return;
-    this.#fill(state, 'arenaChampionsList', onLoaded, () => this.#dynamic.loadArenaChampionsList());
+    this.#fill(state, 'arenaChampionsList', onLoaded, {
+      load: () => this.#dynamic.loadArenaChampionsList(),
+      again: () => this.loadArenaChampionsList(state, onLoaded),
+    });
   }
 
   loadArenaTopSynergies(state: LcState, onLoaded: OnLoaded): void {
     if (state.arenaTopSynergies) return;
-    this.#fill(state, 'arenaTopSynergies', onLoaded, () => this.#dynamic.loadArenaTopSynergies());
+    this.#fill(state, 'arenaTopSynergies', onLoaded, {
+      load: () => this.#dynamic.loadArenaTopSynergies(),
+      again: () => this.loadArenaTopSynergies(state, onLoaded),
+    });
   }
 
   loadArenaAllyChampionSynergies(state: LcState, onLoaded: OnLoaded): void {
@@ -183,13 +231,19 @@ export class LolDataLoaderServiceImpl {
       .find((riotId) => riotId && riotId !== state.player.riotId);
     const slug = getTeamMemberByRiotId(state.alliesTeam, loads.allyRiotId)?.champion?.slug;
     if (!slug || slug === loads.allyChampionSlug) return;
-    this.#fill(state, 'arenaAllyChampionSynergies', onLoaded, () => {
-      loads.allyChampionSlug = slug;
-      return this.#dynamic.loadArenaAllyChampionSynergies(slug);
+    this.#fill(state, 'arenaAllyChampionSynergies', onLoaded, {
+      load: () => {
+        loads.allyChampionSlug = slug;
+        return this.#dynamic.loadArenaAllyChampionSynergies(slug);
+      },
+      again: () => {
+        loads.allyChampionSlug = undefined;
+        this.loadArenaAllyChampionSynergies(state, onLoaded);
+      },
     });
   }
 
-  /** Once for each champion, queue and rank, even if that request fails. */
+  /** Once for each champion, queue and rank; after a failure only the clock asks again. */
   loadMatchupInsights(state: LcState, onLoaded: OnLoaded): void {
     const { championSlug: slug, queueRank } = state.player;
     if (!slug || !hasMatchupInsights(state.queueType)) return;
@@ -200,17 +254,28 @@ export class LolDataLoaderServiceImpl {
     };
     const key = JSON.stringify(variables);
     if (key === this.#loads.insightsKey) return;
-    this.#fill(state, 'matchupInsights', onLoaded, () => {
-      this.#loads.insightsKey = key;
-      return this.#dynamic.loadMatchupInsights(variables);
+    this.#fill(state, 'matchupInsights', onLoaded, {
+      load: () => {
+        this.#loads.insightsKey = key;
+        return this.#dynamic.loadMatchupInsights(variables);
+      },
+      again: () => {
+        this.#loads.insightsKey = undefined;
+        this.loadMatchupInsights(state, onLoaded);
+      },
     });
   }
 
-  #enqueue(key: string, failure: string, job: () => Promise<void>): void {
+  /** After the subject's earlier loads. */
+  #enqueue(subject: string, failure: string, load: Load): void {
     const { queues } = this.#loads;
-    const queue = queues.get(key) ?? new SerialQueue();
-    queues.set(key, queue);
-    void queue.add(() => attempt(failure, job));
+    const queue = queues.get(subject) ?? new SerialQueue();
+    queues.set(subject, queue);
+    void queue.add(() => this.#run(subject, failure, load, () => this.#enqueue(subject, failure, load)));
+  }
+
+  #attempt(subject: string, failure: string, load: Load): void {
+    void this.#run(subject, failure, load, () => this.#attempt(subject, failure, load));
   }
 
   /** Does nothing while a load of that field is under way. */
@@ -218,18 +283,32 @@ export class LolDataLoaderServiceImpl {
     state: LcState,
     field: Field,
     onLoaded: OnLoaded,
-    load: () => Promise<LcState[Field]>,
+    { load, again }: { load: () => Promise<LcState[Field]>; again: () => void },
   ): void {
     const { busyFields } = this.#loads;
     if (busyFields.has(field)) return;
     busyFields.add(field);
-    void attempt(`Error occurred while try to load ${field}`, async () => {
+    const fill = async () => {
       state[field] = await load().finally(() => busyFields.delete(field));
       onLoaded(state);
+      return !!state[field];
+    };
+    void this.#run(field, `Error occurred while try to load ${field}`, fill, again);
+  }
+
+  async #run(subject: string, failure: string, load: Load, again: () => void): Promise<void> {
+    const { repeats } = this.#loads;
+    repeats.hold(subject);
+    const isLoaded = await load().catch((error: unknown) => {
+      logger.error(failure, error);
+      return false;
     });
+    repeats.settle(subject, isLoaded, again);
   }
 }
 
-function attempt(failure: string, job: () => Promise<void>): Promise<void> {
-  return job().catch((error: unknown) => logger.error(failure, error));
+/** A hidden player is known by his champion, and may have taken another one since. */
+function isStillThere(state: LcState, { teamKind, riotId, championSlug }: LcTeamMemberRequest): boolean {
+  const team = teamOf(state, teamKind);
+  return !!(getTeamMemberByRiotId(team, riotId) ?? getTeamMemberByChampionSlug(team, championSlug));
 }

@@ -18,14 +18,15 @@ import {
 } from '../../api/static-requests';
 import { getLogger, LolLoggingCategory } from '../../logging';
 
-/**
- * Our editors' texts rarely change, so an answer is kept for as long as the app runs. A failure is kept only until
- * `forgetFailures`: missing texts are asked for with every change in a champion select.
- */
+/** A section that the store could not make is null. */
+export function isWhole(data: object | null): boolean {
+  return !!data && Object.values(data).every(isDef);
+}
+
+/** Our editors' texts rarely change, so a whole answer is kept for as long as the app runs. */
 abstract class GuideLoader<Data extends object, Arg> extends BaseRequestDataLoader<Data, Arg> {
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;
-  #failedKeys = new Set<string>();
 
   constructor(gql: GqlApiService, clock: RequestClock) {
     super();
@@ -35,21 +36,8 @@ abstract class GuideLoader<Data extends object, Arg> extends BaseRequestDataLoad
 
   protected abstract request(clock: RequestClock, connection: Connection, arg: Arg): Promise<Data | null>;
 
-  override async ensureDataLoaded(arg: Arg): Promise<Data | null> {
-    const [key, failedKeys] = [this.getKey(arg), this.#failedKeys];
-    if (failedKeys.has(key)) return null;
-    const data = await super.ensureDataLoaded(arg);
-    if (!data || !this.keeps(data)) failedKeys.add(key);
-    return data;
-  }
-
-  forgetFailures(): void {
-    this.#failedKeys = new Set();
-  }
-
-  /** A section that the store could not make is null. */
   protected override keeps(data: Data): boolean {
-    return Object.values(data).every(isDef);
+    return isWhole(data);
   }
 
   protected async loadData(arg: Arg): Promise<Data> {

@@ -17,8 +17,9 @@ export function connectObservableSummonerStaticData(
   answer: LcObsSummonerChampionStaticData | null,
 ): LcState | null {
   if (!answer) return null;
-  state.player.championCombos = answer.combos ? recordsOf(answer.combos) : null;
-  state.player.gamePlan = answer.gamePlan ? recordsOf(answer.gamePlan) : null;
+  // The champion's change has emptied both.
+  if (answer.combos) state.player.championCombos = recordsOf(answer.combos);
+  if (answer.gamePlan) state.player.gamePlan = recordsOf(answer.gamePlan);
   return state;
 }
 

@@ -1,6 +1,6 @@
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { PLAYERS } from '@corvantile/stand-ins/lol/data-set/players';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { backendsBed } from '../backends.fixture';
 import { LolLcSummonerTierMetricsServiceImpl } from './tier-metrics-service';
 
@@ -8,7 +8,7 @@ const QUERY = 'InGameOverlayTierMetricQuery';
 
 async function setUp() {
   const bed = await backendsBed();
-  const service = new LolLcSummonerTierMetricsServiceImpl(bed.bus, bed.gql);
+  const service = bed.own(new LolLcSummonerTierMetricsServiceImpl(bed.bus, bed.gql, bed.clock));
   const loadingAtEvents: boolean[] = [];
   bed.own(
     bed.bus.addEventListener(LolEventBusKeys.LOL_SUMMONER_STATE_CHANGED, () =>
@@ -43,12 +43,18 @@ test("without a role the champion's usual one is taken, and else the middle lane
   expect(service.getTierMetrics('GOLD', null, topLaner)).not.toBeNull();
 });
 
-test('a failure is announced, and the next call asks again', async () => {
-  const { service, whileRefused, loadingAtEvents } = await setUp();
+test('a failure is announced, and the next call asks again, or else the clock', async () => {
+  const { service, whileRefused, loadingAtEvents, clock } = await setUp();
   const fetch = () => service.fetchTierMetrics('GOLD', 'MID', 'ysolde');
   expect(await whileRefused(QUERY, fetch)).toBeNull();
   expect(loadingAtEvents).toEqual([false]);
   expect(await fetch()).not.toBeNull();
+
+  service.resetData();
+  expect(await whileRefused(QUERY, fetch)).toBeNull();
+  await clock.advance(10_000);
+  expect(service.isLoading()).toBe(false);
+  await vi.waitFor(() => expect(service.getTierMetrics('GOLD', 'MID', 'ysolde')).not.toBeNull());
 });
 
 test("an answer for the last match's champion doesn't serve the next", async () => {

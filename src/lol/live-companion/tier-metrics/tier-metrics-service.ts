@@ -1,3 +1,4 @@
+import { Repeats } from '@corvantile/common/core/data-loaders/repeats';
 import {
   type GqlApiService,
   GqlConnectionType,
@@ -9,7 +10,7 @@ import { Rolename, SummonerTier, VirtualQueue } from '@corvantile/game-lol/api/d
 import type { InGameOverlayTierMetricQuery } from '@corvantile/game-lol/api/dynamic/operations.generated';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { fetchChampionDefaultRolename, fetchSummonerTierMetrics } from '../../api/dynamic-requests';
-import type { Connection } from '../../api/request-kinds';
+import type { Connection, RequestClock } from '../../api/request-kinds';
 import { getLogger, LolLoggingCategory } from '../../logging';
 
 const logger = getLogger(LolLoggingCategory.LolLcSummonerTierMetricsService);
@@ -23,19 +24,23 @@ export type TierMetrics = NonNullable<NonNullable<Trackers>['metrics']>;
  * What players of a tier reach in ranked games: the goals of the overlay's performance trackers. It serves one
  * match, and so one champion. The end of every load is announced as `LOL_SUMMONER_STATE_CHANGED`.
  */
-export class LolLcSummonerTierMetricsServiceImpl {
+export class LolLcSummonerTierMetricsServiceImpl implements Disposable {
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
   readonly #metrics = new Map<string, TierMetrics>();
   readonly #requests = new Map<string, Promise<TierMetrics | null>>();
   readonly #matches = new Generation();
+  readonly #clock: RequestClock;
+  #repeats: Repeats;
 
-  constructor(bus: BaseEventBus, gql: GqlApiService) {
+  constructor(bus: BaseEventBus, gql: GqlApiService, clock: RequestClock) {
     this.#bus = bus;
     this.#gql = gql;
+    this.#clock = clock;
+    this.#repeats = new Repeats(clock);
   }
 
-  /** Null after a failure, and the next call asks again. */
+  /** Null after a failure. The next call asks again, and so does the clock. */
   fetchTierMetrics(
     tier: SummonerTier,
     role: Nullable<Rolename>,
@@ -44,7 +49,9 @@ export class LolLcSummonerTierMetricsServiceImpl {
     const key = keyOf(tier, role, championSlug);
     const known = this.#metrics.get(key) ?? this.#requests.get(key);
     if (known) return Promise.resolve(known);
-    const request = this.#keep(key, this.#load(tier, role, championSlug));
+    this.#repeats.hold(key);
+    const again = () => void this.fetchTierMetrics(tier, role, championSlug);
+    const request = this.#keep(key, this.#load(tier, role, championSlug), again);
     this.#requests.set(key, request);
     return request;
   }
@@ -57,8 +64,9 @@ export class LolLcSummonerTierMetricsServiceImpl {
     return this.#metrics.get(keyOf(tier, role, championSlug)) ?? null;
   }
 
+  /** Only a first try is worth waiting for. */
   isLoading(): boolean {
-    return this.#requests.size > 0;
+    return [...this.#requests.keys()].some((key) => !this.#repeats.has(key));
   }
 
   /** An answer that is still to come is not kept: it is about the last match's champion. */
@@ -66,14 +74,25 @@ export class LolLcSummonerTierMetricsServiceImpl {
     this.#matches.next();
     this.#metrics.clear();
     this.#requests.clear();
+    this.#repeats[Symbol.dispose]();
+    this.#repeats = new Repeats(this.#clock);
   }
 
-  async #keep(key: string, load: Promise<TierMetrics | null>): Promise<TierMetrics | null> {
+  [Symbol.dispose](): void {
+    this.resetData();
+  }
+
+  async #keep(
+    key: string,
+    load: Promise<TierMetrics | null>,
+    again: () => void,
+  ): Promise<TierMetrics | null> {
     const isSameMatch = this.#matches.current();
     const metrics = await load;
     if (isSameMatch()) {
       if (metrics) this.#metrics.set(key, metrics);
       this.#requests.delete(key);
+      this.#repeats.settle(key, !!metrics, again);
     }
     try {
       this.#bus.dispatchEvent(LolEventBusKeys.LOL_SUMMONER_STATE_CHANGED);
