@@ -21,6 +21,8 @@ export class PointerRouter {
   readonly #onChange: () => void;
   #position: Point | undefined;
   #press: { overlay: PlacedOverlay; button: PointerButton } | undefined;
+  /** Let go in its page's eyes, since a move was told before the release. */
+  #released: PointerButton | undefined;
   /** A drag that began in the game must also end there, across whatever widget. */
   #isHeldByGame = false;
   #delivery: Promise<void> | undefined;
@@ -105,6 +107,9 @@ export class PointerRouter {
 
   #use(overlay: PlacedOverlay, report: Exclude<PointerReport, { type: 'move' }>): void {
     this.#isHeldByGame = false;
+    const isKnownRelease = report.type === 'up' && report.button === this.#released;
+    if (report.type !== 'wheel') this.#released = undefined;
+    if (isKnownRelease) return;
     if (report.type === 'down') this.#press ??= { overlay, button: report.button };
     else if (report.type === 'up' && report.button === this.#press?.button) this.#press = undefined;
     this.#delivery = overlay.window.view.input({ ...report, ...overlay.toOwnPoint(report) });
@@ -114,6 +119,7 @@ export class PointerRouter {
     if (!this.#press || !this.#position) return;
     const { overlay, button } = this.#press;
     this.#use(overlay, { type: 'up', surfaceId: overlay.id, button, ...this.#position });
+    this.#released = button;
   }
 
   #ask(overlay: PlacedOverlay, point: Point | undefined): void {
