@@ -1,3 +1,4 @@
+import { Logger } from '@corvantile/corv-shared/common/utils/logger';
 import { systemIcon } from './addresses';
 
 /**
@@ -7,7 +8,7 @@ import { systemIcon } from './addresses';
 export async function reportRefusedIcons(): Promise<void> {
   const icon = systemIcon('16-close');
   if ((await canLoad(icon, 'cors')) || !(await canLoad(icon, 'no-cors'))) return;
-  console.error('no icon can be drawn: the CDN sends no access-control-allow-origin with', icon);
+  Logger.error('no icon can be drawn: the CDN sends no access-control-allow-origin with', icon);
 }
 
 const canLoad = (address: string, mode: RequestMode) =>

@@ -29,6 +29,7 @@ export function TftSettingsWidgetElectron() {
         caption={t('Overlay settings')}
         onClose={() => void bridge().settingsService.setIsSettingsShown(false)}
         className={styles.panel}
+        bodyClassName={styles.body}
       >
         <DefaultViewSettings defaults={defaults} />
         <DefaultTeamCompSettings defaultTeamCompSlug={defaults.defaultTeamComp} />
