@@ -21,61 +21,82 @@ import {
 } from './choose-source';
 import { connectRoles } from './connect-roles';
 import type { GameUpdates } from './game-update';
+import type { LolLcPostGameDataStorageImpl } from './post-game-storage';
 import type { UnfinishedMatch } from './unfinished-match';
 
 const logger = getLogger(LolLoggingCategory.LolPostGameController);
 
-export type Judge = Pick<LolPostGameHighlightsServiceImpl, 'processFinalHighlights' | 'reset'>;
+export type Judge = Pick<
+  LolPostGameHighlightsServiceImpl,
+  'processFinalHighlights' | 'canSaveClips' | 'reset'
+>;
 
 /** Uploads a match, has its clips judged meanwhile, and sends the windows one result. */
 export class MatchFinisher {
   readonly #bus: BaseEventBus;
   readonly #updates: GameUpdates;
   readonly #judge: Judge;
+  readonly #storage: Pick<LolLcPostGameDataStorageImpl, 'note'>;
 
-  constructor(bus: BaseEventBus, updates: GameUpdates, judge: Judge) {
+  constructor(
+    bus: BaseEventBus,
+    updates: GameUpdates,
+    judge: Judge,
+    storage: Pick<LolLcPostGameDataStorageImpl, 'note'>,
+  ) {
     this.#bus = bus;
     this.#updates = updates;
     this.#judge = judge;
+    this.#storage = storage;
   }
 
-  /** False when the backend did not take the match. Then only the upload is left to do. */
+  /** Whether clips that had to wait can be saved now. */
+  canSaveClips(matchId: number): Promise<boolean> {
+    return this.#judge.canSaveClips(matchId);
+  }
+
+  /**
+   * Does what has not been done for the match yet. False when something is left: the backend did not take it, or its
+   * clips cannot be saved now.
+   */
   async finish(played: UnfinishedMatch, records: PostGameClientData): Promise<boolean> {
+    const { matchId } = played;
     const chosen = processPostGameData(played, records);
     const { dataSource } = chosen;
-    let isUploaded = true;
     if (isPostGameDataError(chosen)) {
       logger.error("can't process post game data", { dataSource, error: chosen.error });
       this.#onPostGameDataFail(played, chosen);
-    } else {
-      logger.info('start process post game data', {
-        participants: chosen.match.participants?.length,
-        frames: chosen.timeline.frames?.length,
-        dataSource,
-      });
-      if (played.isJudged) return Boolean(await this.#updates.mutatePostGameData(played.lcuState, chosen));
-      isUploaded = await this.#uploadAndJudge(played, chosen);
+      await this.#judge.reset(matchId);
+      return true;
     }
-    await this.#judge.reset(played.matchId);
-    return isUploaded;
+    logger.info('start process post game data', {
+      participants: chosen.match.participants?.length,
+      frames: chosen.timeline.frames?.length,
+      dataSource,
+    });
+    const { isUploaded, isJudged } = await this.#uploadAndJudge(played, chosen);
+    await this.#storage.note(matchId, { isTold: true, isJudged });
+    if (isJudged && !played.isJudged) await this.#judge.reset(matchId);
+    return isUploaded && isJudged;
   }
 
   async #uploadAndJudge(
     played: UnfinishedMatch,
-    { match, timeline, dataSource }: MatchRecords & { dataSource: PostGameDataSource },
-  ): Promise<boolean> {
-    const { lcuState, companion } = played;
+    chosen: MatchRecords & { dataSource: PostGameDataSource },
+  ): Promise<{ isUploaded: boolean; isJudged: boolean }> {
+    const { match, timeline, dataSource } = chosen;
+    const { queueRank } = played.companion;
     const [upload, judging] = await Promise.allSettled([
-      this.#updates.mutatePostGameData(lcuState, { match, timeline }),
-      this.#judge.processFinalHighlights({ ...played, match, timeline, queueRank: companion.queueRank }),
+      played.matchData ?? this.#upload(played, { match, timeline }),
+      played.isJudged ? null : this.#judge.processFinalHighlights({ ...played, match, timeline, queueRank }),
     ]);
     logger.info('end process post game data', {
       postGameStatus: upload.status,
       highlightsStatus: judging.status,
     });
-    const matchData = valueOf(upload);
+    const [matchData, verdict] = [valueOf(upload), valueOf(judging)];
     try {
-      this.#onPostGameDataSuccess(played, matchData, valueOf(judging), dataSource);
+      this.#onPostGameDataSuccess(played, matchData, verdict, dataSource);
     } catch (error) {
       const errorMessage = getErrorMessage(error);
       logger.error('post game data processing failed with error', { errorMessage });
@@ -85,7 +106,16 @@ export class MatchFinisher {
         dataSource: PostGameDataSource.NONE,
       });
     }
-    return matchData !== null;
+    return { isUploaded: matchData !== null, isJudged: !verdict?.areClipsWaiting };
+  }
+
+  async #upload(
+    { matchId, lcuState }: UnfinishedMatch,
+    records: MatchRecords,
+  ): Promise<PostGameMatchFragment | null> {
+    const matchData = await this.#updates.mutatePostGameData(lcuState, records);
+    if (matchData) await this.#storage.note(matchId, { matchData });
+    return matchData;
   }
 
   #onPostGameDataSuccess(
@@ -119,8 +149,8 @@ export class MatchFinisher {
     this.#send(played, { matchData: null, highlights: null, ...errors, dataSource: failure.dataSource });
   }
 
-  #send({ matchId, isOvertaken }: UnfinishedMatch, result: PostGameResult): void {
-    if (isOvertaken) logger.info('not sent, since a later match has had its result', { matchId });
+  #send({ matchId, isTold }: UnfinishedMatch, result: PostGameResult): void {
+    if (isTold) logger.info('not sent, since it or a later match has had its result', { matchId });
     else this.#bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA, result);
   }
 }

@@ -62,7 +62,7 @@ test('a match is registered, recorded, uploaded without account ids and judged, 
       },
     ],
   ]);
-  expect(judge.reset.mock.calls).toEqual([[7]]);
+  await eventually(() => expect(judge.reset.mock.calls).toEqual([[7]]));
   expect(bed.api.getEndOfGameStats).not.toHaveBeenCalled();
 });
 
@@ -394,6 +394,7 @@ test('a match that the backend could not take is uploaded after the next one, an
   bed.backend.mockResolvedValue(null);
   bed.enter('WaitingForStats', 'EndOfGame');
   await resultsOf(bed);
+  await eventually(() => expect(bed.judge.reset).toHaveBeenCalled());
   await bed.clock.advance(10 * MINUTE);
   const triesOf7 = finishedMatches(bed).length;
   expect(triesOf7).toBeLessThan(7);
@@ -406,6 +407,47 @@ test('a match that the backend could not take is uploaded after the next one, an
   expect(finishedMatches(bed).slice(triesOf7)).toEqual([7, 8]);
   expect(bed.judge.processFinalHighlights).toHaveBeenCalledTimes(2);
 });
+
+test('a match is uploaded once, although the app is quit while its clips are saved', async () => {
+  const bed = await postGameBed();
+  bed.judge.processFinalHighlights.mockReturnValueOnce(new Promise(() => {}));
+  bed.play(7);
+  bed.enter('WaitingForStats');
+  await eventually(() => expect(finishedMatches(bed)).toEqual([7]));
+  await bed.restartApp();
+  bed.enter('Lobby');
+  expect(await resultsOf(bed)).toMatchObject([{ matchData: { matchId: 7 }, highlights: [] }]);
+  await eventually(() => expect(bed.judge.reset.mock.calls).toEqual([[7]]));
+  expect(finishedMatches(bed)).toEqual([7]);
+});
+
+test.for([false, true])(
+  'clips that cannot be saved yet are saved later, without a second result or upload; the app is restarted: %s',
+  async (isRestarted) => {
+    const bed = await postGameBed();
+    const { processFinalHighlights, canSaveClips, reset } = bed.judge;
+    const blocked = { error: 'VIDEO_FILE_SAVE_ERROR', areClipsWaiting: true } as const;
+    processFinalHighlights.mockResolvedValue(blocked);
+    canSaveClips.mockResolvedValue(false);
+    bed.play(7);
+    bed.enter('WaitingForStats', 'EndOfGame');
+    expect(await resultsOf(bed)).toMatchObject([{ highlightsError: 'VIDEO_FILE_SAVE_ERROR' }]);
+    await bed.clock.advance(10 * MINUTE);
+    expect([processFinalHighlights.mock.calls.length, reset.mock.calls]).toEqual([1, []]);
+    if (isRestarted) {
+      await bed.restartApp();
+      bed.enter('Lobby');
+    }
+
+    processFinalHighlights.mockResolvedValue({ highlights: [] });
+    canSaveClips.mockResolvedValue(true);
+    await eventually(async () => {
+      await bed.clock.advance(MINUTE);
+      expect(reset.mock.calls).toEqual([[7]]);
+    });
+    expect([bed.results.length, finishedMatches(bed)]).toEqual([1, [7]]);
+  },
+);
 
 test("the next match may begin while the last one's clips are saved: neither disturbs the other", async () => {
   const bed = await postGameBed();

@@ -34,6 +34,10 @@ test('a match survives a kill in the middle of a write, and is given up after a 
   expect(await remembered(second)).toEqual([20, 10, 20]);
   await play(second, 40);
   expect(await remembered(start())).toEqual([40, 10, 20, 30, 40]);
+  await second.note(7, { isTold: true });
+  const third = start();
+  await third.load();
+  expect(third.get(7)?.isTold).toBe(true);
 
   await clock.advance(DAY);
   expect(await remembered(start())).toBeUndefined();

@@ -82,6 +82,17 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
     this.#writeSoon();
   }
 
+  /** Writes at once what has been done for the match: after a kill it must not be done again. */
+  async note(
+    matchId: number,
+    done: Pick<UnfinishedMatch, 'matchData' | 'isTold' | 'isJudged'>,
+  ): Promise<void> {
+    const known = this.#matches.get(matchId);
+    if (!known) return;
+    this.set({ ...known, ...done });
+    await this.#files.add(() => this.#write());
+  }
+
   async forget(matchId: number): Promise<void> {
     this.#matches.delete(matchId);
     if (matchId) this.#finished.add(matchId);

@@ -94,6 +94,7 @@ export async function postGameBed() {
   };
   const judge = {
     processFinalHighlights: vi.fn<Judge['processFinalHighlights']>(async () => ({ highlights: [] })),
+    canSaveClips: vi.fn<Judge['canSaveClips']>(async () => true),
     reset: vi.fn<Judge['reset']>(),
   };
 
@@ -104,7 +105,7 @@ export async function postGameBed() {
   function startApp() {
     const owned = bed.own(new AsyncDisposableStack());
     const storage = owned.use(new LolLcPostGameDataStorageImpl({ getAppStoragePath: () => userData }, clock));
-    const finisher = new MatchFinisher(bus, updates, judge);
+    const finisher = new MatchFinisher(bus, updates, judge, storage);
     const collector = new ResultCollector(clock, new ClientMatchReader(api, clock), storage, finisher);
     const controller = owned.use(
       new LolPostGameControllerImpl(bus, clock, {

@@ -73,6 +73,7 @@ export class ResultCollector implements Disposable {
       if (waiting.length === 0) return;
       if (round === 1) logger.info('start: post game data source fetching', { matches: waiting.length });
       for (const match of waiting) {
+        if (tried.has(match.matchId) && !(await this.#finisher.canSaveClips(match.matchId))) continue;
         const found = await this.#ask(match);
         if (signal.aborted) return;
         if (!found) continue;
@@ -80,7 +81,9 @@ export class ResultCollector implements Disposable {
         await this.#finish(...found);
       }
       const passed = this.#clock.monotonic() - begin;
-      const pause = passed < EAGER_MS ? EAGER_PAUSE_MS : Math.min(passed / 4, LONGEST_PAUSE_MS);
+      // Clips that wait for their folder are no reason to hurry.
+      const isEager = passed < EAGER_MS && waiting.some(({ matchId }) => !tried.has(matchId));
+      const pause = isEager ? EAGER_PAUSE_MS : Math.min(Math.max(passed, EAGER_MS) / 4, LONGEST_PAUSE_MS);
       await sleep(this.#clock, pause, signal).catch(() => {});
     }
   }
@@ -105,12 +108,11 @@ export class ResultCollector implements Disposable {
     this.#inHand.add(matchId);
     for (const other of this.#storage.getAll())
       if (other.beganAt < beganAt && !this.#inHand.has(other.matchId))
-        this.#storage.set({ ...other, isOvertaken: true });
-    const isUploaded = await this.#finishing
+        this.#storage.set({ ...other, isTold: true });
+    const isDone = await this.#finishing
       .add(() => this.#finisher.finish(match, records))
       .catch((error: unknown) => logger.error('match not finished', { matchId }, getErrorMessage(error)));
-    if (isUploaded === false) this.#storage.set({ ...match, isJudged: true });
-    else await this.#storage.forget(matchId);
+    if (isDone !== false) await this.#storage.forget(matchId);
     this.#inHand.delete(matchId);
   }
 }

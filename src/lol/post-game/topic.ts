@@ -22,9 +22,10 @@ export const postGameTopic: GameTopic = {
     registry.addFactory(Key.LolPostGameController, () => {
       const [bus, clock] = [registry.resolve(Key.LolEventBus), registry.resolve(CoreKey.Clock)];
       const updates = new GameUpdates(registry.resolve(Common.GqlApiService), clock);
-      const finisher = new MatchFinisher(bus, updates, registry.resolve(Key.LolPostGameHighlightsService));
-      const client = new ClientMatchReader(registry.resolve(Key.LcuApiService), clock);
       const storage = registry.resolve(Key.LolLcPostGameDataStorage);
+      const judge = registry.resolve(Key.LolPostGameHighlightsService);
+      const finisher = new MatchFinisher(bus, updates, judge, storage);
+      const client = new ClientMatchReader(registry.resolve(Key.LcuApiService), clock);
       return new LolPostGameControllerImpl(bus, clock, {
         settings: registry.resolve(Common.AppSettingsService),
         companion: registry.resolve(Key.LolLiveCompanionService),

@@ -1,5 +1,6 @@
 import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
 import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { PostGameMatchFragment } from '@corvantile/game-lol/api/dynamic/operations.generated';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import type { LcPlayer } from '@corvantile/game-lol/live-companion/lc-player';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
@@ -24,9 +25,14 @@ export interface UnfinishedMatch {
   liveTimeline: LiveGameTimeline;
   /** None when nothing was captured. */
   capturingResult?: CaptureResult;
-  /** The windows have had the result of a later match, so that this one's may not follow. */
-  isOvertaken?: boolean;
-  /** It has had its result and its clips, and only the upload has failed. */
+
+  // What has been done for it, each step once, whatever becomes of the app in between.
+
+  /** The backend's summary: it has taken the match. */
+  matchData?: PostGameMatchFragment;
+  /** The windows have had its result, or that of a later match, which this one's may not follow. */
+  isTold?: boolean;
+  /** Its clips are saved, as far as they ever can be. */
   isJudged?: boolean;
 }
 

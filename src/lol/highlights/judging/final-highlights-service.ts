@@ -27,6 +27,8 @@ export interface FinalHighlightsResult {
   highlights?: VideoHighlightItem[];
   error?: Code;
   errorMessage?: string;
+  /** Some cannot be saved now, but may be later: their raw clips must stay. */
+  areClipsWaiting?: boolean;
 }
 
 export interface JudgingServices {
@@ -37,13 +39,27 @@ export interface JudgingServices {
   staticData: Pick<LolStaticDataServiceImpl, 'ensureGameItemsAndChampions' | 'ensureDescriptiveTexts'>;
   db: Pick<
     LolGameHighlightsDbServiceImpl,
-    'getAllTempHighlightsByMatchId' | 'addHighlightData' | 'removeHighlightsData'
+    | 'getAllTempHighlightsByMatchId'
+    | 'getAllFinalHighlightsByMatchId'
+    | 'addHighlightData'
+    | 'removeHighlightsData'
   >;
   manager: Pick<LolGameHighlightsManagerServiceImpl, 'clearCache'>;
   files: Pick<
     PostGameHighlightsStore,
-    'saveHighLightVideo' | 'removeHighlightsFiles' | 'synchronize' | 'chosenStoragePath'
+    | 'saveHighLightVideo'
+    | 'canTakeClipsOf'
+    | 'isSavedAs'
+    | 'removeSaved'
+    | 'synchronize'
+    | 'chosenStoragePath'
   >;
+}
+
+interface SavedClips {
+  saved: HighlightRecord[];
+  /** Why others are not saved yet. */
+  waiting?: FinalHighlightsResult;
 }
 
 /** Ends a run with what the web app is told. */
@@ -81,19 +97,29 @@ export class LolPostGameHighlightsServiceImpl {
         return { error: Code.EMPTY_MATCH_ID };
       }
       const match = { ...request, liveGameState: unmaskActivePlayerInState(request.liveGameState) };
-      const records = await this.#calculateFinalGameHighlights(matchId, match, await this.#loadContent());
-      const highlights = processVideoHighlightItems(records);
-      logger.info('Processing final highlights | end');
-      return { highlights };
+      const { saved, waiting } = await this.#calculateFinalGameHighlights(
+        matchId,
+        match,
+        await this.#loadContent(),
+      );
+      const highlights = processVideoHighlightItems(saved);
+      logger.info('Processing final highlights | end', { waiting: Boolean(waiting) });
+      return { highlights, ...waiting };
     } catch (error) {
       const errorMessage = getErrorMessage(error);
       if (error instanceof NoHighlights) {
         logger.error('Processing final highlight | there are no highlights', errorMessage, capturingResult);
-        return error.result;
+        return isPassing(error.result) ? { ...error.result, areClipsWaiting: true } : error.result;
       }
       logger.error('Processing final highlight | error occurred during processing', errorMessage);
       return { error: Code.RUNTIME_ERROR, errorMessage };
     }
+  }
+
+  /** Whether clips that had to wait can be saved now. */
+  canSaveClips(matchId: number): Promise<boolean> {
+    const { files } = this.#services;
+    return files.canTakeClipsOf({ matchId, folder: files.chosenStoragePath });
   }
 
   /** Drops the raw clips of a judged match and trims the final ones to the storage limit. Never fails. */
@@ -131,7 +157,7 @@ export class LolPostGameHighlightsServiceImpl {
     matchId: number,
     match: FinalHighlightsRequest,
     content: JudgingContent,
-  ): Promise<HighlightRecord[]> {
+  ): Promise<SavedClips> {
     const { recording } = this.#services;
     const { liveGameState, lcuState, queueRank } = match;
     logger.info('highlights | calculate final game highlights', {
@@ -154,26 +180,44 @@ export class LolPostGameHighlightsServiceImpl {
     );
     const chosen = pickFinalHighlights(judged).map((record, index) => ({ ...record, index }));
     logger.info('highlights | final game highlights', chosen.map(summarizeHighlight));
-    const saved = await this.#saveAll(chosen);
+    const saved = await this.#saveAll(matchId, chosen);
     logger.info('highlights | end');
     return saved;
   }
 
-  /** One clip that cannot be saved costs no other. Fails only when none can be. */
-  async #saveAll(chosen: readonly HighlightRecord[]): Promise<HighlightRecord[]> {
+  /**
+   * One clip that cannot be saved costs no other, and all go to the folder that is chosen now. Fails only when none
+   * can be saved.
+   */
+  async #saveAll(matchId: number, chosen: readonly HighlightRecord[]): Promise<SavedClips> {
+    const { db, files } = this.#services;
+    const { chosenStoragePath: folder } = files;
+    const earlier = await db.getAllFinalHighlightsByMatchId(matchId).catch(failWith(Code.DATABASE_ERROR));
     const saved: HighlightRecord[] = [];
     let failure: unknown;
-    for (const record of chosen) {
+    let waiting: FinalHighlightsResult | undefined;
+    for (const clip of chosen) {
+      const record = { ...clip, ...(folder && { folder }) };
+      const before = earlier.find(({ id }) => id === record.id);
       try {
-        await this.#saveHighlightArtifacts(record);
-        saved.push(record);
+        saved.push(await this.#saveHighlightArtifacts(record, before));
       } catch (error) {
-        logger.error('highlights | a highlight is lost', summarizeHighlight(record), getErrorMessage(error));
+        const summary = summarizeHighlight(record);
+        logger.error('highlights | a highlight is not saved', summary, getErrorMessage(error));
         failure ??= error;
+        // Asked before the rest of the clip goes, which may be what fills the disk.
+        if (error instanceof NoHighlights && (await this.#mayBeSavedLater(error.result, record)))
+          waiting ??= { ...error.result, areClipsWaiting: true };
+        await files.removeSaved(record);
+        await (before ? db.addHighlightData(before) : db.removeHighlightsData([record])).catch(() => {});
       }
     }
-    if (saved.length === 0 && failure) throw failure;
-    return saved;
+    if (saved.length === 0 && failure) throw waiting ? new NoHighlights(waiting) : failure;
+    return { saved, waiting };
+  }
+
+  async #mayBeSavedLater(result: FinalHighlightsResult, record: HighlightRecord): Promise<boolean> {
+    return isPassing(result) || !(await this.#services.files.canTakeClipsOf(record));
   }
 
   async #readClips(matchId: number, capturingResult: Nullable<CaptureResult>): Promise<HighlightRecord[]> {
@@ -187,25 +231,27 @@ export class LolPostGameHighlightsServiceImpl {
     throw new NoHighlights(handleEmptyFinalHighlights(capturingResult, recording.getNumberOfHLStarted()));
   }
 
-  /** The record comes first: a video without one could never be played, counted or removed. */
-  async #saveHighlightArtifacts(record: HighlightRecord): Promise<void> {
+  /**
+   * The record comes first: a video without one could never be played, counted or removed. A clip that an earlier
+   * attempt has saved stays, or moves to the folder that was chosen since.
+   */
+  async #saveHighlightArtifacts(record: HighlightRecord, before?: HighlightRecord): Promise<HighlightRecord> {
     const { db, files, manager } = this.#services;
-    const { chosenStoragePath: folder } = files;
-    const isStored = await db
-      .addHighlightData({ ...record, ...(folder && { folder }) })
-      .catch(failWith(Code.DATABASE_ERROR));
+    if (before && (await files.isSavedAs(before, record))) return before;
+    const isStored = await db.addHighlightData(record).catch(failWith(Code.DATABASE_ERROR));
     if (!isStored)
       throw new NoHighlights({ error: Code.DATABASE_ERROR, errorMessage: "couldn't store the highlight" });
-    try {
-      await files.saveHighLightVideo(record);
-    } catch (error) {
-      await files.removeHighlightsFiles([record]);
-      await db.removeHighlightsData([record]).catch(() => {});
-      failWith(Code.VIDEO_FILE_SAVE_ERROR)(error);
-    }
+    await files.saveHighLightVideo(record).catch(failWith(Code.VIDEO_FILE_SAVE_ERROR));
+    if (before && before.folder !== record.folder) await files.removeSaved(before);
     // The lists leave out a clip that has no video yet.
     manager.clearCache();
+    return record;
   }
+}
+
+/** The content or the database may be there the next time, and the clips are whole. */
+function isPassing({ error }: FinalHighlightsResult): boolean {
+  return error === Code.NO_STATIC_DATA || error === Code.DATABASE_ERROR;
 }
 
 function failWith(error: Code, prefix = ''): (cause: unknown) => never {

@@ -1,10 +1,12 @@
-import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, rmSync, type StatsFs, writeFileSync } from 'node:fs';
+import fs, { copyFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { describe, expect, it, vi } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
@@ -170,6 +172,63 @@ describe('a finished match', () => {
     expect((await bridge.getAllHighlightsData(null, 9)).list).toHaveLength(4);
     expect(await storedIds()).toEqual(saved);
     expect(readdirSync(join(userData, 'highlights/123'))).toHaveLength(8);
+  });
+
+  it('keeps clips that the full disk has no room for, until they can be saved in another folder', async () => {
+    const { run, capture, settings, judge, storedIds, userData, db } = await afterMatch();
+    const convert = capture.convertRAWSamplesToMP4;
+    const statfs = spyOnNode(fs, 'statfs').mockResolvedValue({ bavail: 1, bsize: 1 } as StatsFs);
+    convert.mockImplementationOnce(convert.getMockImplementation()!).mockRejectedValue(new Error('code 1'));
+    const first = await run();
+    expect(first).toMatchObject({ error: 'VIDEO_FILE_SAVE_ERROR', areClipsWaiting: true });
+    expect([first?.highlights?.map(({ id }) => id), await judge.canSaveClips(123)]).toEqual([
+      ['clip-100'],
+      false,
+    ]);
+
+    const folder = tempFolder();
+    settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH, folder);
+    statfs.mockRestore();
+    convert.mockReset().mockImplementation((raw, video) => copyFile(raw, video));
+    expect(await judge.canSaveClips(123)).toBe(true);
+    const second = await run();
+    expect([second?.highlights?.length, second?.areClipsWaiting]).toEqual([5, undefined]);
+    expect(await storedIds()).toHaveLength(5);
+    expect(await db.getHighlightById('clip-100', 123)).toMatchObject({ folder });
+    expect([readdirSync(join(folder, '123')).length, existsSync(join(userData, 'highlights/123'))]).toEqual([
+      5,
+      false,
+    ]);
+  });
+
+  it('keeps all its clips while a file is in the place of their folder', async () => {
+    const { run, judge, userData } = await afterMatch();
+    const folder = join(userData, 'highlights');
+    writeFileSync(folder, 'no folder');
+    expect(await run()).toMatchObject({ error: 'VIDEO_FILE_SAVE_ERROR', areClipsWaiting: true });
+    expect(await judge.canSaveClips(123)).toBe(false);
+    rmSync(folder);
+    expect(await judge.canSaveClips(123)).toBe(true);
+    expect((await run())?.highlights).toHaveLength(5);
+  });
+
+  it('has all its clips in one folder, although another is chosen while they are saved', async () => {
+    const { run, capture, settings, judge, bridge, storedIds, userData } = await afterMatch();
+    const convert = capture.convertRAWSamplesToMP4;
+    const save = convert.getMockImplementation()!;
+    const choose = (folder: string) => settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH, folder);
+    convert.mockImplementationOnce((...files) => {
+      choose(tempFolder());
+      return save(...files);
+    });
+    await run();
+    await judge.reset(123);
+    expect(readdirSync(join(userData, 'highlights/123'))).toHaveLength(10);
+    choose('');
+    await judge.reset(123);
+    expect([(await storedIds()).length, (await bridge.getAllHighlightsData(null, 9)).list.length]).toEqual([
+      5, 5,
+    ]);
   });
 
   it('is saved whole although the next one begins, and then removes only its own raw clips', async () => {

@@ -1,4 +1,4 @@
-import { readdir, rename, rm, rmdir, stat } from 'node:fs/promises';
+import { readdir, rename, rm, rmdir, stat, statfs, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { dirExists, fileExists, makeDir } from '@corvantile/common/core/files/files';
 import { outwaitHolder } from '@corvantile/common/core/files/held-files';
@@ -60,11 +60,11 @@ export class PostGameHighlightsStore {
 
   /**
    * Makes a video and a thumbnail of the raw clip of a record whose `index` is set. The raw one stays until the match
-   * is finished: after a kill all of its clips are saved again.
+   * is finished: after a kill its other clips can still be saved.
    */
   async saveHighLightVideo(record: HighlightRecord): Promise<void> {
     const { id, matchId, realBeforeMs, realAfterMs, score } = record;
-    const folder = this.#settings.getPostGameHighlightsStoragePath();
+    const folder = this.#folderOf(record);
     const tempFolder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH;
     logger.info('highlights storage | start saving highlight video', { matchId, folder, tempFolder });
     if (!matchId) throw new Error('no match id');
@@ -102,9 +102,42 @@ export class PostGameHighlightsStore {
     }
   }
 
+  /** Whether a clip that was saved before, in an attempt that was cut short, can stay as it is. */
+  async isSavedAs(before: HighlightRecord, { index, folder }: HighlightRecord): Promise<boolean> {
+    const path = this.#folderOf(before);
+    if (!path || before.index !== index || before.folder !== folder) return false;
+    return fileExists(getHighlighVideoPath(path, before)).catch(() => false);
+  }
+
+  /** Whether the folder of these clips can be written and has room, so that a clip which fails is itself to blame. */
+  async canTakeClipsOf(clip: Pick<HighlightRecord, 'matchId' | 'folder'>): Promise<boolean> {
+    const [folder, tempFolder] = [this.#folderOf(clip), this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH];
+    if (!folder || !tempFolder) return false;
+    const probe = join(folder, 'probe.tmp');
+    try {
+      await makeDir(folder);
+      await writeFile(probe, 'probe');
+      await rm(probe, { force: true });
+      const { bavail, bsize } = await statfs(folder);
+      const rawSizes = await fileSizesIn(constructHighlightGamePath(tempFolder, clip));
+      // A video is about as large as its raw clip.
+      return bavail * bsize > 2 * Math.max(0, ...rawSizes);
+    } catch (error) {
+      logger.warn("highlights storage | the clips' folder can't be written", getErrorMessage(error));
+      return false;
+    }
+  }
+
+  /** What there is of a clip in the folder that it was saved in. Never fails. */
+  async removeSaved(record: HighlightRecord): Promise<void> {
+    await this.removeHighlightFiles(record, this.#folderOf(record)).catch(() => {});
+  }
+
   /** The match's folder goes with its last file. Fails only when that folder cannot be listed. */
-  async removeHighlightFiles(record: HighlightEntry): Promise<void> {
-    const folder = this.#settings.getPostGameHighlightsStoragePath();
+  async removeHighlightFiles(
+    record: HighlightEntry,
+    folder = this.#settings.getPostGameHighlightsStoragePath(),
+  ): Promise<void> {
     if (!folder) return logger.error("highlights | can't remove highlight files | path is not defined");
     for (const pathOf of [getHighlighThumbnailPath, getUnfinishedVideoPath, getHighlighVideoPath])
       await rm(pathOf(folder, record), { force: true }).catch((error: unknown) =>
@@ -163,7 +196,7 @@ export class PostGameHighlightsStore {
     let total = 0;
     const kept = new Set<number>();
     for (const matchId of unfinishedMatches.toReversed()) {
-      total += await sizeOfFolder(constructHighlightGamePath(folder, { matchId }));
+      for (const size of await fileSizesIn(constructHighlightGamePath(folder, { matchId }))) total += size;
       if (total <= limit) kept.add(matchId);
     }
     return found.filter((matchId) => matchId && !kept.has(matchId));
@@ -231,10 +264,20 @@ export class PostGameHighlightsStore {
     removals.reports = reports.filter(({ highlights }) => highlights.some(({ id }) => removedIds.has(id)));
   }
 
+  /** Where a clip is being saved, though another folder may have been chosen since. */
+  #folderOf({ folder }: Pick<HighlightRecord, 'folder'>): string | undefined {
+    return folder ?? this.#settings.defaultStoragePath;
+  }
+
   /** A clip of another folder, or of one that is renamed or on a drive that is away. */
   async #isElsewhere(folder: string, record: HighlightEntry): Promise<boolean> {
-    const wasFolderChosen = Boolean(this.#settings.chosenStoragePath ?? record.folder);
-    return wasFolderChosen && !(await dirExists(constructHighlightGamePath(folder, record)));
+    const { chosenStoragePath } = this.#settings;
+    if (record.folder !== chosenStoragePath) return true;
+    if (await dirExists(constructHighlightGamePath(folder, record))) return false;
+    if (chosenStoragePath) return true;
+    // A default folder that was renamed or deleted comes anew with the next clip. It never held the older ones.
+    const { birthtimeMs } = await stat(folder).catch(() => ({ birthtimeMs: Infinity }));
+    return birthtimeMs > (record.dateAt ?? 0);
   }
 
   async #remove({ reports, files, records }: Removals): Promise<void> {
@@ -264,13 +307,12 @@ export class PostGameHighlightsStore {
   }
 }
 
-async function sizeOfFolder(folder: string): Promise<number> {
+async function fileSizesIn(folder: string): Promise<number[]> {
   const entries = await readdir(folder, { withFileTypes: true, recursive: true }).catch(() => []);
   const files = entries
     .filter((entry) => entry.isFile())
     .map(({ parentPath, name }) => join(parentPath, name));
-  const sizes = await Promise.all(files.map(async (file) => (await stat(file).catch(() => null))?.size ?? 0));
-  return sizes.reduce((sum, size) => sum + size, 0);
+  return Promise.all(files.map(async (file) => (await stat(file).catch(() => null))?.size ?? 0));
 }
 
 /** Video and thumbnail together, in bytes; null without the video. */

@@ -11,6 +11,7 @@ import {
 } from 'node:fs';
 import fs from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import { DAY } from '@corvantile/corv-shared/common/consts/time';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
@@ -252,7 +253,24 @@ test('clips come back with the folder that was changed, renamed or unplugged, an
 
   await bridge.changeHighlightsStoragePath(first!);
   expect(await listed()).toEqual(['left']);
-  rmSync(first!, { recursive: true });
-  await files.synchronize();
-  expect(await storedIds()).toEqual(['there']);
+});
+
+test('clips come back with the default folder that was renamed, and go with a match folder that was deleted', async () => {
+  const { bridge, files, manager, userData, storeClip, storedIds } = await highlightsBed();
+  const [folder, renamed] = ['highlights', 'renamed'].map((name) => join(userData, name));
+  const listed = async () => {
+    await files.synchronize();
+    manager.clearCache();
+    return (await bridge.getAllHighlightsData(null, 9)).list.map(({ id }) => id);
+  };
+  await storeClip('old', { matchId: 5 });
+  renameSync(folder!, renamed!);
+  expect(await listed()).toEqual([]);
+  const next = await storeClip('next', { matchId: 6, dateAt: Date.now() + DAY });
+  expect(await listed()).toEqual(['next']);
+  renameSync(join(renamed!, '5'), join(folder!, '5'));
+  expect((await listed()).sort()).toEqual(['next', 'old']);
+
+  rmSync(dirname(next.video), { recursive: true });
+  expect([await listed(), await storedIds()]).toEqual([['old'], ['old']]);
 });
