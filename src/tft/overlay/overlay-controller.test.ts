@@ -71,17 +71,21 @@ describe('placement', () => {
 });
 
 describe('start and end', () => {
-  it.each(['PreEndOfGame', 'EndOfGame', 'TerminatedInError', 'WaitingForStats', 'Lobby'] as const)(
-    'starts once, and ends at %s',
-    async (phase) => {
-      const { enter, openWindows, data } = await inMatch();
-      await enter('InProgress');
-      expect([openWindows().length, data.init.mock.calls]).toEqual([3, [['16.24', 1100]]]);
-      data.clear.mockClear();
-      await enter(phase);
-      expect([openWindows().length, data.clear.mock.calls.length]).toEqual([0, 1]);
-    },
-  );
+  it.each([
+    'PreEndOfGame',
+    'EndOfGame',
+    'TerminatedInError',
+    'WaitingForStats',
+    'Lobby',
+    'ReadyCheck',
+  ] as const)('starts once, and ends at %s', async (phase) => {
+    const { enter, openWindows, data } = await inMatch();
+    await enter('InProgress');
+    expect([openWindows().length, data.init.mock.calls]).toEqual([3, [['16.24', 1100]]]);
+    data.clear.mockClear();
+    await enter(phase);
+    expect([openWindows().length, data.clear.mock.calls.length]).toEqual([0, 1]);
+  });
 
   it.each([
     ['a reconnect', ['Reconnect', 'InProgress'], 3],

@@ -48,11 +48,13 @@ export function isBetweenMatches(phase: Nullable<Phase>): boolean {
   return isDef(phase) && !PHASES_WITH_A_GAME.includes(phase);
 }
 
+const PHASES_IN_THE_MENUS: readonly Phase[] = ['None', 'Lobby', 'Matchmaking', 'ReadyCheck'];
+
 /** Back in the menus with no closing phase in between: the match has crashed, or the player has left it. */
 export function isMatchAbandoned(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
   const wasInMatch =
     isMatchPhase(prevPhase) || prevPhase === 'Reconnect' || prevPhase === 'TerminatedInError';
-  return wasInMatch && (nextPhase === 'None' || nextPhase === 'Lobby' || nextPhase === 'Matchmaking');
+  return wasInMatch && isDef(nextPhase) && PHASES_IN_THE_MENUS.includes(nextPhase);
 }
 
 /** Unlike `isPhaseChanged`, whatever phase came before. */

@@ -311,6 +311,30 @@ test('the game has the last word on a champion, and Arena is one team without bo
   });
 });
 
+test('in Arena, a hidden player does not get the name of another one on the same champion', async () => {
+  const { service } = setUp();
+  const listed = [
+    { summonerId: 1, championId: 11 },
+    { summonerId: 3, championId: 12 },
+  ];
+  const playerChampionSelections = [11, 12, 12].map((championId) => ({
+    championId,
+    spell1Id: 4,
+    spell2Id: 7,
+  }));
+  await service.processFlowSession(flow('InProgress', 1700, { teamOne: listed, playerChampionSelections }));
+  const { allPlayers, ...record } = live(5, '#', 'P3#EUW');
+  const players = allPlayers!.map((player) =>
+    player.riotId === 'P3#EUW' ? { ...player, rawChampionName: allPlayers![0]!.rawChampionName } : player,
+  );
+  for (const _ of [1, 2]) await service.processLiveData({ ...record, allPlayers: players });
+  expect(service.getState().allies).toMatchObject([
+    { riotId: '', gameName: null, selectedChampion: 12 },
+    { riotId: 'P3#EUW', selectedChampion: 12 },
+    { riotId: 'P1#EUW' },
+  ]);
+});
+
 test("a player called after a champion is not taken for that champion's bot", async () => {
   const { service } = setUp();
   await service.processFlowSession(flow('InProgress'));

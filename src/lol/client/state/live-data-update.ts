@@ -139,6 +139,11 @@ function pairUp(
     }
   }
   pair((member, player) => isSameName(member.riotId, player.riotId));
+  // Named players first: in Arena a hidden one may play the same champion, and the client lists only the other.
+  pair(
+    (member, player) =>
+      !!player.riotId && !member.riotId && !!member.summonerId && isOnChampion(member, player, champions),
+  );
   pair((member, player) => isOnChampion(member, player, champions));
   if (unpaired.size === 1 && players.length === team.length) pair(() => true);
   return partners;

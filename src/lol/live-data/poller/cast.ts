@@ -1,3 +1,4 @@
+import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { normalizeChampionName } from '@corvantile/game-lol/client/live-players';
 import type { LiveApiPlayer, LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
 
@@ -13,10 +14,13 @@ const SKIN_NAME = /^game_character_skin_displayname_(.+)_\d+$/i;
 export class Cast {
   readonly #champions = new Map<string, Champion>();
   #order: string[] = [];
+  /** Of the player at this computer, while the game hides him among the others. */
+  #userKey: string | undefined;
 
   clear(): void {
     this.#champions.clear();
     this.#order = [];
+    this.#userKey = undefined;
   }
 
   settle(data: LolLiveData): LolLiveData {
@@ -27,7 +31,24 @@ export class Cast {
     // Where many play one champion, hidden players are not told apart.
     const isClear = players.size === data.allPlayers.length;
     const listed = isClear ? this.#order.map((key) => players.get(key)!) : data.allPlayers;
-    return { ...data, allPlayers: listed.map((player) => ({ ...player, ...this.#championOf(player) })) };
+    const hiddenUser = this.#findHiddenUser(data);
+    const { riotId } = data.activePlayer;
+    const allPlayers = listed.map((player) => ({
+      ...player,
+      ...this.#championOf(player),
+      ...(player === hiddenUser && { riotId }),
+    }));
+    return { ...data, allPlayers };
+  }
+
+  #findHiddenUser({ activePlayer, allPlayers }: LolLiveData): LiveApiPlayer | undefined {
+    const { riotId, abilities } = activePlayer;
+    const isListed = allPlayers.some((player) => player.riotId.toLowerCase() === riotId.toLowerCase());
+    if (isListed || !parseUserRiotId(riotId).tagLine) return undefined;
+    const hidden = allPlayers.filter((player) => !player.riotId);
+    const abilityIds = Object.values(abilities ?? {}).flatMap((ability) => ability?.id?.toLowerCase() ?? []);
+    this.#userKey ??= keyOfOwner(hidden, abilityIds);
+    return hidden.find((player) => keyOf(player) === this.#userKey);
   }
 
   #championOf(player: LiveApiPlayer): Champion {
@@ -46,6 +67,16 @@ export class Cast {
       rawChampionName: `game_character_displayname_${alias}`,
     };
   }
+}
+
+/** Most of a champion's abilities begin with his name: "ViktorPassive" is Viktor's, and not Vi's. */
+function keyOfOwner(players: readonly LiveApiPlayer[], abilityIds: readonly string[]): string | undefined {
+  const candidates = players.map((player) => {
+    const alias = (aliasOf(player) ?? normalizeChampionName(player.rawChampionName)).toLowerCase();
+    return { player, alias, count: abilityIds.filter((id) => id.startsWith(alias)).length };
+  });
+  const [best] = candidates.toSorted((a, b) => b.count - a.count || b.alias.length - a.alias.length);
+  return best?.count ? keyOf(best.player) : undefined;
 }
 
 function keyOf(player: LiveApiPlayer): string {

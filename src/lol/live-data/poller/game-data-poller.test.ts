@@ -111,6 +111,22 @@ test('whatever a champion looks like, and wherever he is listed, he stays who he
   expect(await champions()).toEqual(settled);
 });
 
+test.each(['ranked', 'arena'] as const)(
+  'a user whom the game hides among others has his name in %s',
+  async (mode) => {
+    const { poller, match } = await pollerBed();
+    match.quirks = { hidden: [1, 2, 3, 7] };
+    await match.open('lane', mode);
+    const { allPlayers } = (await poller.fetchAllDataWithRetry())!;
+    expect(allPlayers.slice(0, 4)).toMatchObject([
+      { riotId: 'Oakenshin#EUW' },
+      { riotId: '' },
+      { riotId: 'Night Owl#EUW', championName: 'Ysolde' },
+      { riotId: '' },
+    ]);
+  },
+);
+
 test('without the name of a skin, the champion who was seen first counts', async () => {
   const { fetchWith } = await pollerBed();
   const champions = [];
