@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, symlinkSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Point } from '@corvantile/framework/geometry';
 import { installGame, sceneAt } from '@corvantile/platform/overlay/windows/testing/stand-in-game.fixture';
@@ -23,6 +23,8 @@ const SLEEP = ['-e', 'setInterval(() => {}, 1000)'];
 const CENTRE = { x: 640, y: 360 };
 const CLOSE_WELCOME = { x: 1170, y: 30 };
 const MENU = { x: 27, y: 360 };
+/** Between two buttons of TFT's menu. */
+const TFT_MENU = { x: 62, y: 715 };
 /** On the card of the web app's overlay. */
 const CARD = { x: 1010, y: 40 };
 
@@ -111,5 +113,32 @@ test("a further game's program is found, and carries the overlay of its manifest
   const isCovered = () => isCoveredOn(screen, CARD);
   await until('the game', () => !isCovered());
   await until('the overlay', isCovered);
+  expect(story.log('bootstrap')).not.toContain('[ERROR]');
+});
+
+test('on its own, an app that starts in the middle of a TFT match follows it by its log', async () => {
+  await setup();
+  const desktop = await WineDesktop.start(SCREEN);
+  const story = await beginStory({ screen: desktop.screen, envTable: NO_SCRIPT });
+  const { lol, tft } = story.standIns;
+  // The stand-in game writes where the real one does.
+  mkdirSync(story.computer.local, { recursive: true });
+  symlinkSync(story.computer.local, join(lol.folder.drives, '%LOCALAPPDATA%'));
+  tft.program.isOnRealPc = true;
+  await tft.match.begin();
+  await tft.match.advanceTo('lobby');
+  const game = desktop.run('TFTClient-Win64-Shipping.exe', SCREEN, 'UnrealWindow');
+  const isCovered = () => desktop.screen.colourAt(TFT_MENU).join() !== sceneAt(TFT_MENU.x).join();
+  await until('the game', () => !isCovered());
+
+  story.launch();
+  // The player is in the match again, and not in the app that has just opened.
+  await until("the overlay's menu", async () => {
+    await desktop.screen.act('mousemove', CENTRE.x, CENTRE.y, 'click', 1);
+    return isCovered();
+  });
+  await tft.match.advanceTo('end-of-game');
+  await until('the end of the overlay', () => !isCovered());
+  await game[Symbol.asyncDispose]();
   expect(story.log('bootstrap')).not.toContain('[ERROR]');
 });

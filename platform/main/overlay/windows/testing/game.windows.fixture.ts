@@ -9,7 +9,7 @@ import { type GameInput, type GameOptions, LOOK_UP_KEY, RAISE_KEY, SCENE } from 
 const [WM_PAINT, WM_CLOSE, WM_ACTIVATEAPP, WM_KEYDOWN, WM_KEYUP] = [0x0f, 0x10, 0x1c, 0x100, 0x101];
 const [WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN, WM_MOUSEWHEEL] = [0x201, 0x203, 0x204, 0x20a];
 const PRESSES = [WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN];
-const [GWL_STYLE, WS_OVERLAPPEDWINDOW, WS_EX_APPWINDOW] = [-16, 0xcf0000, 0x40000];
+const [GWL_STYLE, WS_OVERLAPPEDWINDOW, WS_POPUP, WS_EX_APPWINDOW] = [-16, 0xcf0000, 0x80000000, 0x40000];
 const [SWP_FRAMECHANGED_AND_SHOWN, SWP_NOMOVE_NOSIZE, HWND_TOPMOST] = [0x60, 0x3, -1];
 
 const user32 = declareIn(loadKoffi().load('user32.dll'));
@@ -57,9 +57,32 @@ function onMessage(window: number, message: number, wParam: number, lParam: numb
   return 0;
 }
 
-const { title, bounds, isFramed, isBehind } = JSON.parse(process.argv[2]!) as GameOptions;
+/** A window of a class that has this name, as each engine has its own. */
+function createWindowOf(className: string): number {
+  const WNDCLASSW = {
+    style: 'uint32_t',
+    procedure: 'void *',
+    extra: 'int64_t',
+    instance: 'HANDLE',
+    icon: 'HANDLE',
+    cursor: 'HANDLE',
+    background: 'HANDLE',
+    menu: 'void *',
+    name: 'str16',
+  };
+  loadKoffi().struct('WNDCLASSW', WNDCLASSW);
+  const RegisterClassW = user32('uint16_t RegisterClassW(WNDCLASSW *)');
+  const none = { style: 0, extra: 0, instance: 0, icon: 0, cursor: 0, background: 0, menu: null };
+  if (!RegisterClassW({ ...none, procedure: calls.toCallback(onMessage), name: className }))
+    throw new Error(`no window class ${className}`);
+  return calls.CreateWindowExW(WS_EX_APPWINDOW, className, '', WS_POPUP, 0, 0, 0, 0, 0, 0, 0, 0);
+}
+
+const { title, bounds, isFramed, isBehind, className } = JSON.parse(process.argv[2]!) as GameOptions;
 const { x, y, width, height } = bounds;
-const window = createOwnWindow(WS_EX_APPWINDOW, calls.toCallback(onMessage));
+const window = className
+  ? createWindowOf(className)
+  : createOwnWindow(WS_EX_APPWINDOW, calls.toCallback(onMessage));
 SetWindowTextW(window, title);
 if (isFramed) SetWindowLongW(window, GWL_STYLE, WS_OVERLAPPEDWINDOW);
 win32().SetWindowPos(window, 0, x, y, width, height, SWP_FRAMECHANGED_AND_SHOWN | SWP_NOACTIVATE);

@@ -28,6 +28,8 @@ export interface GameOptions {
   /** With the frame, if it has one. */
   bounds: Rect;
   isFramed?: boolean;
+  /** Of the window, as the real game names it. */
+  className?: string;
   /** It leaves the focus alone, which tests that share a desktop must. */
   isBehind?: boolean;
 }

@@ -35,7 +35,7 @@ export class WineDesktop implements Disposable {
   }
 
   /** The stand-in game under the name of any executable, without a frame. */
-  run(name: string, bounds: Rect): StandInProgram {
+  run(name: string, bounds: Rect, className?: string): StandInProgram {
     const { folder, node, act } = this.screen;
     const [wine, nodePath = ''] = node.command;
     const executable = join(folder, 'programs', name);
@@ -46,7 +46,7 @@ export class WineDesktop implements Disposable {
     const args = [
       executable,
       join(this.scripts, 'game.windows.fixture.mjs'),
-      JSON.stringify({ title, bounds }),
+      JSON.stringify({ title, bounds, className }),
     ];
     const child = spawn(wine, args, { env: node.env, stdio: ['ignore', output, 'ignore'] });
     const ended = once(child, 'exit');
