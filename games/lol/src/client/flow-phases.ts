@@ -50,11 +50,15 @@ export function isBetweenMatches(phase: Nullable<Phase>): boolean {
 
 const PHASES_IN_THE_MENUS: readonly Phase[] = ['None', 'Lobby', 'Matchmaking', 'ReadyCheck'];
 
+export function isInMenus(phase: Nullable<Phase>): boolean {
+  return isDef(phase) && PHASES_IN_THE_MENUS.includes(phase);
+}
+
 /** Back in the menus with no closing phase in between: the match has crashed, or the player has left it. */
 export function isMatchAbandoned(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
   const wasInMatch =
     isMatchPhase(prevPhase) || prevPhase === 'Reconnect' || prevPhase === 'TerminatedInError';
-  return wasInMatch && isDef(nextPhase) && PHASES_IN_THE_MENUS.includes(nextPhase);
+  return wasInMatch && isInMenus(nextPhase);
 }
 
 /** Unlike `isPhaseChanged`, whatever phase came before. */

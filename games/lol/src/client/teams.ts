@@ -77,7 +77,7 @@ export function mapTeamOnLivePhase(
     if (earlier) unused.delete(earlier);
     const perks = earlier?.perks ?? parsePerks(player);
     return {
-      gameName: player.gameName ?? null,
+      gameName: player.gameName || null,
       ...earlier,
       ...(perks && { perks }),
       role: earlier?.role ?? defineRole(queueType, player.selectedPosition, index),

@@ -1,5 +1,6 @@
 import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
+import { isInMenus } from '@corvantile/game-lol/client/flow-phases';
 import { type LcuState, type LcuTeamMember, summarizeState } from '@corvantile/game-lol/client/lcu-state';
 import type { LcuFlowPlayer, LcuFlowSession } from '@corvantile/game-lol/client/payloads';
 import {
@@ -76,10 +77,8 @@ export async function processFlowSession(
 function isValidData({ queueInfo, flowPhase }: LcuState, { phase, gameData }: LcuFlowSession): boolean {
   const { queue } = gameData;
   return (
-    // The client has left the match without its end. Refused, these would leave the state in it for good.
-    phase === Phase.None ||
-    phase === Phase.Lobby ||
-    phase === Phase.Matchmaking ||
+    // The client has left the match without its end, or champion select. Refused, these would leave the state in it.
+    isInMenus(phase) ||
     !queueInfo ||
     queueInfo.id === queue.id ||
     queue.unknownQueueSetToDefault ||

@@ -217,6 +217,13 @@ test.each<[string, LcuFlowSessionPhase, LcuFlowSessionPhase, number]>([
   },
 );
 
+test('after a dodge that nobody has heard of, the search in another queue counts', async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('ChampSelect'));
+  await service.processFlowSession(flow('Matchmaking', 450));
+  expect(service.getState()).toMatchObject({ flowPhase: 'Matchmaking', queueType: 'ARAM' });
+});
+
 test('the running game completes a named team in place, and builds a hidden one anew', async () => {
   const { service } = setUp();
   await service.processFlowSession(flow('ChampSelect'));

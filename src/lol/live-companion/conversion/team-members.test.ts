@@ -58,6 +58,14 @@ test.for<[string, Partial<LcuTeamMember>, 'load' | 'publish' | 'nothing']>([
   expect(merge({ ...member, ...change }).changes).toMatchObject(expected);
 });
 
+test('of several players on one champion, each keeps a record', () => {
+  const merge = team('ARENA');
+  const pick = { selectedChampion: 1 };
+  const players = [{ ...pick, ...A }, pick, pick].map((fields) => hidden('UNKNOWN', fields));
+  merge(...players);
+  expect(merge(...players).changes).toEqual([]);
+});
+
 test('a name goes with its player when they trade positions with a hidden one', () => {
   const merge = team();
   merge(hidden('TOP'), hidden('MID', A));

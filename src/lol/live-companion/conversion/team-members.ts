@@ -57,7 +57,7 @@ export function processTeamMembers(
   for (const client of clientTeam) {
     const champion = championOf(client, champions);
     const slug = champion?.slug ?? client.selectedChampionSlug;
-    const candidates = candidatesFor(client, slug, state, teamKind);
+    const candidates = candidatesFor(client, slug, state, teamKind, claimed);
     const member = candidates.find((one) => one && !claimed.has(one)) ?? {};
     claimed.add(member);
     const knownId = member.summoner?.riotId;
@@ -95,10 +95,13 @@ function candidatesFor(
   championSlug: Nullable<string>,
   state: LcState,
   teamKind: LcTeamKind,
+  claimed: ReadonlySet<LcTeamMember>,
 ) {
   const team = teamOf(state, teamKind);
   const byRole = role === Rolename.UNKNOWN ? undefined : getTeamMemberByRole(team, role);
-  const byPlayer = [getTeamMemberByRiotId(team, riotId), getTeamMemberByChampionSlug(team, championSlug)];
+  // In Arena, several may play one champion.
+  const free = team.filter((member) => !claimed.has(member));
+  const byPlayer = [getTeamMemberByRiotId(team, riotId), getTeamMemberByChampionSlug(free, championSlug)];
   return isSummonersRift(state.queueType) ? [byRole, ...byPlayer] : [...byPlayer, byRole];
 }
 
