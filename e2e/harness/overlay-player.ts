@@ -16,9 +16,10 @@ export const OVERLAY_STORY: StoryOptions = {
   },
 };
 
-const place = (bounds: Rect, scale = 1): GamePlace => ({
+export const place = (bounds: Rect, scale = 1): GamePlace => ({
   bounds,
-  logical: { width: bounds.width / scale, height: bounds.height / scale },
+  // A page counts whole pixels.
+  logical: { width: Math.round(bounds.width / scale), height: Math.round(bounds.height / scale) },
   scale,
 });
 

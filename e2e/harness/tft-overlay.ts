@@ -5,7 +5,7 @@ import {
 } from '@corvantile/game-tft/overlay/widgets';
 import type { ModeName } from '@corvantile/stand-ins/tft/match/script';
 import type { Moment } from '@corvantile/stand-ins/tft/match/scripted-match';
-import { expectOverGame } from './overlay';
+import { expectOverGame, type GamePlace } from './overlay';
 import { OverlayPlayer, shootScene, type View, VIEWS } from './overlay-player';
 import type { Story } from './story';
 import { finishTftMatch, loadTftMatch, untilSetLoaded } from './tft-match';
@@ -37,7 +37,7 @@ const BRIDGE = `(globalThis.storyBridge ??= __DESKTOP__BRIDGE__.getGameBridge('t
  * ```
  */
 export class TftOverlay {
-  #view: View = '1080p';
+  #place: GamePlace = VIEWS['1080p'];
 
   private constructor(
     readonly story: Story,
@@ -82,10 +82,14 @@ export class TftOverlay {
   }
 
   async showOn(view: View): Promise<void> {
-    if (view !== this.#view) await this.story.standIns.games.setGameWindow(OwGameId.TFT_UNREAL, VIEWS[view]);
-    this.#view = view;
-    await expectOverGame(this.main.page, VIEWS[view]);
-    await expectOverGame(this.highlights.page, VIEWS[view]);
+    await this.showAt(VIEWS[view]);
+  }
+
+  async showAt(place: GamePlace): Promise<void> {
+    if (place !== this.#place) await this.story.standIns.games.setGameWindow(OwGameId.TFT_UNREAL, place);
+    this.#place = place;
+    await expectOverGame(this.main.page, place);
+    await expectOverGame(this.highlights.page, place);
     // The page hears of its new size a moment after its window has it.
     await until('the widgets at their new scale', () => this.main.page.evaluate(ROOT_FILLS_WINDOW));
   }

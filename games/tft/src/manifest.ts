@@ -33,9 +33,10 @@ export const tftManifest: GameManifest = {
       ...overlay,
       backgroundThrottling: false,
       passthrough: false,
+      level: 2,
     },
-    [TftWindowKey.CORV_OVERLAY_TFT_LIVE_COMPANION]: { ...overlay, passthrough: false },
-    [TftWindowKey.CORV_OVERLAY_TFT_HIGHLIGHTS]: { ...overlay, passthrough: true },
+    [TftWindowKey.CORV_OVERLAY_TFT_LIVE_COMPANION]: { ...overlay, passthrough: false, level: 3 },
+    [TftWindowKey.CORV_OVERLAY_TFT_HIGHLIGHTS]: { ...overlay, passthrough: true, level: 1 },
   },
   hotkeys: {
     [Hotkey.OVERLAY_TOGGLE]: {

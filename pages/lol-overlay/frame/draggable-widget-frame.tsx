@@ -1,5 +1,6 @@
 import type { Point, Size } from '@corvantile/framework/geometry';
 import { useOverlayClientResolution, useOverlaySettings, useOverlayToggle } from '../state/overlay';
+import { usePixelRatio } from './pixel-ratio';
 import { type PositionKey, useSavedWidgetPosition, useSaveWidgetPosition } from './saved-position';
 import { WidgetFrame, type WidgetFrameProps } from './widget-frame';
 
@@ -23,8 +24,9 @@ export function DraggableWidgetFrame({
   const isToggled = useOverlayToggle();
   const { scale } = useOverlaySettings();
   const resolution = useOverlayClientResolution();
-  const saved = useSavedWidgetPosition(positionKey, devicePixelRatio);
-  const save = useSaveWidgetPosition(positionKey, devicePixelRatio);
+  const ratio = usePixelRatio();
+  const saved = useSavedWidgetPosition(positionKey, ratio);
+  const save = useSaveWidgetPosition(positionKey, ratio);
   if (!resolution) return null;
   const screen = { width: resolution.logicalWidth, height: resolution.logicalHeight };
   const isInteractive = isDraggable ?? isToggled;

@@ -2,7 +2,7 @@ import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/commo
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { describe, expect, test, vi } from 'vitest';
 import { renderInOverlay } from '../overlay-page.fixture';
 import { useWidgetOpen } from '../state/widgets';
@@ -111,6 +111,16 @@ describe('dragging', () => {
     page.rerender(null);
     page.rerender(frame(200));
     expect(place()).toEqual([1600, 290]);
+  });
+
+  test('on a display with another scale it stands at the same pixels, without waiting for a new drawing', async () => {
+    const query = new EventTarget();
+    vi.stubGlobal('matchMedia', () => query);
+    await renderInOverlay(frame(), { settings: { [KEY]: { x: 1200, y: 300 } } });
+    expect(place()).toEqual([1200, 300]);
+    vi.stubGlobal('devicePixelRatio', 1.5);
+    await act(async () => query.dispatchEvent(new window.Event('change')));
+    expect(place()).toEqual([800, 200]);
   });
 
   test('a smaller game pulls the widget in and leaves the stored place alone', async () => {

@@ -1,30 +1,39 @@
 // While the game offers augments, no hint may grow over the game's three cards: it would take their clicks.
 
 import type { Size } from '@corvantile/framework/geometry';
+import { controlsScaleIn } from '@corvantile/game-tft/overlay/game-controls';
 import type { CSSProperties } from 'react';
 import { useTftOverlayWindowDimensionsElectron } from '../state/layout';
 import { useAugmentOffer } from '../state/match';
 import { calcOverlayScale, useOverlayScale } from './overlay-scale';
+import { PANEL_WIDTH } from './room';
 
-// The game sizes its cards by its height, and keeps them in the middle.
-const cardsScaleIn = ({ height }: Size) => height / 1080;
 /** From the middle to just beyond the first card. */
 const HALF_WIDTH = 628;
 
-/** For the row above the cards. At their own scale, each of its three stands right over the one that it is about. */
+/**
+ * For the row above the cards, where each of its three stands right over the one that it is about. Its own are never
+ * larger than the game's; where they are smaller, `--spread` tells how much further apart they have to stand.
+ */
 export function useStyleAboveAugmentCards(): CSSProperties {
-  const scale = useScaleUpTo(cardsScaleIn);
-  return { scale, transformOrigin: 'top center' };
+  const scale = useScaleUpTo(controlsScaleIn);
+  const drawn = useOverlayScale() * scale;
+  const { overlaySize } = useTftOverlayWindowDimensionsElectron();
+  const spread = overlaySize && drawn > 0 ? controlsScaleIn(overlaySize) / drawn : 1;
+  return { scale, transformOrigin: 'top center', transform: 'none', '--spread': spread } as CSSProperties;
 }
 
-/** For a panel of that width in the top left corner. At its normal size it ends above the cards. */
-export function useStyleBesideAugmentCards(panelWidth: number): CSSProperties {
+/** For a panel of that width at the left edge. At its normal size it ends beside the cards. */
+export function useStyleBesideAugmentCards(panelWidth: number, corner = 'top left'): CSSProperties {
   const scale = useScaleUpTo((game) => {
-    const room = game.width / 2 - HALF_WIDTH * cardsScaleIn(game);
+    const room = game.width / 2 - HALF_WIDTH * controlsScaleIn(game);
     return Math.max(room / panelWidth, calcOverlayScale(game, 1));
   });
-  return { scale, transformOrigin: 'top left' };
+  return { scale, transformOrigin: corner };
 }
+
+/** For the panels that the menu opens. */
+export const useMenuPanelStyle = () => useStyleBesideAugmentCards(PANEL_WIDTH, 'bottom left');
 
 /** The factor that takes back what the window's scale has above the limit. */
 function useScaleUpTo(limitIn: (game: Size) => number): number {

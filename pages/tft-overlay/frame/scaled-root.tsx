@@ -2,6 +2,7 @@ import { TooltipsContextProvider } from '@corvantile/kit/tooltip/tooltip-box';
 import { type ReactNode, useEffect, useMemo } from 'react';
 import { useTftOverlayWindowDimensionsElectron } from '../state/layout';
 import { useTftOverlayToggleElectron } from '../state/settings';
+import { CornerHintsContext } from './corner-hints';
 import { useOverlayScale } from './overlay-scale';
 import styles from './frame.module.css';
 
@@ -19,7 +20,7 @@ export function ScaledRoot({ children }: { children: ReactNode }) {
   return (
     <TooltipsContextProvider value={tooltips}>
       <div className={styles.root} style={geometry}>
-        {children}
+        <CornerHintsContext>{children}</CornerHintsContext>
       </div>
     </TooltipsContextProvider>
   );

@@ -5,6 +5,8 @@ import { cx } from '@corvantile/kit/theme/cx';
 import type { ComponentProps } from 'react';
 import { bridge } from '../state/bridge';
 import { useTftOverlayWindowDimensionsElectron, useTftWidgetPositionElectron } from '../state/layout';
+import { CornerHint, useCornerHintsReach } from './corner-hints';
+import { isAtFirstPlace, isCornerHint, keepInRoom, useRoom } from './room';
 import { WidgetDragWrapper } from './widget-drag-wrapper';
 import styles from './frame.module.css';
 
@@ -12,12 +14,28 @@ export interface WidgetBoxProps extends Pick<ComponentProps<'div'>, 'children' |
   widget: TftOverlayWidgets;
   /** The setter that moves it. Without one it cannot be dragged. */
   dragWith?: Extract<keyof TftDimensionsBridge, `set${string}Pos`>;
+  /** Whether it leaves the game's shop free, wherever its `style` places it. */
+  makesWay?: boolean;
 }
 
 /** A widget's outermost box, on its level. Its `style` places it. */
-export function WidgetBox({ widget, dragWith, className, style, children }: WidgetBoxProps) {
+export function WidgetBox({
+  widget,
+  dragWith,
+  makesWay = false,
+  className,
+  style = {},
+  children,
+}: WidgetBoxProps) {
   const { overlayBounds } = useTftOverlayWindowDimensionsElectron();
-  const box = { 'data-widget': widget, style: { zIndex: WidgetToZIndexMap[widget], ...style }, children };
+  const room = useRoom();
+  const hintsReach = useCornerHintsReach();
+  const inRoom = dragWith && room ? keepInRoom(style, room, { makesWay, hintsReach }) : {};
+  const box = {
+    'data-widget': widget,
+    style: { zIndex: WidgetToZIndexMap[widget], ...inRoom, ...style },
+    children,
+  };
   if (!dragWith) return <div className={cx(styles.box, className)} {...box} />;
   const { dimensionsService } = bridge();
   return (
@@ -36,7 +54,15 @@ export function WidgetBox({ widget, dragWith, className, style, children }: Widg
 export function PlacedWidget({
   position,
   style,
+  children,
   ...box
 }: WidgetBoxProps & { position: keyof TftWidgetPositionsMap }) {
-  return <WidgetBox style={{ ...useTftWidgetPositionElectron(position), ...style }} {...box} />;
+  const place = useTftWidgetPositionElectron(position);
+  const makesWay = isAtFirstPlace(position, place);
+  const scale = makesWay ? Number(style?.scale ?? 1) : 0;
+  return (
+    <WidgetBox makesWay={makesWay} style={{ ...place, ...style }} {...box}>
+      {isCornerHint(position) ? <CornerHint scale={scale}>{children}</CornerHint> : children}
+    </WidgetBox>
+  );
 }

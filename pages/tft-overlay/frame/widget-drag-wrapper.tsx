@@ -2,8 +2,6 @@ import type { Point, Rect } from '@corvantile/framework/geometry';
 import { useWidgetDrag } from '@corvantile/kit/drag/use-widget-drag';
 import { cx } from '@corvantile/kit/theme/cx';
 import { type ComponentProps, type MouseEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useTftOverlayToggleElectron } from '../state/settings';
-import { useOverlayScale } from './overlay-scale';
 import styles from './frame.module.css';
 
 export interface WidgetDragWrapperProps extends Omit<
@@ -44,20 +42,32 @@ export function WidgetDragWrapper({
     box,
     bounds,
     report,
-    () => onDragStart?.(),
+    () => {
+      onDragStart?.();
+      const { x, y } = box.current ? shiftOf(box.current) : { x: 0, y: 0 };
+      if (x || y) onDrag?.({ x, y });
+    },
     () => void Promise.resolve(onDragStop?.()).then(() => setEndedDrags((count) => count + 1)),
   );
 
-  const refit = useEffectEvent(() => {
-    const { dx, dy } = drag.restrictMoveByBounds(0, 0);
-    if (!dx && !limitLift(dy)) return;
-    report(dx, dy);
-    onDragStop?.();
-  });
+  const refit = useEffectEvent(() =>
+    atStoredPlace(box.current!, () => {
+      const { dx, dy } = drag.restrictMoveByBounds(0, 0);
+      if (!dx && !limitLift(dy)) return;
+      report(dx, dy);
+      onDragStop?.();
+    }),
+  );
   // A fast drag is limited by a place that lags behind its steps, and can end outside.
-  const scale = useOverlayScale();
-  const isShown = useTftOverlayToggleElectron();
-  useEffect(() => refit(), [bounds, scale, isShown, endedDrags]);
+  useEffect(() => {
+    if (endedDrags > 0) refit();
+  }, [endedDrags]);
+  // Only another game's size counts: a scale is tried, and taken back.
+  const lastBounds = useRef(bounds);
+  useEffect(() => {
+    if (lastBounds.current && bounds !== lastBounds.current) refit();
+    lastBounds.current = bounds;
+  }, [bounds]);
 
   return (
     <div
@@ -69,6 +79,22 @@ export function WidgetDragWrapper({
       {...props}
     />
   );
+}
+
+/** Looks at the box without the transform that keeps its drawing in sight. */
+function atStoredPlace<Seen>(box: HTMLElement, look: () => Seen): Seen {
+  const { transform } = box.style;
+  box.style.transform = 'none';
+  const seen = look();
+  box.style.transform = transform;
+  return seen;
+}
+
+/** How far it is drawn from its stored place. A drag begins where the player sees the box. */
+function shiftOf(box: HTMLElement): Point {
+  const drawn = box.getBoundingClientRect();
+  const stored = atStoredPlace(box, () => box.getBoundingClientRect());
+  return { x: drawn.x - stored.x, y: drawn.y - stored.y };
 }
 
 function isOnScrollbar({ target, nativeEvent }: MouseEvent): boolean {

@@ -2,7 +2,7 @@
 
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { createStore, useStore } from '@corvantile/kit/store/store';
-import { useMemo } from 'react';
+import { useEffect, useEffectEvent, useMemo } from 'react';
 import { bridge, followedStore, refetchedStore, snapshot } from './bridge';
 
 /** False on a real PC. What is made of such reports then stays away whole, with its buttons and switches. */
@@ -70,4 +70,17 @@ export function useAugmentOffer() {
     }),
     [liveAugmentsData, liveAugmentsRawData, augmentsSelectionRoundNumber],
   );
+}
+
+/** Runs when the game begins to offer augments: what covers its cards makes way. The player may open it again. */
+export function useOnAugmentOffer(onOffer: () => void): void {
+  useOnBegin(useAugmentOffer().names.some(Boolean), onOffer);
+}
+
+/** Runs each time that the fact turns true. */
+export function useOnBegin(isTrue: boolean, onBegin: () => void): void {
+  const begin = useEffectEvent(onBegin);
+  useEffect(() => {
+    if (isTrue) begin();
+  }, [isTrue]);
 }

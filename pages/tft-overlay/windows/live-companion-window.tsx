@@ -12,6 +12,7 @@ import { TftOverlayTrackers } from '../analytics/trackers';
 import { LobbyScouterWidgetElectron, useTftCompetitorsMatchHistoryElectron } from '../scouting/lobby-scouter';
 import { ScoutingTracker } from '../scouting/tracker';
 import { bridge } from '../state/bridge';
+import { useOnAugmentOffer } from '../state/match';
 import { useTftPreGameDataElectron } from '../state/players';
 import { useTftGameSetElectron, useTftStaticDataElectron } from '../state/set-data';
 import { useIsShown, useTftOverlayScaleElectron } from '../state/settings';
@@ -52,6 +53,9 @@ function TftLiveCompanionWindowContentElectron() {
   const [{ liveCompanion: tracker }] = useState(() => new TftOverlayTrackers());
   const isShown = useIsShown('isLiveCompanionShown');
   const gameSet = useTftGameSetElectron();
+  useOnAugmentOffer(() => {
+    if (isShown) void bridge().settingsService.setIsLiveCompanionShown(false);
+  });
   // Followed while the panel is closed too, so that it opens whole.
   useTftPreGameDataElectron();
   useTftStaticDataElectron();

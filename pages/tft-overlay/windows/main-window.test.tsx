@@ -113,6 +113,9 @@ test.for([
 
 test('a widget that a smaller game or a fast drag leaves outside asks to be moved back', async () => {
   const { button, send, placeAt, steps, operation } = await drawMenu();
+  placeAt(1900);
+  await send(Event.TFT_OVERLAY_SCALE_CHANGED, 2);
+  expect(steps(), 'a scale is only tried').toEqual([]);
   placeAt(1130);
   await send(Event.TFT_OVERLAY_SIZE_CHANGED, sized(1280, 720));
   placeAt(1000);
@@ -128,7 +131,7 @@ test('a widget that hangs from the top keeps that edge in sight, however tall it
   const placeAt = (y: number) =>
     vi.spyOn(box, 'getBoundingClientRect').mockReturnValue(new DOMRect(100, y, 200, 1500));
   placeAt(20);
-  await send(Event.TFT_OVERLAY_SCALE_CHANGED, 2);
+  await send(Event.TFT_OVERLAY_SIZE_CHANGED, sized(1900, 1080));
   placeAt(0);
   await drag(button, 30);
   expect(steps()).toEqual([

@@ -32,6 +32,8 @@ export interface OverlayWindowOptions extends Omit<WindowOptions, 'position' | '
   name: string;
   /** It lies over these games alone. */
   gameIds: readonly number[];
+  /** It lies over those with a lower level, which is 0 when absent, and over older ones of its own. */
+  level?: number;
 }
 
 /** A window drawn over the game. It starts hidden and moves with the game's window. */
@@ -76,7 +78,7 @@ export interface OverlayPackage extends EventSource<OverlayPackageEvents> {
   /** Only these games are reported; those that run already are reported now. */
   registerGames(filter: { gamesIds: number[] }): Promise<{ success: boolean }>;
   createWindow(options: OverlayWindowOptions): Promise<OverlayWindow>;
-  /** Those that have not closed, oldest first. */
+  /** Those that have not closed, lowest first. */
   getAllWindows(): OverlayWindow[];
   fromWindow(window: AppWindow): OverlayWindow | undefined;
   /** The mouse cursor on the screen, in physical pixels. */

@@ -119,6 +119,7 @@ function adjuster<Name extends string>(calculate: (measures: Measures<Name>) => 
   };
 }
 
+// @unused
 export const adjustCenterWidgetPosition = adjuster(calculateCenterWidgetBounds);
 // @unused
 export const adjustRightSideFullHeightWidgetPosition = adjuster(calculateRightSideFullHeightWidgetBounds);

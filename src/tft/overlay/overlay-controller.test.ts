@@ -54,19 +54,21 @@ describe('placement', () => {
     expect(companion()).toMatchObject({ width: 830, height: 560 });
     script.setGameWindow(TFT_GAME.classId, { bounds: { x: 0, y: 0, width: 1920, height: 1080 } });
     await settle();
-    expect(companion()).toEqual({ x: 315, y: 105, width: 1290, height: 870 });
+    expect(companion()).toEqual({ x: 315, y: 65, width: 1290, height: 870 });
     settings.setDefaultScale(2 / 3);
     await settle();
     expect(companion()).toMatchObject({ width: 860, height: 580 });
   });
 
   it.each([
-    [5120, 2],
-    [2880, 1.5],
-    [1280, 1],
-    [0, 1],
-  ])('gives a width of %i the scale %d', (width, scale) => {
-    expect(calcBestScale({ width, height: 1 })).toBe(scale);
+    [5120, 2880, 2],
+    [2880, 1620, 1.5],
+    [3840, 1080, 1],
+    [2160, 3840, 1.125],
+    [1280, 720, 1],
+    [0, 0, 1],
+  ])('gives a game of %i × %i the scale %d', (width, height, scale) => {
+    expect(calcBestScale({ width, height })).toBe(scale);
   });
 });
 

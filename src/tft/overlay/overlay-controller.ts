@@ -46,12 +46,13 @@ const END_PHASES = new Set<Phase | null>([
   Phase.WaitingForStats,
 ]);
 
-/** The widgets are drawn for a game of this width. */
-const DESIGN_WIDTH = 1920;
+/** The widgets are drawn for a game of this size. */
+const DESIGN_SIZE: Size = { width: 1920, height: 1080 };
 
 /** Never below 1: the page itself shrinks the widgets for a narrower game, and twice that leaves no text to read. */
 export function calcBestScale(overlaySize: Size | null | undefined): number {
-  return clamp((overlaySize?.width || DESIGN_WIDTH) / DESIGN_WIDTH, 1, 2);
+  const times = (side: keyof Size) => (overlaySize?.[side] || DESIGN_SIZE[side]) / DESIGN_SIZE[side];
+  return clamp(Math.min(times('width'), times('height')), 1, 2);
 }
 
 export interface OverlayControllerServices {

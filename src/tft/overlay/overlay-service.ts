@@ -1,12 +1,14 @@
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
 import {
-  adjustCenterWidgetPosition,
+  calculateCenterWidgetBounds,
+  ensureWindowDPI,
   setWindowBoundsToFullScreen,
 } from '@corvantile/common/utils/widget-position';
 import { calcWindowMaxScale } from '@corvantile/common/utils/windows.utils';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
+import { shopIn } from '@corvantile/game-tft/overlay/game-controls';
 import type { TftOverlayWindowsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
 import type { TftWidgetMaxScales } from '@corvantile/game-tft/overlay/overlay-state';
 import {
@@ -25,6 +27,8 @@ const TFT_LIVE_COMPANION_WIDGET_WIDTH = 1274 + WIDGET_CLOSE_BUTTON_OFFSET;
 const TFT_LIVE_COMPANION_WIDGET_HEIGHT = 844 + WIDGET_CLOSE_BUTTON_OFFSET + WIDGET_SHADOW_OFFSET;
 /** The widget keeps this far from each edge of the game. */
 const TFT_LIVE_COMPANION_WIDGET_SIDE_GAP = 80;
+/** Of the bar of the team comps, which the main window keeps at the game's upper edge. */
+const TEAM_COMPS_BAR_HEIGHT = 64;
 
 const LIVE_COMPANION_SIZE = {
   logicalBaseWidgetWidth: TFT_LIVE_COMPANION_WIDGET_WIDTH,
@@ -34,6 +38,15 @@ const LIVE_COMPANION_SIZE = {
 interface LogicalGameSize {
   logicalGameWidth: number;
   logicalGameHeight: number;
+}
+
+/** What the live companion has between the team comps and the game's shop, on which only its shadow may fall. */
+function roomBesideShop(
+  { logicalGameWidth: width, logicalGameHeight: height }: LogicalGameSize,
+  userScale: number,
+) {
+  const top = TEAM_COMPS_BAR_HEIGHT * Math.min(1, width / 1920) * userScale;
+  return { top, height: height - top - shopIn({ width, height }).height + WIDGET_SHADOW_OFFSET };
 }
 
 /** The bounds of the three overlay windows: two cover the game, and the live companion is centred in it. */
@@ -56,10 +69,14 @@ export class TftOverlayServiceImpl implements TftOverlayWindowsBridge {
   /** Only the live companion has a largest scale, which is never above the user's. */
   calculateWidgetMaxScale({ widgetName, ...gameSize }: { widgetName: WidgetName } & LogicalGameSize): void {
     if (widgetName !== WidgetName.LIVE_COMPANION_WINDOW) return;
+    const userScale = this.#settings.getDefaultScale();
     const scale = calcWindowMaxScale({
       ...gameSize,
       ...LIVE_COMPANION_SIZE,
-      userScale: this.#settings.getDefaultScale(),
+      userScale: Math.min(
+        userScale,
+        roomBesideShop(gameSize, userScale).height / TFT_LIVE_COMPANION_WIDGET_HEIGHT,
+      ),
       logicalGapHorizontal: TFT_LIVE_COMPANION_WIDGET_SIDE_GAP,
       logicalGapVertical: TFT_LIVE_COMPANION_WIDGET_SIDE_GAP,
     });
@@ -86,11 +103,16 @@ export class TftOverlayServiceImpl implements TftOverlayWindowsBridge {
     }
   }
 
-  adjustLiveCompanionWindowInitialPosition(
-    placement: { browserWindow: OverlayWindow; userScale: number } & LogicalGameSize,
-  ): void {
+  adjustLiveCompanionWindowInitialPosition({
+    browserWindow,
+    ...placement
+  }: { browserWindow: OverlayWindow; userScale: number } & LogicalGameSize): void {
     try {
-      adjustCenterWidgetPosition({ ...placement, ...LIVE_COMPANION_SIZE });
+      const dpiScale = ensureWindowDPI(browserWindow);
+      const room = roomBesideShop(placement, this.#settings.getDefaultScale());
+      const measures = { ...placement, ...LIVE_COMPANION_SIZE, logicalGameHeight: room.height, dpiScale };
+      const bounds = calculateCenterWidgetBounds(measures);
+      browserWindow.setBounds({ ...bounds, y: bounds.y + room.top * dpiScale });
     } catch (error) {
       logger.error('Unable to adjust live companion window position', error);
     }

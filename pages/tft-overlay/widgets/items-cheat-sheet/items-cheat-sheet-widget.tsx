@@ -7,6 +7,7 @@ import { useEffect } from 'react';
 import { EmptyStateMessage, HandIcon } from '../../controls/empty-state-message';
 import { PanelWithHeader } from '../../controls/panel-with-header';
 import { filterItemsWithoutCategory } from '../../entities/sorting';
+import { useMenuPanelStyle } from '../../frame/augment-cards';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
 import { useTftGameSetElectron, useTftStaticDataElectron } from '../../state/set-data';
@@ -18,6 +19,7 @@ export function ItemsCheatSheetWidgetElectron() {
   const isShown = useIsShown('isItemsCheatSheetPanelShown');
   const gameSet = useTftGameSetElectron();
   const staticData = useTftStaticDataElectron();
+  const style = useMenuPanelStyle();
   const components = filterItemsWithoutCategory(staticData?.basicGameItems);
   if (!isShown || !gameSet || !staticData?.connectedChampionsWithoutHidden?.length || !components?.length)
     return null;
@@ -26,6 +28,7 @@ export function ItemsCheatSheetWidgetElectron() {
       widget={TftOverlayWidgets.ITEMS_CHEAT_SHEET}
       position="itemsCheatSheetWidgetPos"
       dragWith="setItemsCheatSheetWidgetPos"
+      style={style}
     >
       <ItemsCheatSheetPanel
         gameSet={gameSet}

@@ -44,7 +44,12 @@ export function LevellingPopupWidgetElectron() {
       widget={TftOverlayWidgets.LEVELLING_POPUP}
       dragWith="setLevellingWidgetPos"
       className={hasOffer ? styles.overCard : undefined}
-      style={{ left: `${left + moved.x * 100}%`, bottom: `${bottom + moved.y * 100}%` }}
+      style={{
+        left: `${left + moved.x * 100}%`,
+        bottom: `${bottom + moved.y * 100}%`,
+        // Under every panel that the player has opened, since it has no controls itself.
+        zIndex: -1,
+      }}
     >
       <LevellingPopupView level={step.level} description={step.description} coins={step.preserveMoney} />
     </WidgetBox>

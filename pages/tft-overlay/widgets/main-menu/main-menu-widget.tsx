@@ -7,6 +7,7 @@ import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
 import { Badge } from '@corvantile/kit/marks/badge';
+import { useMenuZoom } from '../../frame/room';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
 import { hasMatchReports } from '../../state/match';
@@ -47,6 +48,7 @@ export function TftMainMenuWidgetElectron() {
   const flags = useTftWidgetsVisibilitySettingsElectron();
   const canScout = useTftGameSetElectron() === DEFAULT_GAME_SET && hasMatchReports();
   const scoutingKey = useTftOverlayHotkeyElectron(TftInGameOverlayHotkeys.LIVE_COMPANION_WIDGET_TOGGLE);
+  const zoom = useMenuZoom();
   if (!flags) return null;
   return (
     <PlacedWidget
@@ -54,7 +56,7 @@ export function TftMainMenuWidgetElectron() {
       position="mainMenuWidgetPos"
       dragWith="setMainMenuWidgetPos"
     >
-      <div className={styles.bar}>
+      <div className={styles.bar} style={{ zoom }}>
         {ENTRIES.filter(({ panel }) => panel !== 'LiveCompanion' || canScout).map((entry) => (
           <MainMenuButton
             key={entry.panel}

@@ -8,8 +8,10 @@ import { cx } from '@corvantile/kit/theme/cx';
 import { useEffect, useState } from 'react';
 import { EmptyStateMessage, HandIcon } from '../../controls/empty-state-message';
 import { PanelWithHeader } from '../../controls/panel-with-header';
+import { useMenuPanelStyle } from '../../frame/augment-cards';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
+import { useOnAugmentOffer } from '../../state/match';
 import { useSelectedChampions } from '../../state/selected-champions';
 import { useTftGameSetElectron } from '../../state/set-data';
 import { useIsShown } from '../../state/settings';
@@ -22,12 +24,15 @@ const MAX_AGNOSTIC_CHAMPIONS = 9;
 export function RecommendedItemsWidgetElectron() {
   const isShown = useIsShown('isRecommendedItemsPanelShown');
   const gameSet = useTftGameSetElectron();
+  const style = useMenuPanelStyle();
   if (!isShown || !gameSet) return null;
   return (
     <PlacedWidget
       widget={TftOverlayWidgets.RECOMMENDED_ITEMS}
       position="recommendedItemsWidgetPos"
       dragWith="setRecommendedItemsWidgetPos"
+      // What it opens at its side has no controls, and may lie under the list of compositions.
+      style={{ ...style, zIndex: 0 }}
     >
       <RecommendedItemsPanel gameSet={gameSet} />
     </PlacedWidget>
@@ -41,6 +46,7 @@ function RecommendedItemsPanel({ gameSet }: { gameSet: string }) {
     TftAnalytics.gameOverlay.itemsRecommendationOpened(slug ?? '', name ?? '');
     return () => TftAnalytics.gameOverlay.itemsRecommendationClosed();
   }, [slug, name]);
+  useOnAugmentOffer(() => setIsOpen(false));
   const hasComposition = !!slug && !!compChampions?.length;
   return (
     <PanelWithHeader

@@ -2,9 +2,11 @@ import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { createStore, useStore } from '@corvantile/kit/store/store';
 import { PanelWithHeader } from '../../controls/panel-with-header';
+import { useMenuPanelStyle } from '../../frame/augment-cards';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
 import { useIsShown, useTftDefaultSettingsElectron } from '../../state/settings';
+import { ScrollArea } from '../team-comps/list/scroll-area';
 import { DefaultViewSettings } from './default-view-settings';
 import { DefaultTeamCompSettings, DragLockSettings, HotkeysSettings, ScaleSettings } from './sections';
 import styles from './settings.module.css';
@@ -18,25 +20,28 @@ export function TftSettingsWidgetElectron() {
   const isShown = useIsShown('isSettingsShown');
   const defaults = useTftDefaultSettingsElectron();
   const version = useStore(appVersion);
+  const style = useMenuPanelStyle();
   if (!isShown || !defaults) return null;
   return (
     <PlacedWidget
       widget={TftOverlayWidgets.SETTINGS}
       position="settingsWidgetPos"
       dragWith="setSettingsWidgetPos"
+      style={style}
     >
       <PanelWithHeader
         caption={t('Overlay settings')}
         onClose={() => void bridge().settingsService.setIsSettingsShown(false)}
         className={styles.panel}
-        bodyClassName={styles.body}
       >
-        <DefaultViewSettings defaults={defaults} />
-        <DefaultTeamCompSettings defaultTeamCompSlug={defaults.defaultTeamComp} />
-        <ScaleSettings />
-        <HotkeysSettings />
-        <DragLockSettings />
-        <div className={styles.version}>{t('Version {{version}}', { version: version || '1.0.0' })}</div>
+        <ScrollArea className={styles.body}>
+          <DefaultViewSettings defaults={defaults} />
+          <DefaultTeamCompSettings defaultTeamCompSlug={defaults.defaultTeamComp} />
+          <ScaleSettings />
+          <HotkeysSettings />
+          <DragLockSettings />
+          <div className={styles.version}>{t('Version {{version}}', { version: version || '1.0.0' })}</div>
+        </ScrollArea>
       </PanelWithHeader>
     </PlacedWidget>
   );

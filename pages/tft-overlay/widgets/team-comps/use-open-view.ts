@@ -2,6 +2,8 @@ import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { bridge } from '../../state/bridge';
+import { useOnAugmentOffer, useOnBegin } from '../../state/match';
+import { useIsShown } from '../../state/settings';
 import { type RecommendationEntry, RecommendationsTab } from './choices';
 
 export type OpenView = ReturnType<typeof useOpenView>;
@@ -20,10 +22,24 @@ export function useOpenView(isShown: boolean, onNotification: () => void) {
   const [isListOpen, isDetailOpen] = [view === 'list', view === 'detail'];
   const { gameOverlay } = TftAnalytics;
 
+  // The scouting panel lies over the same place, and augments are offered there.
+  const isScouting = useIsShown('isLiveCompanionShown');
+  function open(next: 'list' | 'detail'): void {
+    setView(next);
+    if (isScouting) void bridge().settingsService.setIsLiveCompanionShown(false);
+  }
+  function makeWay(): void {
+    if (isListOpen) gameOverlay.teamCompsSelectionClosed();
+    if (isDetailOpen) gameOverlay.teamCompsInfoClosed();
+    setView(null);
+  }
+  useOnBegin(isScouting, makeWay);
+  useOnAugmentOffer(makeWay);
+
   const recommend = useEffectEvent(() => {
     setEntryPoint('Notification');
     setTab(RecommendationsTab.ByChampions);
-    setView('list');
+    open('list');
     onNotification();
     setIsRecommending(true);
     setRequest(request + 1);
@@ -53,12 +69,14 @@ export function useOpenView(isShown: boolean, onNotification: () => void) {
     isDetailOpen,
     toggleList: () => {
       if (!isListOpen && isRecommending) setEntryPoint('Menu reopen');
-      setView(isListOpen ? null : 'list');
+      if (isListOpen) setView(null);
+      else open('list');
       if (isListOpen) gameOverlay.teamCompsSelectionClosed();
       else gameOverlay.teamCompsSelectionOpened();
     },
     toggleDetail: () => {
-      setView(isDetailOpen ? null : 'detail');
+      if (isDetailOpen) setView(null);
+      else open('detail');
       if (isDetailOpen) gameOverlay.teamCompsInfoClosed();
       else gameOverlay.teamCompsInfoOpened();
     },

@@ -9,7 +9,7 @@ import { KeptPresenter } from './kept-presenter';
 import { PlacedOverlay } from './placed-overlay';
 import { PointerRouter } from './pointer-router';
 
-/** The overlays of all games, the newest on top. It joins their pages, the pointer and the hotkeys to a presenter. */
+/** The overlays of all games, the newest of the highest level on top. It joins their pages, the pointer and the hotkeys to a presenter. */
 export class OverlayStack extends Emitter<{ 'presenter-died': [reason: string] }> {
   readonly hotkeys = new Hotkeys();
   readonly pointer = new PointerRouter(
@@ -47,7 +47,8 @@ export class OverlayStack extends Emitter<{ 'presenter-died': [reason: string] }
   }
 
   all(): PlacedOverlay[] {
-    return [...this.#overlays].filter(({ window }) => !window.isDestroyed());
+    const open = [...this.#overlays].filter(({ window }) => !window.isDestroyed());
+    return open.toSorted((a, b) => a.level - b.level);
   }
 
   open(options: OverlayWindowOptions): PlacedOverlay {

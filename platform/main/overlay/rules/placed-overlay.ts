@@ -17,6 +17,7 @@ export function displayOf(displays: Displays, game: GameWindow | undefined): Dis
 export class PlacedOverlay extends Emitter<{ changed: [] }> implements OverlayWindow {
   readonly name: string;
   readonly gameIds: readonly number[];
+  readonly level: number;
   readonly window: OffscreenWindow;
   readonly overlayOptions = observedMode(() => this.emit('changed'));
   readonly #runtime: Runtime;
@@ -27,6 +28,7 @@ export class PlacedOverlay extends Emitter<{ changed: [] }> implements OverlayWi
     super();
     this.name = options.name;
     this.gameIds = options.gameIds;
+    this.level = options.level ?? 0;
     this.#runtime = runtime;
     this.#bounds = { x: 0, y: 0, ...options.size };
     this.window = runtime.windows.createOffscreen(options);

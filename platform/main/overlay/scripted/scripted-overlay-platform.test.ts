@@ -38,9 +38,10 @@ async function inGame() {
   await listen(stage);
   stage.script.launchGame(GAME);
   const { scripted, screen } = stage.platform;
-  const open = async (name: string) => {
+  const open = async (name: string, level?: number) => {
     const widget = await scripted.overlay.createWindow({
       name,
+      level,
       gameIds: [GAME_ID],
       size: { width: 300, height: 150 },
     });
@@ -95,6 +96,15 @@ describe('an overlay window', () => {
     expect(screen.surfaces[0]?.bounds).toEqual({ x: 2250, y: 210, width: 300, height: 150 });
     expect(widget.getBounds()).toEqual({ x: 30, y: 60, width: 300, height: 150 });
     expect(widget.getDisplay().scaleFactor).toBe(1.5);
+  });
+
+  it('lies on its level, also when it was opened again', async () => {
+    const { open, overlay } = await inGame();
+    for (const [name, level] of [['upper', 2], ['lower', 1], ['none'], ['middle', 1]] as const)
+      await open(name, level);
+    overlay.getAllWindows()[1]!.window.destroy();
+    await open('lower', 1);
+    expect(overlay.getAllWindows().map(({ name }) => name)).toEqual(['none', 'middle', 'lower', 'upper']);
   });
 
   it.each<[string, (game: InGame, widget: Widget) => void]>([

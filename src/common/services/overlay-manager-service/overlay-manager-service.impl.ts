@@ -132,6 +132,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
       overlay = await this.#overlay.createWindow({
         name: windowKey,
         gameIds: this.#manifests.getGameIdsOfWindow(windowKey) ?? OVERLAY_GAME_IDS,
+        level: config.level,
         size: config.size ?? FALLBACK_SIZE,
         minSize: config.min_size,
         transparent: true,

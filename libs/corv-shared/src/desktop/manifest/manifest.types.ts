@@ -23,6 +23,8 @@ export interface WindowConfig {
   max_size?: Size;
   /** Overlays only; true when absent. */
   backgroundThrottling?: boolean;
+  /** Overlays only: of a game's windows the one with the higher level lies on top, else the newest; 0 when absent. */
+  level?: number;
   /** Overlays only: whether the mouse reaches the game right after opening; true when absent. */
   passthrough?: boolean;
 }

@@ -72,13 +72,13 @@ function GamePlanStagePanel({
   tooltips,
 }: GuideProps & { title: string; plan: GamePlan }) {
   return (
-    <div className={styles.body}>
+    <ScrollArea className={styles.body}>
       <DetailSection title={title}>
         <div className={styles.columns}>
           <CompBoard mapState={plan.mapState} {...{ gameSet, tooltips }} />
           {plan.advice && <ScrollArea className={styles.advice}>{plan.advice}</ScrollArea>}
         </div>
       </DetailSection>
-    </div>
+    </ScrollArea>
   );
 }

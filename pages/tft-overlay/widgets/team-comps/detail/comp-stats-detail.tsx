@@ -31,7 +31,7 @@ export const CompStatsDetail = memo(function CompStatsDetail({ gameSet, stats, d
   const levels = Object.values(CompStatsBoardTab).filter((level) => stats[level]?.length);
   return (
     <div className={styles.panel}>
-      <div className={styles.body}>
+      <ScrollArea className={styles.body}>
         <CompMetrics {...stats.metrics} className={styles.metrics} />
         {!!stats.synergies?.length && (
           <DetailSection title="full synergy list">
@@ -43,7 +43,7 @@ export const CompStatsDetail = memo(function CompStatsDetail({ gameSet, stats, d
             <CarouselPriorityItems gameSet={gameSet} items={stats.items} />
           </DetailSection>
         )}
-      </div>
+      </ScrollArea>
       {isOpened && levels.length > 0 && (
         <>
           <Tabs variant={TabsVariant.Page} value={activeTab} onChange={setActiveTab}>

@@ -21,7 +21,7 @@ export function LateGamePlanPanel(guide: GuideProps) {
   const [isOpened, setIsOpened] = useState(false);
   return (
     <>
-      <div className={styles.body}>
+      <ScrollArea className={styles.body}>
         <FinalTeam {...guide} />
         {isOpened && <CompUpgrades {...{ gameSet, composition }} />}
         {isOpened && description && (
@@ -34,7 +34,7 @@ export function LateGamePlanPanel(guide: GuideProps) {
             <AlternativeChampionsList options={championsOptions} {...{ gameSet, tooltips }} />
           </DetailSection>
         )}
-      </div>
+      </ScrollArea>
       <ShowMoreToggle isOpened={isOpened} toggleIsOpened={() => setIsOpened(!isOpened)} />
     </>
   );

@@ -11,6 +11,7 @@ import type { CompositionMetrics } from '../../../compositions/stats';
 import { type CardContext, CompStatsCard, TeamCompListCard } from '../cards/list-cards';
 import { ListCloseFooter } from './footers';
 import { usePagination } from './pagination';
+import { ScrollArea } from './scroll-area';
 import styles from './list.module.css';
 
 const { teamCompsSelectionPaginationUsed: reportPageChange } = TftAnalytics.gameOverlay;
@@ -55,15 +56,17 @@ export function CompsStatsView({
   const paging = usePagination(records, GAME_OVERLAY_COMPS_STATS_PAGINATION_SIZE, reportPageChange);
   return (
     <>
-      {paging.entries.map((record) => (
-        <CompStatsCard
-          key={record.id}
-          {...card}
-          record={record}
-          isActive={record.slug === selectedSlug}
-          page={paging.page}
-        />
-      ))}
+      <ScrollArea>
+        {paging.entries.map((record) => (
+          <CompStatsCard
+            key={record.id}
+            {...card}
+            record={record}
+            isActive={record.slug === selectedSlug}
+            page={paging.page}
+          />
+        ))}
+      </ScrollArea>
       <ListCloseFooter paging={paging} onClose={onClose} />
     </>
   );
@@ -82,15 +85,17 @@ function PagedComps({
   const paging = usePagination(compositions, pageSize, reportPageChange);
   return (
     <>
-      {paging.entries.map((comp) => (
-        <TeamCompListCard
-          key={comp.key}
-          {...card}
-          comp={comp}
-          isActive={comp.slug === selectedSlug}
-          page={paging.page}
-        />
-      ))}
+      <ScrollArea>
+        {paging.entries.map((comp) => (
+          <TeamCompListCard
+            key={comp.key}
+            {...card}
+            comp={comp}
+            isActive={comp.slug === selectedSlug}
+            page={paging.page}
+          />
+        ))}
+      </ScrollArea>
       {paging.entries.length > 0 ? (
         summary
       ) : (

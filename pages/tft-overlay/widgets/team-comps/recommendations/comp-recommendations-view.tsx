@@ -10,6 +10,7 @@ import type { PickedComp } from '../cards/selectable-comp-row';
 import { type RecommendationEntry, RECOMMENDATIONS_TAB_LABELS, RecommendationsTab } from '../choices';
 import { Footer, PageSwitcher } from '../list/footers';
 import { type Paging, usePagination } from '../list/pagination';
+import { ScrollArea } from '../list/scroll-area';
 import { NoRecommendationsView, RecommendationsLoadingView } from './placeholders';
 import { RecommendedCompCard } from './recommended-comp-card';
 import { useRecommendations } from './use-recommendations';
@@ -77,15 +78,17 @@ export function CompRecommendationsView({
           className={styles.tab}
         />
       </Tabs>
-      {paging.entries.map((recommendation, place) => (
-        <RecommendedCompCard
-          key={`${recommendation.comp.slug} ${place}`}
-          {...cards}
-          recommendation={recommendation}
-          page={paging.page}
-          onSelect={select}
-        />
-      ))}
+      <ScrollArea>
+        {paging.entries.map((recommendation, place) => (
+          <RecommendedCompCard
+            key={`${recommendation.comp.slug} ${place}`}
+            {...cards}
+            recommendation={recommendation}
+            page={paging.page}
+            onSelect={select}
+          />
+        ))}
+      </ScrollArea>
       {paging.entries.length > 0 ? (
         <RecommendationsFooter paging={paging} onRefresh={refresh} onBack={onBack} />
       ) : (

@@ -1,0 +1,103 @@
+// One rule for every panel: it stays on the screen and clear of the game's shop, unless the player has dragged it
+// there. Only the drawing follows the rule. A stored place changes by a drag, or another scale would lose it.
+
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
+import type { WidgetPlacement } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
+import type { Size } from '@corvantile/framework/geometry';
+import { shopIn } from '@corvantile/game-tft/overlay/game-controls';
+import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
+import { translateTftWidgetPosToRelativePos as toPlacement } from '@corvantile/game-tft/overlay/widget-positions';
+import { TFTOverlayWidget as Widget } from '@corvantile/game-tft/overlay/widgets';
+import { TftSettingsDefaultValues as Defaults } from '@corvantile/game-tft/types/desktop/settings.types';
+import { type CSSProperties, useMemo } from 'react';
+import { useTftOverlayWindowDimensionsElectron } from '../state/layout';
+import { useOverlayScale } from './overlay-scale';
+
+/** The game's window, in the units of the scaled root. */
+export interface Room extends Size {
+  shop: ReturnType<typeof shopIn>;
+}
+
+/** Of the menu, and of the panels that it opens. */
+export const PANEL_WIDTH = 232;
+const MENU_HEIGHT = 52;
+/** Beside the shop of a game that is nearly square there is no room at all. */
+const MIN_MENU_ZOOM = 0.6;
+
+const GROUP_PLACE = toPlacement(Widget.SETTINGS, Defaults.TFT_OVERLAY_MAIN_GROUP_WIDGETS_POS);
+const CORNER_PLACE = toPlacement(
+  Widget.RECOMMENDED_AUGMENTS,
+  Defaults.TFT_OVERLAY_RECOMMENDED_AUGMENTS_WIDGET_POS,
+);
+const FIRST_PLACES: Partial<Record<keyof TftWidgetPositionsMap, WidgetPlacement>> = {
+  settingsWidgetPos: GROUP_PLACE,
+  itemsCheatSheetWidgetPos: GROUP_PLACE,
+  recommendedItemsWidgetPos: GROUP_PLACE,
+  teamCompsWidgetPos: toPlacement(Widget.TEAM_COMPS, Defaults.TFT_OVERLAY_TEAM_COMPS_WIDGET_POS),
+  recommendedAugmentsWidgetPos: CORNER_PLACE,
+  recommendedAnomaliesWidgetPos: CORNER_PLACE,
+  recommendedPowerUpsWidgetPos: CORNER_PLACE,
+};
+
+/** Whether the panel still stands where a new player finds it. */
+export function isAtFirstPlace(position: keyof TftWidgetPositionsMap, place: WidgetPlacement): boolean {
+  const first = FIRST_PLACES[position];
+  return first !== undefined && isDeepEqual(place, first);
+}
+
+/** Whether it is one of the hints that begin in the top left corner. */
+export const isCornerHint = (position: keyof TftWidgetPositionsMap) =>
+  FIRST_PLACES[position] === CORNER_PLACE;
+
+/** Null while the game's size is unknown. */
+export function useRoom(): Room | null {
+  const { overlaySize } = useTftOverlayWindowDimensionsElectron();
+  const scale = useOverlayScale();
+  return useMemo(() => {
+    if (!overlaySize || scale <= 0) return null;
+    const room = { width: overlaySize.width / scale, height: overlaySize.height / scale };
+    return { ...room, shop: shopIn(room) };
+  }, [overlaySize, scale]);
+}
+
+/** Keeps the menu in its corner, between the shop's buttons and the panels that it opens. */
+export function useMenuZoom(): number {
+  const room = useRoom();
+  if (!room) return 1;
+  const below = toUnits(GROUP_PLACE.bottom, room.height);
+  return Math.max(MIN_MENU_ZOOM, Math.min(1, room.shop.left / PANEL_WIDTH, below / MENU_HEIGHT));
+}
+
+/**
+ * For a box with that place: what moves its drawing, and as `--room-height` the height that it may grow to. Its
+ * panel has to scroll inside. One that `makesWay` stays above the shop and below the hints that reach that far.
+ */
+export function keepInRoom(
+  place: CSSProperties,
+  { width, height, shop }: Room,
+  { makesWay = false, hintsReach = 0 },
+): CSSProperties {
+  const isBottom = place.bottom !== undefined;
+  const ownScale = Number(place.scale ?? 1);
+  const x = toUnits(place.left ?? place.right, width);
+  const y = toUnits(place.top ?? place.bottom, height);
+  const isOverShop = makesWay && isBottom && PANEL_WIDTH * ownScale > shop.left;
+  const wanted = isOverShop ? Math.max(y, shop.height) : y;
+  const kept = wanted + (isBottom ? hintsReach : shop.height);
+
+  /** From the stored offset to the wanted one, or as near as the box fits. A percentage is of the box itself. */
+  function shift(from: number, to: number, length: number, isFromEnd: boolean): string {
+    const [least, best, most] = [-from, to - from, length - from].map((units) => `${units / ownScale}px`);
+    const inward = `clamp(${least}, ${best}, ${most} - 100%)`;
+    return isFromEnd ? `calc(-1 * ${inward})` : inward;
+  }
+  const shifts = [shift(x, x, width, place.left === undefined), shift(y, wanted, height, isBottom)];
+  return {
+    '--room-height': `${(makesWay ? height - kept : height) / ownScale}px`,
+    '--over-shop': `${Math.max(0, shop.height - wanted) / ownScale}px`,
+    transform: `translate(${shifts.join()})`,
+  } as CSSProperties;
+}
+
+const toUnits = (offset: CSSProperties['left'], length: number) =>
+  (parseFloat(String(offset ?? 0)) / 100) * length || 0;
