@@ -2,7 +2,10 @@ import type { TftClientStateAccess, TftGameSetInputs } from '@corvantile/game-tf
 
 export const GAME_SET_INPUT_TIMEOUT_MS = 30_000;
 
-/** Follows the session through the game events provider, or else through the game's log and launcher, and announces it under `TftClientEventKeys`. */
+/**
+ * Follows the session through the game events provider, or else through the game's log and launcher, and announces
+ * it under `TftClientEventKeys`.
+ */
 export interface TftClientStateService extends TftClientStateAccess {
   /** The launcher calls it after every controller has started, so none of them may wait for a state there. */
   start(): Promise<void>;

@@ -190,6 +190,12 @@ it('without reports from the match has one window and one key, also for a player
   await enter('InProgress', { observableSummoner: null, queueInfo: null });
   expect(openWindows().map(({ name }) => name)).toEqual([Window.MAIN_WINDOW]);
   expect(script.inspect().hotkeys).toEqual([Hotkey.OVERLAY_TOGGLE]);
+
+  await enter('PreEndOfGame');
+  expect(openWindows()).toEqual([]);
+  // The player had only lost the connection.
+  await enter('InProgress');
+  expect(openWindows()).toHaveLength(1);
 });
 
 describe('hotkeys', () => {

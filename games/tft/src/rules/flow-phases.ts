@@ -8,12 +8,13 @@ import type { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/ga
 
 /**
  * As in LoL, but a match may also begin straight from the lobby or the queue, end while the player is disconnected,
- * and go on after an error.
+ * and go on after an error or after the player has left it.
  */
 export const flowPhaseTransitionMap: FlowPhaseTransitions = {
   ...lolTransitions,
   Lobby: ['GameStart', 'InProgress', 'Matchmaking', 'ChampSelect', 'None'],
   Matchmaking: ['Lobby', 'None', 'ReadyCheck', 'GameStart', 'InProgress'],
+  PreEndOfGame: ['WaitingForStats', 'EndOfGame', 'Lobby', 'None', 'InProgress'],
   TerminatedInError: ['Reconnect', 'GameStart', 'InProgress'],
   Reconnect: ['GameStart', 'InProgress', 'TerminatedInError', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'],
 };

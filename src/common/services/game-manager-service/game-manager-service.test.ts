@@ -1,3 +1,4 @@
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameWindowInfo } from '@corvantile/corv-shared/desktop/types/game-window';
 import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/scripted-overlay-platform';
@@ -5,6 +6,7 @@ import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-
 import { testBed } from '@corvantile/testing/test-bed';
 import { expect, it } from 'vitest';
 import { reportOf } from '../../game-controllers/game-run.fixture';
+import { mayBeInMatch } from '../../game-controllers/running-match';
 import { GameManagerServiceImpl } from './game-manager-service.impl';
 
 const { GAME_LAUNCHED, GAME_EXIT, GAME_WINDOW_UPDATED } = DesktopEventBusKeys;
@@ -34,6 +36,18 @@ it('keeps the later of two launch reports until the exit', () => {
   expect(games.getRunningGames().map(({ pid }) => pid)).toEqual([11, 20]);
   bus.dispatchEvent(GAME_EXIT, reportOf(1));
   expect([games.getGameRunningInfo(1), games.getGameRunningInfo(2)?.pid]).toEqual([undefined, 20]);
+});
+
+it('a TFT program that only shows its menus holds no window back, whenever its launch is reported again', () => {
+  const { bus, games } = setUp();
+  const launch = () => bus.dispatchEvent(GAME_LAUNCHED, reportOf(OwGameId.TFT_UNREAL));
+  launch();
+  expect(mayBeInMatch(games)).toBe(true);
+  games.setInMenus(OwGameId.TFT_UNREAL, true);
+  launch();
+  expect(mayBeInMatch(games)).toBe(false);
+  games.setInMenus(OwGameId.TFT_UNREAL, false);
+  expect(mayBeInMatch(games)).toBe(true);
 });
 
 it('hands a window to all who wait, and at once to those who come later', async () => {

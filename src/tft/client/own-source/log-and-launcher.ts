@@ -37,7 +37,9 @@ export class LogAndLauncher implements SessionSource, Disposable {
     const log = new GrowingLog(this.#gameFiles.locate(LOG));
     const session = new LoggedSession();
     let told: TftGepSourceItem[] = [];
-    const reading = this.#repeat(async (isCurrent) => {
+    const reading = this.#repeat(async (isCurrent, tries) => {
+      // A game that has just started may not have begun its log yet, and after a crash the last one ends in a match.
+      if (tries === 1) return READING_PAUSE_MS;
       // It may be missing or locked for a while, or for good.
       await log
         .readOn(

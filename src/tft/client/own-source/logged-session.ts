@@ -30,7 +30,7 @@ export class LoggedSession {
   read(line: string): void {
     const [, move, lobbyState = ''] = LOBBY_STATE.exec(line) ?? [];
     if (move === 'Entering') this.#enter(PHASE_OF_LOBBY_STATE.get(lobbyState));
-    // The match is over for the player, whatever state comes next.
+    // The match is over for the player, whatever state comes next. Only one who comes back into it enters it again.
     else if (move && lobbyState === 'InGame') this.#enter(Phase.PreEndOfGame);
     else if (line.includes('LogExit: Exiting.')) this.#enter(Phase.None);
     else if (line.includes('Match found, showing AFK Check Modal')) this.#enterFromQueue(Phase.ReadyCheck);
