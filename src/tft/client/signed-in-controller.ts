@@ -28,13 +28,18 @@ export abstract class SignedInController extends BaseGameController {
 
   async onGameStarted(): Promise<void> {
     this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) => this.#enqueue(state));
-    this.subscriptions.listen(CommonEventBusKeys.SIGN_IN, () => this.#enqueue(this.#clientState.getState()));
-    void this.#enqueue(this.#clientState.getState());
+    this.subscriptions.listen(CommonEventBusKeys.SIGN_IN, () => this.repeatState());
+    void this.repeatState();
   }
 
   override async onGameStopped(): Promise<void> {
     this.#runs.next();
     this.subscriptions.clear();
+  }
+
+  /** Handles the current state once more, for what has changed around it. */
+  protected repeatState(): Promise<void> {
+    return this.#enqueue(this.#clientState.getState());
   }
 
   protected abstract processState(state: LcuState, flowPhase: LcuFlowSessionPhase): void;

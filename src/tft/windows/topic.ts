@@ -65,6 +65,7 @@ function createController(registry: Registry): TftWindowsControllerImpl {
     displays: registry.resolve(Common.DisplaysService),
     store: registry.resolve(Common.LocalStoreService),
     games: registry.resolve(Common.GameManagerService),
+    overlays: registry.resolve(Common.OverlayManagerService),
     bridge: registry.resolve(Key.TftDesktopBridgeService),
     gameSets: new GameSetUpdates(bus, clientState, registry.resolve(Key.TftSettingsService), data),
   });

@@ -4,10 +4,12 @@ import {
   type Store,
 } from '@corvantile/common/game-controllers/first-placement';
 import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
+import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
 import type { WindowsManagerService } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
 import { AppPath } from '@corvantile/corv-shared/common/types/url';
 import { matchRoute } from '@corvantile/corv-shared/common/utils/route-matching';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Timers } from '@corvantile/framework/time/waits';
@@ -49,6 +51,7 @@ export interface WindowsServices {
   displays: Displays;
   store: Store;
   games: RunningGames;
+  overlays: Pick<OverlayManagerService, 'getActiveGameWindowInfo'>;
   bridge: Pick<TftDesktopOperations, 'tftLcAsSeparateWindowEnabled' | 'setTftLCInitialParams'>;
   data: Pick<TftDataService, 'getGameSet'>;
   gameSets: Pick<GameSetUpdates, 'update'>;
@@ -57,7 +60,8 @@ export interface WindowsServices {
 /**
  * Brings the main window and the live companion's own window up as the session goes through a match. Both get their
  * places during the search: the browser gives the focus to every window that it opens, and in a match that would
- * take the keyboard from the game, or minimise it.
+ * take the keyboard from the game, or minimise it. A companion that missed the search, since the app started or the
+ * user signed in after it, comes up as soon as the player is at another window than the game's.
  */
 export class TftWindowsControllerImpl extends SignedInController {
   readonly #services: WindowsServices;
@@ -65,6 +69,8 @@ export class TftWindowsControllerImpl extends SignedInController {
   readonly #placement: FirstPlacement;
   #prevFlowPhase: Phase | null = null;
   #isRaisedForLoading = false;
+  /** Once a match is enough: what the user closes stays closed. */
+  #hasOpenedCompanion = false;
   #pendingClose: Disposable | undefined;
 
   constructor(bus: BaseEventBus, clock: Timers, services: WindowsServices) {
@@ -80,6 +86,7 @@ export class TftWindowsControllerImpl extends SignedInController {
     this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_VERSION_CHANGED, (version) =>
       gameSets.update(version),
     );
+    this.subscriptions.listen(DesktopEventBusKeys.GAME_WINDOW_UPDATED, () => this.#onGameWindowChanged());
     await super.onGameStarted();
     const { gameVersion } = clientState.getGameSetInputs();
     if (gameVersion) void gameSets.update(gameVersion);
@@ -89,7 +96,7 @@ export class TftWindowsControllerImpl extends SignedInController {
     await super.onGameStopped();
     this.#isRaisedForLoading = false;
     this.#prevFlowPhase = null;
-    this.#services.windows.close(COMPANION);
+    this.#closeCompanion();
   }
 
   protected processState(state: LcuState, flowPhase: Phase): void {
@@ -102,7 +109,7 @@ export class TftWindowsControllerImpl extends SignedInController {
 
     if (flowPhase === Phase.Lobby || flowPhase === Phase.ChampSelect) void gameSets.update();
     if (flowPhase === Phase.Lobby && this.#prevFlowPhase === Phase.Matchmaking) {
-      windows.close(COMPANION);
+      this.#closeCompanion();
       if (mayTakeFocus) this.#showMainBehindClient();
     }
     if (isMatchAbandoned(this.#prevFlowPhase, flowPhase)) this.#closeCompanionSoon();
@@ -120,10 +127,24 @@ export class TftWindowsControllerImpl extends SignedInController {
     return phases.some((phase) => isMatchPhase(phase) || phase === Phase.Reconnect) || isMatchRunning(games);
   }
 
+  #isPlayerAway(): boolean {
+    return this.#services.overlays.getActiveGameWindowInfo()?.focused === false;
+  }
+
+  #onGameWindowChanged(): void {
+    const isCompanionDue = !this.#hasOpenedCompanion && this.#services.bridge.tftLcAsSeparateWindowEnabled();
+    if (isCompanionDue && isMatchPhase(this.#prevFlowPhase) && this.#isPlayerAway()) void this.repeatState();
+  }
+
+  #closeCompanion(): void {
+    this.#hasOpenedCompanion = false;
+    this.#services.windows.close(COMPANION);
+  }
+
   #closeCompanionSoon(): void {
     dispose(this.#pendingClose);
     this.#pendingClose = this.subscriptions.use(
-      this.#clock.after(COMPANION_CLOSE_DELAY_MS, () => this.#services.windows.close(COMPANION)),
+      this.#clock.after(COMPANION_CLOSE_DELAY_MS, () => this.#closeCompanion()),
     );
   }
 
@@ -134,17 +155,19 @@ export class TftWindowsControllerImpl extends SignedInController {
     this.#handOverOpenGuide();
     this.#placement.noteSingleDisplay();
     if (!bridge.tftLcAsSeparateWindowEnabled()) {
-      windows.close(COMPANION);
+      this.#closeCompanion();
       if (!mayTakeFocus) return;
       this.#showMainBehindClient();
       this.#placement.placeMainWindow(displays.getDisplays().find(({ isPrimary }) => isPrimary));
       return;
     }
+    const mayOpen = mayTakeFocus || (!this.#hasOpenedCompanion && this.#isPlayerAway());
     // Only a window that is open and not maximised can come up without the focus.
-    if (!mayTakeFocus && (!windows.isOpened(COMPANION) || windows.getIsMaximized(COMPANION))) return;
+    if (!mayOpen && (!windows.isOpened(COMPANION) || windows.getIsMaximized(COMPANION))) return;
     windows.restore(COMPANION, false);
+    this.#hasOpenedCompanion = true;
     // Fitting it to a display may maximise it, which takes the focus.
-    if (mayTakeFocus) this.#placement.placeCompanion();
+    if (mayOpen) this.#placement.placeCompanion();
     if (phase !== LiveCompanionGamePhase.LOADING_SCREEN || this.#isRaisedForLoading) return;
     this.#isRaisedForLoading = true;
     windows.bringToFront(COMPANION, false);

@@ -4,13 +4,15 @@ import {
   windowsBed,
 } from '@corvantile/common/services/windows-manager-service/windows-manager-service.fixture';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { TftDesktopServices } from '@corvantile/game-tft/desktop-bridge';
 import { TFT_IPC_MESSAGE } from '@corvantile/game-tft/events';
 import { TftWindowKey } from '@corvantile/game-tft/manifest';
 import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { expect, test, vi } from 'vitest';
-import { sessionOn } from '../client/session.fixture';
+import { sessionOn, TFT } from '../client/session.fixture';
 import { createDesktopBridge } from './desktop-bridge';
 import { GameSetUpdates } from './game-set-updates';
 import { COMPANION_CLOSE_DELAY_MS, TftStoreKeys, TftWindowsControllerImpl } from './windows-controller';
@@ -32,11 +34,13 @@ async function setUp() {
     applyGameVersion: vi.fn(async (): Promise<GameSet> => (sets.default = 'set19')),
   };
   const gameSets = new GameSetUpdates(bus, clientState, { getCurrentDefaultSet: data.getGameSet }, data);
+  const gameWindow = { focused: true };
   const controller = bed.own(
     new TftWindowsControllerImpl(bus, bed.clock, {
       clientState,
       auth,
       games,
+      overlays: { getActiveGameWindowInfo: () => gameWindow },
       displays,
       store,
       bridge,
@@ -48,8 +52,15 @@ async function setUp() {
   await controller.onGameStarted();
   await clientState.start();
   await bed.settle();
+  /** The player goes to the game's window, or to another. */
+  async function focusGame(focused: boolean): Promise<void> {
+    gameWindow.focused = focused;
+    const report = { gameId: TFT.classId, gameWindowInfo: null, gameInputInfo: null };
+    bus.dispatchEvent(DesktopEventBusKeys.GAME_WINDOW_UPDATED, report);
+    await bed.settle();
+  }
   const opened = () => [MAIN, COMPANION].filter((key) => manager.isOpened(key));
-  return { ...bed, ...session, bridge, data, controller, opened };
+  return { ...bed, ...session, bridge, data, controller, focusGame, opened };
 }
 
 test('the search puts the companion on the second display, where it stays as the user leaves it', async () => {
@@ -96,6 +107,27 @@ test.each([
   await enter(...phases);
   await clock.advance(COMPANION_CLOSE_DELAY_MS);
   expect(opened()).toEqual(expected);
+});
+
+test('a companion that missed the search comes up once the player is not at the game, and once closed stays closed', async () => {
+  const { enter, opened, focusGame, auth, bus, manager, clock, settle } = await setUp();
+  auth.isAuthorized.mockResolvedValue(false);
+  await enter('Matchmaking', 'Loading', 'Ingame');
+  auth.isAuthorized.mockResolvedValue(true);
+  bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken: '' });
+  await settle();
+  expect(opened()).toEqual([]);
+  await focusGame(false);
+  expect([opened(), manager.getWindowDisplayId(COMPANION)?.handle]).toEqual([[COMPANION], 2]);
+
+  manager.close(COMPANION);
+  for (const focused of [true, false]) await focusGame(focused);
+  await enter('Reconnect', 'Ingame');
+  expect(opened()).toEqual([]);
+  await enter('End_of_game');
+  await clock.advance(COMPANION_CLOSE_DELAY_MS);
+  await enter('Ingame');
+  expect(opened()).toContain(COMPANION);
 });
 
 type Bed = Awaited<ReturnType<typeof setUp>>;
