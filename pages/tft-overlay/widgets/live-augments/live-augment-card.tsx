@@ -15,6 +15,8 @@ const SMALL_MARKS = { badge: styles.mark, powerUp: styles.powerUp, star: styles.
 interface Props {
   entry: LiveAugmentEntry;
   gameSet: string;
+  /** Until the compositions have come, an augment that none is built around says nothing. */
+  hasCompositions: boolean;
   selectedSlug: Nullable<string>;
   onSelect: (slug: string) => void;
 }
@@ -22,6 +24,7 @@ interface Props {
 export function LiveAugmentCard({
   entry: { type, augment, composition },
   gameSet,
+  hasCompositions,
   selectedSlug,
   onSelect,
 }: Props) {
@@ -40,9 +43,11 @@ export function LiveAugmentCard({
       {composition ? (
         <BuildAroundCompCard {...{ composition, isActive }} />
       ) : (
-        <div className={styles.flexible}>
-          {t('This augment is flexible and viable in a variety of comps')}
-        </div>
+        hasCompositions && (
+          <div className={styles.flexible}>
+            {t('This augment is flexible and viable in a variety of comps')}
+          </div>
+        )
       )}
     </Panel>
   );

@@ -44,6 +44,7 @@ function LiveAugmentsRow({ analytics, gameSet }: Props & { gameSet: string }) {
     () => buildLiveAugmentEntries(augments, selected, metaCompositions),
     [augments, selected, metaCompositions],
   );
+  const hasCompositions = Boolean(metaCompositions?.length);
   const ids = names.join('~');
   const slugs = augments.map((augment) => augment?.slug).join('~');
   useEffect(
@@ -55,7 +56,11 @@ function LiveAugmentsRow({ analytics, gameSet }: Props & { gameSet: string }) {
     <div className={styles.row}>
       {entries.map((entry, place) =>
         entry ? (
-          <LiveAugmentCard key={place} {...{ entry, gameSet, onSelect }} selectedSlug={selected?.slug} />
+          <LiveAugmentCard
+            key={place}
+            {...{ entry, gameSet, hasCompositions, onSelect }}
+            selectedSlug={selected?.slug}
+          />
         ) : (
           <div key={place} />
         ),

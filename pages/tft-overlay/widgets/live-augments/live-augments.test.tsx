@@ -1,6 +1,7 @@
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftAugment } from '@corvantile/game-tft/rules/augments';
 import type { TeamComposition } from '@corvantile/game-tft/rules/compositions/team-composition';
+import { NO_DYNAMIC_DATA } from '@corvantile/game-tft/set-data/dynamic-data';
 import type { TftTierLevel } from '@corvantile/game-tft/types/set-content';
 import { DYNAMIC_DATA, STATIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { fireEvent, screen } from '@testing-library/react';
@@ -46,6 +47,18 @@ test('a composition is built around only its first such augment, and the first m
     ['moon', 8],
     null,
   ]);
+});
+
+test('before the compositions have come, no augment is called flexible', async () => {
+  const { operation, send } = await renderInOverlay(withTrackers(LiveAugmentsWidgetElectron), {
+    'dataService.getDynamicData': NO_DYNAMIC_DATA,
+    'liveDataService.getAugments': { augment1: { slug: 'in-no-composition', name: 'Odd' } },
+  });
+  const card = screen.getByRole('group', { name: 'Odd' });
+  expect(card.textContent).not.toContain('flexible');
+  operation('dataService.getDynamicData').mockResolvedValue(DYNAMIC_DATA);
+  await send(Event.TFT_DYNAMIC_DATA_CHANGED);
+  expect(card.textContent).toContain('flexible');
 });
 
 test('a click chooses another composition only, and the cards go with the offer', async () => {
