@@ -147,6 +147,18 @@ describe('start and end', () => {
     expect([openWindows().length, data.init.mock.calls.length]).toEqual([3, 2]);
   });
 
+  it('switched on between two matches, opens with the next', async () => {
+    const { appSettings, settle, enter, openWindows } = await inMatch();
+    appSettings.set(Key.TFT_OVERLAY_IS_ENABLED, false);
+    await enter('EndOfGame');
+    await enter('Lobby');
+    appSettings.set(Key.TFT_OVERLAY_IS_ENABLED, true);
+    await settle();
+    expect(openWindows()).toEqual([]);
+    await enter('GameStart');
+    expect(openWindows()).toHaveLength(3);
+  });
+
   it("closes one of its own windows at a page's wish, and no other", async () => {
     const { overlay, overlays, settle, openWindows } = await inMatch();
     await overlays.openWindow('a');

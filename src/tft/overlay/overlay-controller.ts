@@ -160,7 +160,8 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
 
   #onSwitched(isEnabled: boolean): void {
     if (!isEnabled) void this.#end();
-    else if (this.#services.client.getState().isGameSupported !== false) this.#start();
+    // Between two matches it would lie over the menus, and the next match opens it anyway.
+    else if (MATCH_PHASES.has(this.#phase)) this.#start();
   }
 
   #start(): void {
