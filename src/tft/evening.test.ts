@@ -50,6 +50,17 @@ test('an app that starts in the middle of a match finds its opponents, pieces an
     [...board, ...bench].map(([slug]) => slug).toSorted(),
   );
   expect(liveData.getPickedAugments()?.map(({ slug }) => slug)).toEqual(picksUntil(2));
+  expect(liveData.getAugmentsSelectionRoundNumber()).toBe(2);
+});
+
+test('an app that starts while augments are offered finds the offer', async () => {
+  const { play, startApp } = eveningBed();
+  await play('menu', 'loading', 'augments');
+  const { liveData } = await startApp();
+  const offered = Object.values(liveData.getAugments() ?? {}).map((augment) => augment?.slug);
+  expect([liveData.getAugmentsSelectionRoundNumber(), offered]).toEqual([2, AUGMENT_OFFERS[1]!.slugs]);
+  await play('shop');
+  expect(liveData.getAugments()).toEqual({ augment1: null, augment2: null, augment3: null });
 });
 
 test.each([true, false])(

@@ -323,8 +323,16 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
     this.#onBoard(board);
     this.#onBench(bench);
     // Nor does it forget the last match's augments before the first are chosen, in stage 2.
-    if (!round?.startsWith('1-')) this.#onAugments({ picked_augment: me?.picked_augment });
+    if (!round?.startsWith('1-')) this.#catchUpOnAugments(me);
     this.#announcePlayers(players);
+  }
+
+  /** Each pick had its offer, and one may be open. */
+  #catchUpOnAugments(values: Values): void {
+    const picks = Object.values(parseRecord<TftPickedAugmentsRaw>(values?.picked_augment) ?? {});
+    const offersBefore = picks.filter((pick) => pick?.name).length;
+    this.#data.augmentOffers = Math.max(this.#data.augmentOffers, offersBefore);
+    this.#onAugments(values);
   }
 
   /** What came before its set could not be named. */
