@@ -87,6 +87,7 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
     this.#content = content;
     this.#session.flags.add('playerInfoChanged').add('playerRoleChanged');
     this.#convertAgain();
+    this.#sources.loader.repeatFailedLoads();
   };
 
   readonly onSummonerSpells = (): void => {

@@ -1,6 +1,8 @@
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
 import { OWN_PLAYER, PLAYERS } from '@corvantile/stand-ins/lol/data-set/players';
 import { loggedText } from '@corvantile/testing/recorded-output';
@@ -399,6 +401,26 @@ describe('failed loads', () => {
     const atTheEnd = counts();
     await clock.advance(600_000);
     expect(counts()).toEqual(atTheEnd);
+  });
+
+  test('without content the running game names the champions, whose figures come along with the content', async () => {
+    const { convert, fail, mend, requests, settle, bus, clock } = await companionBed();
+    fail('LcStaticData');
+    fail(MEMBER);
+    const { riotId: selectedChampion, slug: selectedChampionSlug, name: selectedChampionName } = OWN;
+    const allies = [
+      named(OWN_PLAYER, 'MID', { selectedChampion, selectedChampionSlug, selectedChampionName }),
+    ];
+    const { alliesTeam, player } = await convert(clientState({ flowPhase: 'InProgress', allies }));
+    expect(alliesTeam).toMatchObject([{ champion: { slug: OWN.slug, staticData: { name: OWN.name } } }]);
+    expect(player).toMatchObject({ championSlug: OWN.slug, championCombos: expect.any(Array) });
+    await settle(RETRIES_MS);
+    mend();
+    const before = requests(MEMBER).length;
+    bus.dispatchEvent(LolEventBusKeys.LOL_STATIC_DATA, sparse({}));
+    await clock.advance(0);
+    expect(requests(MEMBER)).toHaveLength(before + 1);
+    await settle();
   });
 
   test("Arena's lists are loaded after a connection could not be had, and the partner's with each champion", async () => {

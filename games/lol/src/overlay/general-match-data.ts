@@ -15,13 +15,11 @@ import { mapTeamData } from '../rules/match/summoner-match-info';
 import { calculateTeamAdDamage, calculateTeamPowerSpikes } from '../rules/match/team-strength';
 import type { GeneralMatchData } from './widget-data';
 
-/** Null until the champions are loaded. */
 export function makeGeneralMatchData(
   { queueType, player, alliesTeam, enemiesTeam }: Readonly<LcState>,
   { championsBySlugDict, championTiers }: Pick<LcStaticDataRecord, 'championsBySlugDict' | 'championTiers'>,
-): GeneralMatchData | null {
-  if (!championsBySlugDict) return null;
-  const champions = mapChampionsBySlugDictToChampionIdentityDict(championsBySlugDict);
+): GeneralMatchData {
+  const champions = mapChampionsBySlugDictToChampionIdentityDict(championsBySlugDict ?? {});
   const matchInfoOf = (team: readonly LcTeamMember[]) =>
     player.summonerRegion &&
     mapTeamData(team, player.summonerRegion, champions, championTiers, queueType, player.riotId);

@@ -145,13 +145,12 @@ it('describes the match as far as it is known', () => {
   ];
   const playingAgainst = [{ champion: 'ahri', vsChampion: 'zed', matchups: [], championWinLaneAdvices: [] }];
   const state = stateWith({ role: 'MID', playingAgainst }, { enemiesTeam });
-  expect(makeGeneralMatchData(state, { championsBySlugDict: null, championTiers: null })).toBeNull();
-  const data = makeGeneralMatchData(state, { championsBySlugDict: {}, championTiers: null });
+  const data = makeGeneralMatchData(state, { championsBySlugDict: null, championTiers: null });
   expect(data).toMatchObject({
     currentPlayerRoleOpponent: enemiesTeam[1],
     enemiesSummonersMatchInfo: null,
     matchupTipsByEnemyChampionAndRole: null,
     winLaneAdvicesByEnemyChampionAndRole: null,
   });
-  expect(data?.enemyTeamRoleByChampionSlugMap).toEqual({ lux: 'UNKNOWN', zed: 'MID' });
+  expect(data.enemyTeamRoleByChampionSlugMap).toEqual({ lux: 'UNKNOWN', zed: 'MID' });
 });

@@ -116,9 +116,9 @@ function forgetIdentity(summoner: LcSummoner): void {
 function championOf(client: LcuTeamMember, champions: ChampionsById): ChampionDataFragment | undefined {
   const { selectedChampion: riotId, selectedChampionSlug: slug, selectedChampionName: name } = client;
   const byId = champions?.[riotId || client.pickingChampion];
-  if (byId || !slug || !champions) return byId;
-  const known = Object.values(champions).find((champion) => isSameSlug(champion.slug, slug));
-  // On patch day the game knows champions that our content doesn't.
+  if (byId || !slug) return byId;
+  const known = Object.values(champions ?? {}).find((champion) => isSameSlug(champion.slug, slug));
+  // The game knows champions that our content doesn't: on patch day a new one, and all of them before it is there.
   return known ?? (name ? ({ riotId, slug, name } as ChampionDataFragment) : undefined);
 }
 

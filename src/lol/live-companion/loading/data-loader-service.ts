@@ -100,6 +100,11 @@ export class LolDataLoaderServiceImpl implements Disposable {
     this.#loads = new MatchLoads(this.#clock);
   }
 
+  /** What did not come, without waiting any longer. */
+  repeatFailedLoads(): void {
+    this.#loads.repeats.runNow();
+  }
+
   [Symbol.dispose](): void {
     this.#loads.repeats[Symbol.dispose]();
   }

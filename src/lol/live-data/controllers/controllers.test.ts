@@ -106,13 +106,12 @@ test('static data that could not be loaded are taken when they arrive later in t
   const { service, content, beginMatch, bus, clock } = await controllersBed();
   const ensureGameItems = vi.spyOn(content, 'ensureGameItems').mockResolvedValueOnce(null);
   await beginMatch();
-  expect(service.getState()).toBeNull();
+  expect(service.getState()?.gameData.gameTime).toBe(10);
   const arrived = sparse<LcStaticDataRecord>({});
   for (const record of [arrived, arrived]) {
     bus.dispatchEvent(LolEventBusKeys.LOL_STATIC_DATA, record);
     await clock.advance(0);
   }
-  expect(service.getState()?.gameData.gameTime).toBe(10);
   expect(ensureGameItems).toHaveBeenCalledTimes(2);
 });
 

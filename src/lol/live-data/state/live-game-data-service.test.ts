@@ -24,23 +24,27 @@ const kill = (EventTime: number, KillerName: string, VictimName: string, Assiste
   ...{ EventTime, KillerName, VictimName, Assisters },
 });
 
-test('what comes before the static data is kept, and makes the first state after it', () => {
+test('the state needs no static data: with them the items follow, which are no news by then', () => {
   const { service, storage, heard } = liveGameBed();
   const firsts = heard(LolEventBusKeys.LOL_FIRST_LIVE_DATA);
-  service.setLiveGameData(recordAt(10));
-  service.setLiveGameData(recordAt(11));
+  const news = heard(LolEventBusKeys.LOL_NEW_EVENTS);
+  const players = (level: number) => [player('Me#EUW', 'Ysolde', { level, items: [item(1)] })];
+  service.setLiveGameData(recordAt(10, { players: players(5) }));
+  service.setLiveGameData(recordAt(11, { players: players(6) }));
   service.setCurrentPlayerCsData(7);
   service.setJungleTimerData({ Blue: { name: 'Blue', alive: true }, Red: { name: 'Red', alive: true } });
   service.setJungleTimerData({ Red: { name: 'Red', alive: false } });
-  expect([service.getState(), firsts.length]).toEqual([null, 1]);
-
-  storage.setStaticData(ITEMS, null, null, null);
-  service.tryToProcessState();
   expect(service.getState()).toMatchObject({
     gameData: { gameTime: 11 },
+    players: [{ level: 6, items: [] }],
     activePlayerStats: { cs: 7 },
     jungleCamps: { Blue: { alive: true }, Red: { alive: false } },
   });
+
+  storage.setStaticData(ITEMS, NOTABLE_TYPES, NOTABLE_TYPES, null);
+  service.tryToProcessState();
+  expect(service.getState()?.players).toMatchObject([{ items: [{ shouldShowNotification: true }] }]);
+  expect([firsts.length, news.flat()]).toMatchObject([1, [{ eventName: 'LevelUp' }]]);
 });
 
 test('players take their names from the client, their team from the user, and their items from the content', () => {

@@ -50,6 +50,8 @@ class Game {
   jungleCamps: JungleCamps = {};
   creepScore = 0;
   overlayEvents: LiveOverlayEvent[] = [];
+  /** Those by which the overlay's events were last found. */
+  eventItems: ItemsById | undefined;
   lastLoggedMinute = 0;
   readonly damageTotals: LiveDamageStats = {};
   readonly tally = new KillTally();
@@ -116,10 +118,9 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
     this.tryToProcessState();
   }
 
+  /** What the game tells needs no content. Without it, only the players' items are missing. */
   tryToProcessState(): void {
-    const gameItems = this.#staticData.getGameItemsById();
-    if (!gameItems) return logger.warn('cant process state - no game items');
-    this.#calculateState(gameItems, {
+    this.#calculateState(this.#staticData.getGameItemsById(), {
       coreItems: this.#staticData.getGameOverlayCoreItems(),
       itemsNotification: this.#staticData.getGameOverlayItemsShowNotifications(),
     });
@@ -175,7 +176,7 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
       return logger.debug('Lol game overlay internal data state | data in not up to date');
     this.#logData(data);
     try {
-      this.#processOverlayEvents(data);
+      this.#processOverlayEvents(data, gameItems);
     } finally {
       // A listener's failure must not hold the state back.
       game.accepted = data;
@@ -206,14 +207,17 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
     logger.debug('live game state', summarize(data));
   }
 
-  #processOverlayEvents(data: LiveGameNormalizedData): void {
-    const { overlayEvents: known, accepted } = this.#game;
+  #processOverlayEvents(data: LiveGameNormalizedData, gameItems: ItemsById): void {
+    const { overlayEvents: known, accepted, eventItems } = this.#game;
     if (data === accepted) return;
+    this.#game.eventItems = gameItems;
     const found = compareAndGetNewEvents(known, data, EventFilters);
     if (found.length === 0) return;
     const stamped = normalizeNewEvents(found, getGameTime(data), known.length - 1);
     this.#game.overlayEvents = attachEvents(known, stamped);
-    if (shouldSendEvents(accepted, data)) this.#bus.dispatchEvent(LolEventBusKeys.LOL_NEW_EVENTS, stamped);
+    // An item that only the content's arrival has made known was finished long ago.
+    if (shouldSendEvents(accepted, data) && eventItems === gameItems)
+      this.#bus.dispatchEvent(LolEventBusKeys.LOL_NEW_EVENTS, stamped);
   }
 
   #emitState(data: LiveGameNormalizedData): void {

@@ -2,6 +2,8 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
 import type { ItemsById, ItemTypes, LiveStaticItem } from '@corvantile/game-lol/live-data/normalize-data';
 
+const NO_ITEMS: ItemsById = new Map();
+
 type ChampionsById = LcStaticDataRecord['championsById'];
 
 /** The static content that the live state needs. It holds through the match, whatever becomes of its loader. */
@@ -35,9 +37,9 @@ export class LolStaticDataStorageImpl {
     return this.#gameItems;
   }
 
-  /** A new object after every `setStaticData`. */
-  getGameItemsById(): Nullable<ItemsById> {
-    return this.#gameItemsById;
+  /** A new object after every `setStaticData` that has items, and the same empty one until then. */
+  getGameItemsById(): ItemsById {
+    return this.#gameItemsById ?? NO_ITEMS;
   }
 
   getGameOverlayCoreItems(): Nullable<ItemTypes> {

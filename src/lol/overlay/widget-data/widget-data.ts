@@ -31,7 +31,7 @@ import type {
   PlayersInfo,
   SkillHighlighterData,
 } from '@corvantile/game-lol/overlay/widget-data';
-import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { LolSettingsKey, PerformanceTrackerSlug } from '@corvantile/game-lol/types/desktop/settings.types';
 import type { LolLcImportsServiceImpl } from '../../live-companion/build-import/imports-service';
 import type { LolLiveCompanionService } from '../../live-companion/live-companion-service.types';
 import type { LolStaticDataServiceImpl } from '../../live-companion/static-data/static-data-service';
@@ -96,7 +96,7 @@ export class WidgetData {
     return Math.floor(this.#liveGameData?.gameData.gameTime ?? 0);
   }
 
-  getGeneralMatchData(): GeneralMatchData | null {
+  getGeneralMatchData(): GeneralMatchData {
     return makeGeneralMatchData(this.#companion, this.#sources.staticData.getStaticData());
   }
 
@@ -109,13 +109,12 @@ export class WidgetData {
 
   getGoldDifferenceData(): GoldDifferenceData | null {
     const { alliesTeam, enemiesTeam } = this.#companion;
-    return (
-      this.#liveGameData && {
-        alliesTeam: alliesTeam.map(makeSummonerMatchData),
-        enemiesTeam: enemiesTeam.map(makeSummonerMatchData),
-        playersInfo: this.#makePlayersInfo(this.#liveGameData),
-      }
-    );
+    if (!this.#liveGameData || !this.#arePricesKnown) return null;
+    return {
+      alliesTeam: alliesTeam.map(makeSummonerMatchData),
+      enemiesTeam: enemiesTeam.map(makeSummonerMatchData),
+      playersInfo: this.#makePlayersInfo(this.#liveGameData),
+    };
   }
 
   getGoldToNextItemData(): GoldToNextItemData | null {
@@ -153,12 +152,15 @@ export class WidgetData {
     if (tierMetrics.isLoading()) return { isLoading: true, trackersList: null, tier: null };
     const peers = this.#definePeers();
     if (!this.#liveGameData || !peers) return null;
-    const trackersList = makePerformanceTrackersData(
+    const all = makePerformanceTrackersData(
       this.#companion.queueType,
       this.#liveGameData,
       tierMetrics.getTierMetrics(peers.tier, peers.role, peers.championSlug),
       settings.get(LolSettingsKey.LOL_OVERLAY_PERFORMANCE_TRACKER_VISIBILITY),
     );
+    const trackersList = this.#arePricesKnown
+      ? all
+      : all.filter(({ slug }) => slug !== PerformanceTrackerSlug.GOLD_PER_MINUTE);
     return { isLoading: false, trackersList, tier: peers.tier };
   }
 
@@ -171,6 +173,11 @@ export class WidgetData {
   ensurePerformanceTrackersTierMetricsLoaded(): void {
     const peers = this.#definePeers();
     if (peers) void this.#sources.tierMetrics.fetchTierMetrics(peers.tier, peers.role, peers.championSlug);
+  }
+
+  /** What a player is worth is the price of his items, and only the content knows that. */
+  get #arePricesKnown(): boolean {
+    return !!this.#sources.staticData.getStaticData().items;
   }
 
   get #companion() {
