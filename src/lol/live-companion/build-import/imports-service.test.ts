@@ -199,20 +199,21 @@ test.each<[object, Partial<LcImportStatus>]>([
   expect(client.server.site.requests().filter(({ method }) => method !== 'GET')).toEqual([]);
 });
 
-test('an item set outlasts a kill as long as its match, whoever is there to see the end', async () => {
+test('a build and its item set outlast a kill as long as their match, whoever is there to see the end', async () => {
   const { service, start, client, clock, itemSets } = await setUp();
   await service.importBuild(BUILD);
   const second = start();
   for (const phase of [null, 'ChampSelect', 'InProgress', 'TerminatedInError', 'Reconnect'] as const)
     await second.removeLeftOver(phase);
   await clock.advance(MINUTE);
-  expect(itemSets()).toHaveLength(1);
+  expect([itemSets().length, second.getCurrentImportedBuild()]).toEqual([1, BUILD]);
   await second.removeLeftOver('Lobby');
-  expect(itemSets()).toEqual([]);
+  expect([itemSets(), second.getCurrentImportedBuild()]).toEqual([[], null]);
+  expect(start().getCurrentImportedBuild()).toBeNull();
 
   await second.importBuild(BUILD);
   await second.removeLeftOver('Lobby');
-  expect(itemSets()).toHaveLength(1);
+  expect([itemSets().length, second.getCurrentImportedBuild()]).toEqual([1, BUILD]);
   await client.quit();
   start();
   await clock.advance(MINUTE);

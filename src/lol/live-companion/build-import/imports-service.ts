@@ -18,6 +18,7 @@ import {
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import type { System } from '@corvantile/platform/system/system.types';
 import type { LolLiveCompanionService } from '../live-companion-service.types';
+import { CurrentBuild } from './current-build';
 import { DisplacedPages } from './displaced-pages';
 import { ItemSetFile, type Store } from './item-set-file';
 import { importRunePages, type RunesApi } from './rune-pages';
@@ -48,7 +49,7 @@ export class LolLcImportsServiceImpl implements Disposable {
   readonly #displaced: DisplacedPages;
   readonly #imports = new SerialQueue();
   readonly #firstLook: Disposable;
-  #currentBuild: InGameBuildImportRequest | null = null;
+  readonly #currentBuild: CurrentBuild;
 
   constructor(
     companion: Companion,
@@ -62,10 +63,11 @@ export class LolLcImportsServiceImpl implements Disposable {
     this.#api = api;
     this.#clock = clock;
     this.#itemSet = new ItemSetFile(games, system.gameFiles, store);
+    this.#currentBuild = new CurrentBuild(store);
     this.#displaced = new DisplacedPages(api);
     this.#firstLook = clock.after(GAMES_KNOWN_MS, () => {
       const hasClient = games.getGameRunningInfo(OwGameId.LCU_Launcher) || isMatchRunning(games);
-      if (!hasClient) void this.#imports.add(() => this.#itemSet.deleteLeftOver());
+      if (!hasClient) void this.#deleteLeftOver();
     });
   }
 
@@ -86,23 +88,27 @@ export class LolLcImportsServiceImpl implements Disposable {
 
   /** Forgets it, and removes its item set from the game's folder. */
   deleteLastBuild(): Promise<void> {
-    this.#currentBuild = null;
+    this.#currentBuild.forget();
     return this.#imports.add(() => this.#itemSet.delete());
   }
 
   /** The same for one that outlasted a kill of the app, unless its match is still to come or under way. */
   async removeLeftOver(phase: Nullable<LcuFlowSessionPhase>): Promise<void> {
-    if (phase && !PHASES_WITH_ITEM_SET.has(phase))
-      await this.#imports.add(() => this.#itemSet.deleteLeftOver());
+    if (phase && !PHASES_WITH_ITEM_SET.has(phase)) await this.#deleteLeftOver();
   }
 
   /** The last request of this match, whatever came of it. */
   getCurrentImportedBuild(): InGameBuildImportRequest | null {
-    return this.#currentBuild;
+    return this.#currentBuild.get();
   }
 
   [Symbol.dispose](): void {
     dispose(this.#firstLook);
+  }
+
+  #deleteLeftOver(): Promise<void> {
+    this.#currentBuild.forgetLeftOver();
+    return this.#imports.add(() => this.#itemSet.deleteLeftOver());
   }
 
   async #import(request: InGameBuildImportRequest): Promise<LcImportStatus> {
@@ -120,7 +126,7 @@ export class LolLcImportsServiceImpl implements Disposable {
     ]);
     const status = { buildId, runesStatus, spellsStatus, gameItemsStatus };
     // First, because the overlay reads it when it hears of the state.
-    this.#currentBuild = request;
+    this.#currentBuild.set(request);
     this.#companion.processInGameBuildImport(status);
     return status;
   }
