@@ -73,7 +73,8 @@ test('a profile asks for its history and waits for it; closed and opened, the pa
     [{ riotId: 'Ada#EU', region: 'EUW' }],
   ]);
   expect(await answer(true)).not.toMatch(/last games/i);
-  expect(await answer(false)).toContain('Check out another player with more data to see insights');
+  expect(await answer(false)).toMatch(/last games(?!.*another player)/i);
+  expect(await answer(false, { riotId: 'Ada#EU' })).toContain('Check out another player with more data');
   expect(await answer(false, { riotId: 'Ada#EU', matchHistoryData: [{ id: 'm', placement: 3 }] })).toContain(
     'Last Games3 place',
   );

@@ -58,7 +58,8 @@ function MatchPlacementCard({
   );
 }
 
-export function LastGamesEmptyState({ isLoading }: { isLoading: boolean }) {
+/** A history that could not be loaded says nothing about the player. */
+export function LastGamesEmptyState({ isLoading, isKnown }: { isLoading: boolean; isKnown: boolean }) {
   return (
     <div className={styles.empty}>
       {isLoading ? (
@@ -67,7 +68,7 @@ export function LastGamesEmptyState({ isLoading }: { isLoading: boolean }) {
         <>
           <Picture src={tftEmoteImage('lion')} alt={t('Empty')} isCutOut size={90} className={styles.emote} />
           <h3 className={styles.title}>{t('LAST GAMES')}</h3>
-          {t('Check out another player with more data to see insights')}
+          {isKnown && t('Check out another player with more data to see insights')}
         </>
       )}
     </div>

@@ -29,7 +29,7 @@ export function SummonerProfileView({
       {matches?.length ? (
         <LastGamesSection {...{ matches, gameSet }} />
       ) : (
-        <LastGamesEmptyState isLoading={isMatchesLoading} />
+        <LastGamesEmptyState isLoading={isMatchesLoading} isKnown={!!matches} />
       )}
       <ArchetypesList
         archetypes={competitor.archetypes}

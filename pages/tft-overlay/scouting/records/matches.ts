@@ -25,18 +25,15 @@ export interface FormattedMatch {
   hextechAugments: TftAugment[];
 }
 
-/** By Riot ID. Of two histories of one player, the later counts. */
+/** By Riot ID. Of two histories of one player, the later counts, unless it is empty. */
 export function formatCompetitorsMatchHistories(
   entries: Iterable<Received<TftCompetitorMatchHistory>>,
   set: TftStaticData,
 ): Map<string, FormattedMatch[]> {
   const histories = new Map<string, FormattedMatch[]>();
   for (const { riotId, matchHistoryData: matches } of entries) {
-    if (riotId && matches?.length)
-      histories.set(
-        riotId,
-        matches.flatMap((match) => formatMatch(match, set) ?? []),
-      );
+    if (!riotId || (!matches?.length && histories.has(riotId))) continue;
+    histories.set(riotId, matches?.flatMap((match) => formatMatch(match, set) ?? []) ?? []);
   }
   return histories;
 }
