@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DAY, SECOND } from '@corvantile/corv-shared/common/consts/time';
 import { liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
@@ -42,4 +42,23 @@ test('a match survives a kill in the middle of a write, and is given up after a 
   await clock.advance(DAY);
   expect(await remembered(start())).toBeUndefined();
   expect(existsSync(file)).toBe(false);
+});
+
+test('a match whose file a power cut has emptied keeps its raw clips for a day, and can go on', async () => {
+  const { clock, own } = testBed();
+  const userData = tempFolder();
+  mkdirSync(join(userData, 'unfinished-matches'));
+  for (const matchId of [7, 8]) {
+    const file = join(userData, `unfinished-matches/${matchId}.jsonl`);
+    writeFileSync(file, Buffer.alloc(9000));
+    utimesSync(file, clock.now() / SECOND, clock.now() / SECOND);
+  }
+  const storage = own(new LolLcPostGameDataStorageImpl({ getAppStoragePath: () => userData }, clock));
+  await storage.load();
+  expect([storage.getIds(), storage.getAll()]).toEqual([[7, 8], []]);
+
+  await clock.advance(DAY);
+  storage.set(sparse({ matchId: 8, beganAt: clock.now(), liveTimeline: new Map() }));
+  await storage.forgetOld();
+  expect([storage.getIds(), existsSync(join(userData, 'unfinished-matches/7.jsonl'))]).toEqual([[8], false]);
 });

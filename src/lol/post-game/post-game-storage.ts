@@ -1,4 +1,4 @@
-import { appendFile, open, readdir, rm } from 'node:fs/promises';
+import { appendFile, open, readdir, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { hasErrorCode, makeDir } from '@corvantile/common/core/files/files';
 import { outwaitHolder } from '@corvantile/common/core/files/held-files';
@@ -31,6 +31,8 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
   readonly #folder: string;
   readonly #clock: Clock;
   readonly #matches = new Map<number, UnfinishedMatch>();
+  /** Matches whose file tells nothing, as a power cut may leave it, with its time. The player may still be in one. */
+  readonly #illegible = new Map<number, number>();
   readonly #finished = new Set<number>();
   readonly #unwritten = new Set<number>();
   /** The newest game time in each match's file. */
@@ -57,6 +59,8 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
       logger.error('match given up', { matchId });
       await this.forget(matchId);
     }
+    for (const [matchId, writtenAt] of this.#illegible)
+      if (this.#clock.now() - writtenAt >= GIVEN_UP_AFTER_MS) await this.forget(matchId);
   }
 
   /** In the order in which they were played. */
@@ -64,8 +68,9 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
     return [...this.#matches.values()].sort((a, b) => a.beganAt - b.beganAt);
   }
 
+  /** Of all matches whose raw clips are still needed, from the oldest on. */
   getIds(): number[] {
-    return this.getAll().map(({ matchId }) => matchId);
+    return [...this.#illegible.keys(), ...this.getAll().map(({ matchId }) => matchId)];
   }
 
   get(matchId: number): UnfinishedMatch | undefined {
@@ -78,6 +83,7 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
     // A match without an id is this one, or an earlier one that nobody can name any more.
     this.#matches.delete(0);
     this.#matches.set(match.matchId, match);
+    this.#illegible.delete(match.matchId);
     this.#unwritten.add(match.matchId);
     this.#writeSoon();
   }
@@ -95,6 +101,7 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
 
   async forget(matchId: number): Promise<void> {
     this.#matches.delete(matchId);
+    this.#illegible.delete(matchId);
     if (matchId) this.#finished.add(matchId);
     const remove = () => rm(this.#fileOf(matchId), { force: true });
     await this.#files
@@ -138,14 +145,16 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
       return [];
     });
     for (const name of names) {
-      try {
-        const match = await readMatch(join(this.#folder, name));
-        if (match && !this.#matches.has(match.matchId)) this.#matches.set(match.matchId, match);
-      } catch (error) {
-        logger.error('cannot read match', { name }, getErrorMessage(error));
-      }
+      const path = join(this.#folder, name);
+      const match = await readMatch(path).catch((error: unknown) =>
+        logger.error('cannot read match', { name }, getErrorMessage(error)),
+      );
+      const matchId = match?.matchId ?? parseInt(name, 10);
+      if (!matchId || this.#matches.has(matchId)) continue;
+      if (match) this.#matches.set(matchId, match);
+      else this.#illegible.set(matchId, (await stat(path).catch(() => null))?.mtimeMs ?? this.#clock.now());
     }
-    logger.info('unfinished matches', [...this.#matches.keys()]);
+    logger.info('unfinished matches', this.getIds());
   }
 }
 
