@@ -1,6 +1,9 @@
 import type { Rect, Size } from '@corvantile/framework/geometry';
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
+import { LolOverlay } from './harness/lol-overlay';
 import type { GamePlace } from './harness/overlay';
 import { OVERLAY_STORY, type OverlayPlayer, place } from './harness/overlay-player';
 import { unreachableControls, widgetsOver } from './harness/reach';
@@ -37,6 +40,7 @@ const PLACES = SIZES.flatMap(([width, height]) => [
 
 /** As the game draws them at 1080p, from the middle of its width. */
 const SHOP = [{ x: -686, y: 929, width: 1203, height: 140 }];
+const ABILITIES = [{ x: -227, y: 950, width: 454, height: 110 }];
 const AUGMENT_CARDS = [-454, 0, 454].map((middle) => ({ x: middle - 170, y: 330, width: 340, height: 480 }));
 
 const nameOf = ({ bounds: { width, height }, scale }: GamePlace) => `${width}x${height}-${scale * 100}`;
@@ -72,9 +76,7 @@ test("TFT's panels keep their controls on the screen, and leave the game its own
     );
   }
 
-  const faults: Record<string, unknown> = {};
-  async function look(scene: string, screen: GamePlace, scale: number): Promise<void> {
-    const name = `${scene}-${nameOf(screen)}-${scale * 100}`;
+  async function findFaults(scene: string, screen: GamePlace): Promise<string[]> {
     const areas = inPage(scene === 'augments' ? AUGMENT_CARDS : SHOP, screen.logical);
     const found = [
       ...(await unreachableControls(main.page)),
@@ -88,7 +90,12 @@ test("TFT's panels keep their controls on the screen, and leave the game its own
       found.push(...(await unreachableControls(tft.scouting.page)));
       found.push(...(await widgetsOver(tft.scouting.page, own)));
     }
-    if (found.length > 0) faults[name] = found;
+    return found;
+  }
+  async function look(scene: string, screen: GamePlace, scale: number): Promise<void> {
+    const name = `${scene}-${nameOf(screen)}-${scale * 100}`;
+    // The windows follow a new size or scale each at its own time.
+    await expect.poll(() => findFaults(scene, screen), { message: name, timeout: 20_000 }).toEqual([]);
     if (PICTURED.has(name)) await tft.shoot(`screens-${name}`);
   }
   async function lookEverywhere(scene: string): Promise<void> {
@@ -130,8 +137,42 @@ test("TFT's panels keep their controls on the screen, and leave the game its own
   await main.untilGone(inComps('[role=tablist]'));
   await main.untilShown(inWidget('RECOMMENDED_AUGMENTS'));
   await lookEverywhere('augments');
-  expect(faults).toEqual({});
+  await scaleTo(LARGEST_SCALE);
+  await main.click(inWidget('SETTINGS', '[aria-label=Close]'));
+  await main.untilGone(inWidget('SETTINGS'));
   expect(await tft.call('dimensionsService.getWidgetPosition'), 'no scale moves a panel').toEqual(before);
+});
+
+/** The menu and what it opens, which may cover the widgets that are always there. */
+const OPENED = [
+  WidgetName.MAIN_MENU,
+  WidgetName.PLAYER_OVERVIEW,
+  WidgetName.GAME_OVERVIEW,
+  WidgetName.MATCHUP_INFO,
+]
+  .map((name) => `[data-widget="${name}"]`)
+  .join();
+
+test("LoL's panels keep their controls on the screen, and leave the game its abilities", async () => {
+  const lol = await LolOverlay.start(await beginStory(STORY));
+  for (const [round, scene] of (['players', 'overview', 'matchup'] as const).entries()) {
+    await lol.open(scene);
+    // Each panel has every scale, and the three together have each screen.
+    for (const [index, screen] of PLACES.entries()) {
+      if (index % 3 !== round) continue;
+      const scale = [...SCALES, LARGEST_SCALE][Math.floor(index / 3)]!;
+      await lol.showAt(screen);
+      await lol.setSetting(LolSettingsKey.LOL_OVERLAY_SCALE, scale);
+      await expect
+        .poll(() => unreachableControls(lol.page, OPENED), {
+          message: `${scene}-${nameOf(screen)}-${scale * 100}`,
+          timeout: 20_000,
+        })
+        .toEqual([]);
+    }
+    await lol.releaseTab();
+    expect(await widgetsOver(lol.page, inPage(ABILITIES, PLACES.at(-1)!.logical))).toEqual([]);
+  }
 });
 
 /** The hints that do not stand over the card that they are about. */

@@ -139,8 +139,11 @@ async function takeRecommendation(tft: TftOverlay, list: TftCompsList): Promise<
   await main.untilShown(inComps('[role=tab]'), 'Meta Comps');
   expect(await main.boxOf(SUMMARY), 'the notification has ended the filter').toBeNull();
 
-  // Later the player asks again, and finds the tab as it was left.
+  // The list makes way for the game's augments. Later the player asks again, and finds the tab as it was left.
+  await tft.advanceTo('augments');
+  await main.untilGone(inComps('[role=tablist]'));
   await tft.advanceTo('guide');
+  await list.open();
   await list.press('Recommend me a comp');
   await main.untilShown(`${COMP_CARD} [role=group] img[src*=hextech-augments]`);
   await tft.shoot('recommend-augments');

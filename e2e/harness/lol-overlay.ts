@@ -9,7 +9,7 @@ import type { SceneName } from '@corvantile/stand-ins/game-window/scenes/scenes'
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
 import type { Scene } from '@corvantile/stand-ins/lol/match/script';
 import { importUsualBuild, untilClientFollowed } from './lol';
-import { expectOverGame } from './overlay';
+import { expectOverGame, type GamePlace } from './overlay';
 import { OverlayPlayer, shootScene, type View, VIEWS } from './overlay-player';
 import type { PageDriver } from './page-driver';
 import type { Story } from './story';
@@ -84,7 +84,7 @@ export function textOfWidget(page: PageDriver, widget: WidgetName): Promise<stri
  */
 export class LolOverlay {
   #page: PageDriver | undefined;
-  #view: View = '1080p';
+  #place: GamePlace = VIEWS['1080p'];
   #isCustomised = false;
 
   constructor(readonly story: Story) {}
@@ -135,7 +135,7 @@ export class LolOverlay {
     if (mode === 'ranked') await importUsualBuild(this.story);
     await match.advanceTo('loading');
     this.#page = await this.story.window(OVERLAY);
-    this.#view = '1080p';
+    this.#place = VIEWS['1080p'];
     await until('the widgets', () => this.page.text(inWidget(WidgetName.MAIN_MENU)));
   }
 
@@ -157,9 +157,13 @@ export class LolOverlay {
   }
 
   async showOn(view: View): Promise<void> {
-    if (view !== this.#view) await this.games.setGameWindow(OwGameId.LCU, VIEWS[view]);
-    this.#view = view;
-    await expectOverGame(this.page, VIEWS[view]);
+    await this.showAt(VIEWS[view]);
+  }
+
+  async showAt(place: GamePlace): Promise<void> {
+    if (place !== this.#place) await this.games.setGameWindow(OwGameId.LCU, place);
+    this.#place = place;
+    await expectOverGame(this.page, place);
   }
 
   /** Holds Tab until `releaseTab`, and taps the keys. */

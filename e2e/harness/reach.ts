@@ -10,7 +10,7 @@ const GRID = [0.02, 0.2, 0.4, 0.6, 0.8, 0.98];
  * The controls of an overlay's page that a player cannot press, by their names: off the screen, or under something
  * else. What scrolls counts as one control, of which some part must be in sight.
  */
-export function unreachableControls(page: PageDriver): Promise<string[]> {
+export function unreachableControls(page: PageDriver, within = 'body'): Promise<string[]> {
   return page.evaluate(`(() => {
     const scrollerOf = (found) => {
       for (let box = found.parentElement; box; box = box.parentElement)
@@ -22,7 +22,7 @@ export function unreachableControls(page: PageDriver): Promise<string[]> {
       return isInside && height > 0 && target.contains(document.elementFromPoint(x + width / 2, y + height / 2));
     };
     const shown = [...document.querySelectorAll(${JSON.stringify(CONTROLS)})]
-      .filter((found) => found.checkVisibility({ visibilityProperty: true }) && !found.disabled);
+      .filter((found) => found.checkVisibility({ visibilityProperty: true }) && !found.disabled && found.closest(${JSON.stringify(within)}));
     return shown
       .filter((found) => {
         const scroller = scrollerOf(found);

@@ -46,7 +46,7 @@ function roomBesideShop(
   userScale: number,
 ) {
   const top = TEAM_COMPS_BAR_HEIGHT * Math.min(1, width / 1920) * userScale;
-  return { top, height: height - top - shopIn({ width, height }).height + WIDGET_SHADOW_OFFSET };
+  return { top, height: height - top - shopIn({ width, height }).height };
 }
 
 /** The bounds of the three overlay windows: two cover the game, and the live companion is centred in it. */
@@ -75,7 +75,8 @@ export class TftOverlayServiceImpl implements TftOverlayWindowsBridge {
       ...LIVE_COMPANION_SIZE,
       userScale: Math.min(
         userScale,
-        roomBesideShop(gameSize, userScale).height / TFT_LIVE_COMPANION_WIDGET_HEIGHT,
+        roomBesideShop(gameSize, userScale).height /
+          (TFT_LIVE_COMPANION_WIDGET_HEIGHT - WIDGET_SHADOW_OFFSET),
       ),
       logicalGapHorizontal: TFT_LIVE_COMPANION_WIDGET_SIDE_GAP,
       logicalGapVertical: TFT_LIVE_COMPANION_WIDGET_SIDE_GAP,
@@ -110,7 +111,13 @@ export class TftOverlayServiceImpl implements TftOverlayWindowsBridge {
     try {
       const dpiScale = ensureWindowDPI(browserWindow);
       const room = roomBesideShop(placement, this.#settings.getDefaultScale());
-      const measures = { ...placement, ...LIVE_COMPANION_SIZE, logicalGameHeight: room.height, dpiScale };
+      const shadow = WIDGET_SHADOW_OFFSET * placement.userScale;
+      const measures = {
+        ...placement,
+        ...LIVE_COMPANION_SIZE,
+        logicalGameHeight: room.height + shadow,
+        dpiScale,
+      };
       const bounds = calculateCenterWidgetBounds(measures);
       browserWindow.setBounds({ ...bounds, y: bounds.y + room.top * dpiScale });
     } catch (error) {
