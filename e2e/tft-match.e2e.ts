@@ -152,12 +152,12 @@ async function expectWindowsFollow(
   const places = [
     [
       { bounds: { x: 0, y: 0, ...logical }, logical, scale: 1 },
-      { x: 315, y: 105, width: 1290, height: 870 },
+      { x: 315, y: 65, width: 1290, height: 870 },
     ],
-    // From here on the game's height limits the live companion.
-    [GAME_PLACES.first, { x: 325, y: 140, width: 830, height: 560 }],
-    [GAME_PLACES.moved, { x: 465, y: 210, width: 830, height: 560 }],
-    [GAME_PLACES.scaled, { x: 2011, y: 210, width: 979, height: 660 }],
+    // It ends above the game's shop, and from here on the game's height limits it.
+    [GAME_PLACES.first, { x: 325, y: 113, width: 830, height: 560 }],
+    [GAME_PLACES.moved, { x: 465, y: 183, width: 830, height: 560 }],
+    [GAME_PLACES.scaled, { x: 2011, y: 174, width: 979, height: 660 }],
   ] as const;
   for (const [place, companionBounds] of places) {
     await story.standIns.games.setGameWindow(OwGameId.TFT_UNREAL, { bounds: place.bounds });
