@@ -1,5 +1,6 @@
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { TftOverlayWidgetNameElectron as TftWindow } from '@corvantile/game-tft/overlay/widgets';
-import { OverlayPlayer } from '../harness/overlay-player';
+import { OverlayPlayer, VIEWS } from '../harness/overlay-player';
 import type { Story } from '../harness/story';
 import { finishTftMatch, loadTftMatch, untilSetLoaded } from '../harness/tft-match';
 import { inWidget } from '../harness/tft-overlay';
@@ -12,6 +13,8 @@ const PLAYER_CARD = '[role=article]';
 export async function playTft(story: Story, { during, backends, staysOpen }: Troubles): Promise<void> {
   const { games, tft } = story.standIns;
   const windows = await loadTftMatch(story);
+  // The player may have come from another game, and looks at this one only now.
+  await games.setGameWindow(OwGameId.TFT_UNREAL, VIEWS['1080p']);
   const main = new OverlayPlayer(story, TftWindow.MAIN_WINDOW, windows.main);
   const scouting = new OverlayPlayer(story, TftWindow.LIVE_COMPANION_WINDOW, windows.liveCompanion);
   await untilSetLoaded(windows);

@@ -4,7 +4,6 @@ import {
 } from '@corvantile/common/game-controllers/overlay/base-overlay-controller.impl';
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
 import { setWindowBoundsToFullScreen } from '@corvantile/common/utils/widget-position';
-import { getGameWindowInfoElectron } from '@corvantile/common/utils/window';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
@@ -100,10 +99,7 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     scope.listen(OverlayBridgeEventType.WIDGET_ENABLED_CHANGED, () => this.#openWindow());
 
     // The app may have started in the middle of a match, after the game's window was reported.
-    const report = this.isActiveGameWindowOurs()
-      ? this.overlayManagerService.getActiveGameWindowInfo()
-      : null;
-    this.windowInfo = getGameWindowInfoElectron(report);
+    this.windowInfo = this.findGameWindow();
     await this.onGameInfoChanged();
   }
 

@@ -80,7 +80,7 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController {
   async openOverlayWindow(windowKey: string): Promise<void> {
     try {
       if (this.manifest.gameIds.length === 0) return;
-      this.windowInfo ??= this.#takeActiveGameWindow();
+      this.windowInfo ??= this.#takeGameWindow();
       // A window that is still closing would pass for open, and then be gone.
       const predecessor = this.overlayManagerService.getWindowByName(windowKey);
       if (predecessor && this.#closings.has(predecessor)) await this.closeOverlayWindow(windowKey);
@@ -130,11 +130,9 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController {
   /** The game's exit, before the windows close. */
   protected async onGameWindowClosed(): Promise<void> {}
 
-  /** Whether the last window that the overlay manager heard of is this game's. */
-  protected isActiveGameWindowOurs(): boolean {
-    const game = this.overlayManagerService.getActiveGameInfo();
-    const hasWindow = this.overlayManagerService.getActiveGameWindowInfo() !== null;
-    return game !== null && hasWindow && this.manifest.gameIds.includes(game.classId);
+  /** The game's window as the overlay manager last heard of it, also from before the start of this controller. */
+  protected findGameWindow(): GameWindowInfo | null {
+    return getGameWindowInfoElectron(this.overlayManagerService.getWindowOfGame(this.manifest.gameIds));
   }
 
   async #onGameInfoUpdated(report: GameWindowUpdatedEvent): Promise<void> {
@@ -165,9 +163,9 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController {
     await this.openOverlayWindow(windowKey);
   }
 
-  #takeActiveGameWindow(): GameWindowInfo | null {
-    const report = this.overlayManagerService.getActiveGameWindowInfo();
-    if (report && this.isActiveGameWindowOurs()) return getGameWindowInfoElectron(report);
+  #takeGameWindow(): GameWindowInfo | null {
+    const window = this.findGameWindow();
+    if (window) return window;
     const game = this.overlayManagerService.getActiveGameInfo();
     // Not the whole record: a command line can hold the game client's password.
     this.logger.error(`activeGameInfo not compatible: ${JSON.stringify(game, ['classId', 'name'])}`);

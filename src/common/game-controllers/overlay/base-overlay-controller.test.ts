@@ -13,8 +13,9 @@ const fitWidth: OverlayWidgetEntry['initPosition'] = ({ size }, overlay) =>
   overlay.setBounds({ width: size.width });
 
 /** A started controller of the windows "a", with the given members, and "b". */
-async function started(a: Partial<OverlayWidgetEntry> = {}) {
+async function started(a: Partial<OverlayWidgetEntry> = {}, runningGames: number[] = []) {
   const bed = await overlayBed();
+  for (const classId of runningGames) bed.script.launchGame({ ...GAME, classId });
   class Controller extends BaseOverlayControllerImpl {
     protected readonly manifest = bed.manifest;
     protected readonly widgets = new Map([
@@ -56,6 +57,13 @@ it("opens, places and closes its windows with its own game's window only", async
   expect(await windows()).toEqual(['a 800']);
   script.exitGame(GAME_ID);
   expect(await windows()).toEqual([]);
+});
+
+it('opens its windows over a game that ran before the start, and before another game', async () => {
+  const { script, windows, controller } = await started({}, [GAME_ID, 22700]);
+  script.exitGame(22700);
+  await controller.openAllOverlayWindows();
+  expect(await windows()).toEqual(['a 1280', 'b 1280']);
 });
 
 it.each([

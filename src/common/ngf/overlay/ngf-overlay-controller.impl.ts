@@ -58,7 +58,7 @@ export class NGFOverlayControllerImpl extends BaseOverlayControllerImpl {
     if (this.isOverlayEnabled()) this.#hotkeysManager.start();
     await super.onGameStarted(gameInfo);
     // A window that was reported before this start is not reported again. The other features need not wait for it.
-    if (this.isActiveGameWindowOurs()) void this.syncOverlayState();
+    if (this.findGameWindow()) void this.syncOverlayState();
   }
 
   override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {

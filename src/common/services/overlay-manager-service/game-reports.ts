@@ -22,6 +22,8 @@ function forLog({ classId, name, processInfo }: GameRecord): object {
 export class GameReports implements Disposable {
   activeGame: GameRecord | null = null;
   activeWindow: GameWindowReport | null = null;
+  /** By game id, whichever of them is the active one. */
+  readonly windows = new Map<number, GameWindowReport>();
   readonly #bus: BaseEventBus;
   readonly #logger: Logger;
   #overlay: OverlayPackage | undefined;
@@ -43,10 +45,12 @@ export class GameReports implements Disposable {
     overlay.on('game-exit', (game) => {
       this.activeWindow = null;
       this.activeGame = game;
+      this.windows.delete(game.classId);
       this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_EXIT, toGameLaunchedEvent(game));
     });
     overlay.on('game-injection-error', (game, error, ...details) => {
       this.activeWindow = this.activeGame = null;
+      this.windows.delete(game.classId);
       this.#logger.info('game-injection-error', error, forLog(game), ...details);
     });
     overlay.on('game-injected', (game) => {
@@ -66,6 +70,7 @@ export class GameReports implements Disposable {
   }
 
   #onWindowReport(window: GameWindowReport, game: GameRecord): void {
+    this.windows.set(game.classId, window);
     const isBehind = window.focused === false && this.activeWindow?.focused === true;
     // The game that loses the focus to another tells so last, and is not the active one for that.
     if (!isBehind || this.activeGame?.classId === game.classId) {

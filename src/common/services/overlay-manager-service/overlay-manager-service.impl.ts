@@ -98,6 +98,11 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     return this.#reports.activeWindow;
   }
 
+  getWindowOfGame(gameIds: readonly number[]): GameWindowReport | null {
+    const gameId = gameIds.find((id) => this.#reports.windows.has(id));
+    return (gameId !== undefined && this.#reports.windows.get(gameId)) || null;
+  }
+
   getAllOverlayWindows(): OverlayWindow[] | undefined {
     return this.#overlay?.getAllWindows();
   }

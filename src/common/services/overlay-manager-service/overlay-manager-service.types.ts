@@ -19,6 +19,8 @@ export interface OverlayManagerService {
   getActiveGameInfo(): GameRecord | null;
   /** As the platform reported it: convert it with `getGameWindowInfoElectron`. */
   getActiveGameWindowInfo(): GameWindowReport | null;
+  /** The window of the running one among these games, whichever has the focus. */
+  getWindowOfGame(gameIds: readonly number[]): GameWindowReport | null;
 
   /** Like the next two, absent while the overlay package is not ready. */
   getAllOverlayWindows(): OverlayWindow[] | undefined;
