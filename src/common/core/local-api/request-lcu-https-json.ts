@@ -6,6 +6,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import { parseJson } from '@corvantile/framework/text/json';
 import { debounce } from '@corvantile/framework/time/debounce';
 import { TimeoutError, type Timers } from '@corvantile/framework/time/waits';
+import { hasErrorCode } from '../files/files';
 import type { LcuHttpsAgent } from './lcu-https-agent';
 
 export const FetchMethod = {
@@ -54,8 +55,9 @@ export async function requestLcuHttpsJson(
 async function exchange(
   agent: LcuHttpsAgent,
   clock: Timers,
-  { body, headers, timeout = 5000, ...target }: LcuRequest,
+  options: LcuRequest,
 ): Promise<{ response: IncomingMessage; text: string }> {
+  const { body, headers, timeout = 5000, ...target } = options;
   const bodyHeaders = body && {
     'Content-Type': 'application/json',
     'Content-Length': Buffer.byteLength(body),
@@ -70,7 +72,13 @@ async function exchange(
     reject(new TimeoutError(`Timeout ${timeout}ms`));
     outgoing.destroy();
   });
-  outgoing.on('error', reject).on('response', (response) => {
+  const onError = (error: Error) => {
+    // The server closes an idle connection at any moment, also just as it is used again.
+    if (outgoing.reusedSocket && hasErrorCode(error, 'ECONNRESET', 'EPIPE'))
+      resolve(exchange(agent, clock, options));
+    else reject(error);
+  };
+  outgoing.on('error', onError).on('response', (response) => {
     let text = '';
     silence.schedule();
     response.setEncoding('utf8').on('data', (chunk: string) => {

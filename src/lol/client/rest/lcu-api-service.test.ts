@@ -1,3 +1,5 @@
+import { nextTick } from 'node:process';
+import { setImmediate } from 'node:timers/promises';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import { loggedText } from '@corvantile/testing/recorded-output';
@@ -21,6 +23,18 @@ test('tells who is signed in to the client, over one connection', async () => {
   client.resources.set(LcuUri.CURRENT_SUMMONER, { ...summoner, profileIconId: 0 });
   expect(await api.getSummonerWithIcon()).toEqual({ ...expected, icon: null });
   expect(site.connectionCount).toBe(1);
+});
+
+test('a connection that the client closes as it is used again is no failure', async () => {
+  const { api, site } = await connectedBed();
+  await api.getRegionLocale();
+  await setImmediate();
+  const answer = api.getRegionLocale();
+  // Until the request is on its way, and before anybody has read it.
+  for (let turn = 0; turn < 10; turn++) await new Promise(nextTick);
+  site.dropConnections();
+  expect(await answer).toMatchObject({ region: 'EUW' });
+  expect(loggedText()).not.toContain('Error occurred');
 });
 
 test('writes, chooses and deletes a rune page', async () => {
