@@ -58,6 +58,8 @@ function withGameBridges(context: PageContext): PageGlobals['__DESKTOP__BRIDGE__
       ({
         ...desktopBridge,
         ...main.resolveGameBridge(game || getCurrentGame(), identity.type),
+        // A game's bridge does not know which page asks.
+        getOverlayWindowClientResolution: desktopBridge.getOverlayWindowClientResolution,
         eventBus,
       }) as never,
   };

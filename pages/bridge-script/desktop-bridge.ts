@@ -35,6 +35,7 @@ export function createDesktopBridge({
   return {
     ...service,
     ...windowOperations(identity.key, windows, overlays),
+    getOverlayWindowClientResolution: () => service.getOverlayWindowClientResolution(identity.key),
     async getNgfManifest(game) {
       const wanted = game ?? getCurrentGame();
       return wanted ? service.getNgfManifest(wanted) : null;

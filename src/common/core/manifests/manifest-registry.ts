@@ -18,12 +18,13 @@ export class ManifestRegistry {
   }
 
   isBuiltIn(game: string): boolean {
-    return this.#builtIn.some((manifest) => manifest.game === game);
+    return this.#builtInOf(game) !== undefined;
   }
 
-  /** Replaces the game's earlier manifest in its place. */
+  /** Replaces the game's earlier manifest in its place. A built-in game keeps what its own code goes by. */
   setupManifest(manifest: GameManifest): void {
-    this.#byGame.set(manifest.game, { ...manifest });
+    const { gameIds, mainWindow, hotkeys, overlayToggleHotkey } = this.#builtInOf(manifest.game) ?? manifest;
+    this.#byGame.set(manifest.game, { ...manifest, gameIds, mainWindow, hotkeys, overlayToggleHotkey });
   }
 
   getWindowConfigByKey(key: string): WindowConfig | undefined {
@@ -46,6 +47,10 @@ export class ManifestRegistry {
   /** Whether it is the key of a game's main window. The root window belongs to no game. */
   isMainWindow(value: unknown): boolean {
     return this.#byGame.values().some(({ mainWindow }) => mainWindow === value);
+  }
+
+  #builtInOf(game: string): GameManifest | undefined {
+    return this.#builtIn.find((manifest) => manifest.game === game);
   }
 
   /** An earlier game wins over a later one, so a download cannot take over another game's window. */

@@ -25,6 +25,18 @@ test("a download takes over no other game's window, and loses none of its own ga
   expect(registry.getWindowConfigByKey('CORV_WEB_LOL')?.token).toBe('web-lol-token');
 });
 
+test('a download that names a built-in game changes nothing that its own code goes by', () => {
+  const registry = new ManifestRegistry([lolManifest]);
+  const { hotkeys, overlayToggleHotkey, mainWindow, gameIds } = lolManifest;
+  registry.setupManifest({ ...tftManifest, game: 'lol' });
+  expect(registry.manifestsByGame.get('lol')).toMatchObject({
+    hotkeys,
+    overlayToggleHotkey,
+    mainWindow,
+    gameIds,
+  });
+});
+
 test.each([
   ['CORV_WEB_TFT', true, true],
   ['CORV_WEB_ROOT', true, false],

@@ -152,8 +152,11 @@ export class DesktopBridgeServiceImpl implements DesktopBridgeService {
 
   readonly getNgfManifest = (game: string) => this.#get(Key.GameController).getNgfManifest(game);
 
-  readonly getOverlayWindowClientResolution: Contract['getOverlayWindowClientResolution'] = () => {
-    const info = getGameWindowInfoElectron(this.#get(Key.OverlayManagerService).getActiveGameWindowInfo());
+  readonly getOverlayWindowClientResolution: Contract['getOverlayWindowClientResolution'] = (
+    windowKey = null,
+  ) => {
+    const overlays = this.#get(Key.OverlayManagerService);
+    const info = getGameWindowInfoElectron(overlays.getGameWindowFor(windowKey));
     if (!info) return null;
     const { width, height } = info.size;
     return { width, height, logicalWidth: info.logicWidth, logicalHeight: info.logicHeight };

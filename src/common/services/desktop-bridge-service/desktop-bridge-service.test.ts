@@ -172,7 +172,7 @@ test("the game's resolution is told in both kinds of pixel", async () => {
   const { bridge, provide } = await setUp();
   const size = { width: 1920, height: 1080 };
   const reports = [null, { size, bounds: size, screen: { scaleFactor: 1.5 } }];
-  provide(Key.OverlayManagerService, { getActiveGameWindowInfo: () => reports.shift() ?? null });
+  provide(Key.OverlayManagerService, { getGameWindowFor: () => reports.shift() ?? null });
   expect(bridge.getOverlayWindowClientResolution()).toBeNull();
   expect(bridge.getOverlayWindowClientResolution()).toEqual({
     ...size,

@@ -103,6 +103,12 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     return (gameId !== undefined && this.#reports.windows.get(gameId)) || null;
   }
 
+  getGameWindowFor(windowKey: string | null): GameWindowReport | null {
+    const isOverlay = windowKey !== null && this.#windows.has(windowKey);
+    const gameIds = isOverlay && this.#manifests.getGameIdsOfWindow(windowKey);
+    return gameIds ? this.getWindowOfGame(gameIds) : this.#reports.activeWindow;
+  }
+
   getAllOverlayWindows(): OverlayWindow[] | undefined {
     return this.#overlay?.getAllWindows();
   }
@@ -166,7 +172,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   }
 
   getWindowCursorPosition(windowKey: string): Point | null {
-    const { bounds, screen } = this.#reports.activeWindow ?? {};
+    const { bounds, screen } = this.getGameWindowFor(windowKey) ?? {};
     if (!bounds || !this.#overlay || !this.#windows.has(windowKey)) return null;
     const { x: left = 0, y: top = 0 } = bounds;
     const scale = screen?.scaleFactor ?? 1;

@@ -189,6 +189,17 @@ it("answers the cursor in the game's logical pixels", async () => {
   expect(manager.getWindowCursorPosition('b')).toBeNull();
 });
 
+it("an overlay's page learns of its own game's window while another game has the focus", async () => {
+  const { manager, script } = await overlayBed();
+  await manager.openWindow('a');
+  script.launchGame({ ...GAME, window: { bounds: ON_SCALED_DISPLAY } });
+  script.launchGame({ ...GAME, classId: 22700 });
+  // The cursor is still in the corner of the first display.
+  expect(manager.getWindowCursorPosition('a')).toEqual({ x: -2220 / 1.5, y: -150 / 1.5 });
+  const boundsFor = (key: string) => manager.getGameWindowFor(key)?.bounds;
+  expect([boundsFor('a'), boundsFor('CORV_WEB_ROOT')]).toEqual([ON_SCALED_DISPLAY, GAME.window.bounds]);
+});
+
 it('opens the developer tools of its windows on request', async () => {
   const { manager, bus } = await overlayBed();
   const overlay = await manager.openWindow('a');

@@ -21,6 +21,8 @@ export interface OverlayManagerService {
   getActiveGameWindowInfo(): GameWindowReport | null;
   /** The window of the running one among these games, whichever has the focus. */
   getWindowOfGame(gameIds: readonly number[]): GameWindowReport | null;
+  /** For an overlay the window of its own game, for any other key the active game's. */
+  getGameWindowFor(windowKey: string | null): GameWindowReport | null;
 
   /** Like the next two, absent while the overlay package is not ready. */
   getAllOverlayWindows(): OverlayWindow[] | undefined;

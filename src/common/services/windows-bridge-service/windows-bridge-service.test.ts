@@ -31,6 +31,7 @@ function setUp() {
   const manager = { restore: vi.fn(), minimize: vi.fn() };
   const services: Record<string, object> = {
     [BridgedServiceKey.WindowsManagerService]: manager,
+    [BridgedServiceKey.DesktopBridgeService]: { getOverlayWindowClientResolution: (key: string) => key },
     [BridgedServiceKey.AppSettingsService]: { get: (key: string, game: string) => `${key} of ${game}` },
   };
   for (const key of Object.values(BridgedServiceKey)) registry.addInstance(service(key), services[key] ?? {});
@@ -57,12 +58,17 @@ function setUp() {
 
 describe('calls', () => {
   test("fill in the page's own window and game", async () => {
-    const { open, manager } = setUp();
+    const { open, manager, bridge } = setUp();
     const { desktop } = open('CORV_LC_LOL', '/new-game/builds');
     await desktop.minimizeWindow();
     expect(manager.minimize).toHaveBeenCalledWith('CORV_LC_LOL');
     const answers = [desktop.settingsV2().get(setting('a')), desktop.settingsV2().get(setting('a'), 'tft')];
     expect(await Promise.all(answers)).toEqual(['a of new-game', 'a of tft']);
+    // A game's bridge has the desktop bridge's operations too, which it got for no page in particular.
+    const key = gameBridge('new-game', ['MAIN']);
+    bridge.bootstrapWindowBridge(key, { getOverlayWindowClientResolution: () => 'of no page' });
+    for (const asked of [desktop, openGameBridge(desktop, key)])
+      expect(await asked.getOverlayWindowClientResolution()).toBe('CORV_LC_LOL');
   });
 
   test.each(['navigated', 'destroyed'] as const)('still arrive when the page has %s', async (end) => {

@@ -104,8 +104,10 @@ describe('the main window', () => {
 
   test('is forgotten when it closes, even after a manifest has renamed it', async () => {
     const { open, manifests, manager } = await windowsBed();
-    const first = await open('CORV_WEB_TFT');
-    manifests.setupManifest({ ...tftManifest, mainWindow: 'RENAMED' });
+    const deadlock = { ...tftManifest, game: 'deadlock', windows: { MAIN: { URL: 'deadlock' } } };
+    manifests.setupManifest({ ...deadlock, mainWindow: 'MAIN' });
+    const first = await open('MAIN');
+    manifests.setupManifest({ ...deadlock, mainWindow: 'RENAMED' });
     first.close();
     expect(manager.isOpened('CORV_WEB_ROOT')).toBe(false);
   });

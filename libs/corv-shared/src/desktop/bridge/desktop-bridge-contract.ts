@@ -71,6 +71,6 @@ export interface DesktopBridgeContract {
   /** Null for a game without a manifest. */
   getHotkeysByGame(game: string): GameHotkeys | null;
   getNgfManifest(game: string): GameManifest | null;
-  /** Null while no game has a window. */
-  getOverlayWindowClientResolution(): GameResolution | null;
+  /** Of the page's own game in an overlay, else of the active one. Null while it has no window. */
+  getOverlayWindowClientResolution(windowKey?: string | null): GameResolution | null;
 }
