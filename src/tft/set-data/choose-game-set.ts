@@ -2,22 +2,24 @@ import { firstRecordOf, recordsOf } from '@corvantile/game-lol/rules/content';
 import type { TftOverlayGameSetMappingQuery } from '@corvantile/game-tft/api/static/operations.generated';
 import type { TftGameSetInputs } from '@corvantile/game-tft/client/client-state';
 import { mapTftSet, processGameSetMapping } from '@corvantile/game-tft/rules/game-sets';
-import { calcCurrentGamePatches } from '@corvantile/game-tft/rules/patches';
+import { calcCurrentGamePatches, calcUpcomingPatch } from '@corvantile/game-tft/rules/patches';
 
 /**
- * The version decides, and while nobody knows it, the patch that is out. But one queue at a time may bring an old
+ * The version decides, and while nobody knows it, the patch that is out, or on the test server the one to come. But one queue at a time may bring an old
  * set back. Null where none of them names a set.
  */
 export function chooseGameSet(
   { appSettings, gameSetOverrides, patchesList }: TftOverlayGameSetMappingQuery,
   { gameVersion, queueId }: TftGameSetInputs,
   now: number,
+  isOnTestServer: boolean,
 ): { name: string | null; isOverride: boolean } {
   const override = firstRecordOf(gameSetOverrides);
   if (queueId && override?.id === queueId && override.set) return { name: override.set, isOverride: true };
   const mapping = processGameSetMapping(firstRecordOf(appSettings)?.gameSetsMapping);
-  const name = gameVersion
-    ? mapTftSet(mapping, gameVersion)
-    : calcCurrentGamePatches(recordsOf(patchesList), now)?.current.set;
-  return { name: name ?? null, isOverride: false };
+  if (gameVersion) return { name: mapTftSet(mapping, gameVersion) ?? null, isOverride: false };
+  const patches = recordsOf(patchesList);
+  const upcoming = isOnTestServer ? calcUpcomingPatch(patches, now)?.set : null;
+  if (upcoming) return { name: upcoming, isOverride: true };
+  return { name: calcCurrentGamePatches(patches, now)?.current.set ?? null, isOverride: false };
 }

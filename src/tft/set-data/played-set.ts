@@ -1,8 +1,10 @@
 import { LastAnswer } from '@corvantile/common/core/data-loaders/last-answer';
+import type { GameManagerService } from '@corvantile/common/services/game-manager-service/game-manager-service.types';
 import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
@@ -13,11 +15,14 @@ import { TftEventBusKeys } from '@corvantile/game-tft/events';
 import { genTeamCompsListPath } from '@corvantile/game-tft/format/paths';
 import { GameSet } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayGameSetData } from '../api/requests';
+import { isTftGameId } from '../client/provider';
 import { getLogger, TftLoggingCategory } from '../logging';
 import { chooseGameSet } from './choose-game-set';
 import type { SetDataSettings } from './data-service.types';
 
 const logger = getLogger(TftLoggingCategory.TftDynamicDataService);
+
+type Games = Pick<GameManagerService, 'getRunningGames'>;
 
 /** The set that is being played, as the content store tells it for a version and a queue. */
 export class PlayedSet {
@@ -25,6 +30,7 @@ export class PlayedSet {
   readonly #gql: GqlApiService;
   readonly #settings: Pick<SetDataSettings, 'getCurrentDefaultSet' | 'setCurrentDefaultSet'>;
   readonly #clock: Clock;
+  readonly #games: Games;
   readonly #mapping: LastAnswer<TftOverlayGameSetMappingQuery>;
   /** What the latest request named. */
   #inputs: TftGameSetInputs = { gameVersion: null, queueId: null };
@@ -36,11 +42,13 @@ export class PlayedSet {
     gql: GqlApiService,
     settings: Pick<SetDataSettings, 'getCurrentDefaultSet' | 'setCurrentDefaultSet'>,
     clock: Clock,
+    games: Games,
   ) {
     this.#bus = bus;
     this.#gql = gql;
     this.#settings = settings;
     this.#clock = clock;
+    this.#games = games;
     this.#mapping = new LastAnswer(clock);
   }
 
@@ -62,9 +70,19 @@ export class PlayedSet {
     const answer = await this.#mapping.ask('', () => fetchTftOverlayGameSetData(this.#clock, connection));
     if (!isCurrent()) return;
     // By the latest inputs, which need not be this request's: the player may have changed the queue since.
-    const { name, isOverride } = chooseGameSet(answer, this.#inputs, this.#clock.now());
+    const { name, isOverride } = chooseGameSet(
+      answer,
+      this.#inputs,
+      this.#clock.now(),
+      this.#isOnTestServer(),
+    );
     this.#isChosen = true;
     this.#set(name ?? this.#settings.getCurrentDefaultSet(), name !== null && !isOverride);
+  }
+
+  #isOnTestServer(): boolean {
+    const running = this.#games.getRunningGames().filter(({ classId }) => isTftGameId(classId));
+    return running.length > 0 && running.every(({ classId }) => classId === OwGameId.TFT_UNREAL_PBE);
   }
 
   #set(name: string, isNewDefault: boolean): void {

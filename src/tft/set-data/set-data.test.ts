@@ -1,4 +1,7 @@
+import { WEEK } from '@corvantile/corv-shared/common/consts/time';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { isPublished } from '@corvantile/framework/bridge/published';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import { getStringByGameSet } from '@corvantile/game-tft/rules/game-sets';
@@ -56,7 +59,8 @@ async function setUp(selected: string | null = null, isOverlayEnabled = true) {
   };
   const content = new TftStaticDataServiceImpl(bus, gql, clock);
   const lists = new TftDynamicDataServiceImpl(gql, settings, clock);
-  const playedSet = new PlayedSet(bus, gql, settings, clock);
+  const running: GameLaunchedEvent[] = [];
+  const playedSet = new PlayedSet(bus, gql, settings, clock, { getRunningGames: () => running });
   const messages = { prepare: async () => {} };
   const service = own(new TftDataServiceImpl(bus, content, playedSet, lists, settings, env, clock, messages));
 
@@ -85,7 +89,7 @@ async function setUp(selected: string | null = null, isOverlayEnabled = true) {
     await vi.waitUntil(isQuiet, { timeout: 20_000, interval: 5 });
   }
   const setOfData = () => service.getDynamicData().metaCompositions?.[0]?.gameSet;
-  return { ...bed, service, content, happened, stalledAt, quiet, setOfData };
+  return { ...bed, running, service, content, happened, stalledAt, quiet, setOfData };
 }
 
 describe('the first load', () => {
@@ -138,6 +142,21 @@ describe('the first load', () => {
     await clock.advance(Date.now() - clock.now());
     await service.defineGameSet(null, RANKED);
     expect(happened).toEqual([`store ${CURRENT_SET}`, `set ${CURRENT_SET}`]);
+  });
+
+  test('on the test server the patch that is due soon names it, and it is no default', async () => {
+    const { service, happened, clock, running } = await setUp();
+    await clock.advance(Date.now() - clock.now());
+    running.push({ classId: OwGameId.TFT_UNREAL_PBE, name: 'TFT' });
+    await service.defineGameSet(null, RANKED);
+    expect(service.getGameSet()).toBe(CURRENT_SET);
+    await clock.advance(2 * WEEK);
+    happened.length = 0;
+    await service.defineGameSet(null, RANKED);
+    expect([service.getGameSet(), happened[0]]).toEqual([NEXT_SET, `set ${NEXT_SET}`]);
+    running.push({ classId: OwGameId.TFT_UNREAL, name: 'TFT' });
+    await service.defineGameSet(null, RANKED);
+    expect(service.getGameSet()).toBe(CURRENT_SET);
   });
 
   test('of a set that is newer than the app loads nothing, and the log says why', async () => {

@@ -24,7 +24,7 @@ export const setDataTopic: GameTopic = {
       return new TftDataServiceImpl(
         bus,
         registry.resolve(Key.TftStaticDataService),
-        new PlayedSet(bus, gql, settings, clock),
+        new PlayedSet(bus, gql, settings, clock, registry.resolve(Common.GameManagerService)),
         new TftDynamicDataServiceImpl(gql, settings, clock),
         settings,
         registry.resolve(Common.EnvService),

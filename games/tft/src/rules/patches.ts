@@ -1,4 +1,4 @@
-import { HOUR } from '@corvantile/corv-shared/common/consts/time';
+import { HOUR, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { processTimestamp } from '@corvantile/corv-shared/common/utils/processing';
@@ -23,6 +23,9 @@ export interface TftSetsFilter {
 /** A fresh patch has too few matches for statistics of its own. */
 export const HOURS_TO_SHOW_BOTH_PATCHES = 48;
 
+/** How long a patch is played on the test server before its release, at most. */
+const TEST_SERVER_LEAD = 3 * WEEK;
+
 /** Those that are released by `now`, the oldest first. */
 export function sortPatches(patches: readonly TftPatch[], now: number): TftPatch[] {
   return patches.filter((patch) => releaseOf(patch) <= now).sort((a, b) => releaseOf(a) - releaseOf(b));
@@ -34,6 +37,11 @@ export function calcCurrentGamePatches(
 ): TftCurrentGamePatches | null {
   const [current, previous = null] = sortPatches(patches, now).reverse();
   return current ? { current, previous } : null;
+}
+
+/** The patch that the test server plays. Null while none is due soon, and where the list names only released ones. */
+export function calcUpcomingPatch(patches: readonly TftPatch[], now: number): TftPatch | null {
+  return sortPatches(patches, now + TEST_SERVER_LEAD).find((patch) => releaseOf(patch) > now) ?? null;
 }
 
 // @unused
