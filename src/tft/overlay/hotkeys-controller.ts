@@ -14,7 +14,7 @@ import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { isTftQueueSupported } from '@corvantile/game-lol/client/queue-ids';
 import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
-import { tftManifest } from '@corvantile/game-tft/manifest';
+import { tftManifest, TftWindowKey } from '@corvantile/game-tft/manifest';
 import { TftInGameOverlayHotkeys as Hotkey } from '@corvantile/game-tft/overlay/hotkeys';
 import type { TftClientStateService } from '../client/client-state-service.types';
 import { getLogger, TftLoggingCategory } from '../logging';
@@ -43,9 +43,12 @@ export class TftHotkeysControllerImpl extends BaseOverlayHotkeysControllerImpl {
   ) {
     super(bus, appSettings, overlays);
     this.#client = client;
+    // The program's menus have no overlay, and the player would find the next match's hidden.
+    const onPressInMatch = (action: () => void) =>
+      onPress(() => overlays.getWindowByName(TftWindowKey.CORV_OVERLAY_TFT_MAIN_WINDOW) && action());
     this.overlayHotkeyCallbackMap = {
-      [Hotkey.OVERLAY_TOGGLE]: onPress(() => settings.setOverlayToggle()),
-      [Hotkey.LIVE_COMPANION_WIDGET_TOGGLE]: onPress(() => settings.setLiveCompanionToggle()),
+      [Hotkey.OVERLAY_TOGGLE]: onPressInMatch(() => settings.setOverlayToggle()),
+      [Hotkey.LIVE_COMPANION_WIDGET_TOGGLE]: onPressInMatch(() => settings.setLiveCompanionToggle()),
     };
   }
 

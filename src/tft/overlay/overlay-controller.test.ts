@@ -233,7 +233,7 @@ describe('hotkeys', () => {
 
   it("toggle at the press, with the user's keys in place of the defaults", async () => {
     const events = trackedEvents();
-    const { bus, press, settle, heard } = await inMatch();
+    const { bus, press, enter, settle, heard } = await inMatch();
     const toggles = heard(Event.TFT_OVERLAY_TOGGLE_CHANGED);
     const own = { title: '', keyCode: KEY.G, modifiers: { alt: true } };
     bus.dispatchEvent(CommonEventBusKeys.HOTKEY_CHANGED_ELECTRON, { [Hotkey.OVERLAY_TOGGLE]: own });
@@ -250,5 +250,13 @@ describe('hotkeys', () => {
       ['TFT Live companion loaded', { Game: 'tft', 'Is Overlay': 'Overlay', 'Quick combination used': true }],
       ['TFT live companion unloaded', { Game: 'tft', 'Is Overlay': 'Overlay' }],
     ]);
+
+    // In the menus they would change what the next match begins with.
+    await enter('EndOfGame');
+    events.length = 0;
+    press(KEY.ALT, KEY.G);
+    press(KEY.CTRL, 88);
+    await settle();
+    expect([toggles, events]).toEqual([[false], []]);
   });
 });
