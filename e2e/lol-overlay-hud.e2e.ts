@@ -1,7 +1,7 @@
 import type { Rect } from '@corvantile/framework/geometry';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
-import { ARENA_OFFER, MAYHEM_OFFER } from '@corvantile/stand-ins/game-window/scenes/offer';
+import { ARENA_CARDS, MAYHEM_CARDS } from '@corvantile/stand-ins/game-window/scenes/offer';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { inWidget, LolOverlay, REMINDER_MS } from './harness/lol-overlay';
@@ -127,12 +127,12 @@ test("advice on augments lies over the game's cards, and never takes a click", a
   await text(PICK_RATES).toBe('26.1% Pick Rate Most Popular 50.0% Pick Rate < 1.0% Pick Rate');
   await pictures(PICK_RATES).toEqual(['Fair Odds', 'Orb of Many Colours', 'Keen Eye']);
   await lol.shootAllViews('arena', (view) =>
-    expectCentred(cardsOf(PICK_RATES), view, 'x', ARENA_OFFER.centres),
+    expectCentred(cardsOf(PICK_RATES), view, 'x', ARENA_CARDS.centres),
   );
   await reachesGame(cardsOf(PICK_RATES));
   await lol.setSetting(LolSettingsKey.LOL_OVERLAY_SCALE, 0.5);
   await expect.poll(async () => (await lol.boxOf(cardsOf(PICK_RATES)))?.width).toBeCloseTo(323 / 4);
-  await expectCentred(cardsOf(PICK_RATES), '1080p', 'x', ARENA_OFFER.centres);
+  await expectCentred(cardsOf(PICK_RATES), '1080p', 'x', ARENA_CARDS.centres);
   await lol.setSetting(LolSettingsKey.LOL_OVERLAY_SCALE, 1);
 
   await lol.holdTimers(REMINDER_MS);
@@ -157,7 +157,7 @@ test("advice on augments lies over the game's cards, and never takes a click", a
   await text(GOLD_DIFFERENCE).toBe(
     'GOLD DIFFERENCE 9 +1.2K 9 9 +800 9 9 -1.4K 9 9 -875 9 9 = 9 9.7 K 10.1 K',
   );
-  await lol.shootAllViews('mayhem', (view) => expectCentred(cardsOf(TIERS), view, 'x', MAYHEM_OFFER.centres));
+  await lol.shootAllViews('mayhem', (view) => expectCentred(cardsOf(TIERS), view, 'x', MAYHEM_CARDS.centres));
   await reachesGame(cardsOf(TIERS));
   await lol.advanceTo('augment-picked');
   await lol.untilHidden(TIERS);

@@ -2,7 +2,6 @@ import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
 import type { Point } from '@corvantile/framework/geometry';
 import { decodePng } from '@corvantile/platform/overlay/png';
-import { SCENE_NAMES } from '@corvantile/stand-ins/game-window/scenes/scenes';
 import { overlayWindowKey } from '@corvantile/stand-ins/manifest-host/stand-in-manifests';
 import { expect, it } from 'vitest';
 import { beginStory } from './harness/begin-story';
@@ -173,19 +172,6 @@ it("a manifest game's overlay has the windows' hooks and cookies, also after the
   await games.exitGame(MANIFEST_GAME.classId);
   await until('the end of the second browser', () => secondBrowser().length === 0);
   expect(story.startCount()).toBe(1);
-});
-
-it('every scene is painted', async () => {
-  const story = await beginStory();
-  await story.start();
-  await story.standIns.games.launchGame({
-    ...GAME,
-    window: { bounds: { x: 0, y: 0, width: 1920, height: 1080 } },
-  });
-  for (const scene of SCENE_NAMES) {
-    story.standIns.gameWindow.showScene(scene);
-    await story.screenshotGame(`scene-${scene}`);
-  }
 });
 
 it.each(['first', 'scaled'] as const)(

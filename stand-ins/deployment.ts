@@ -67,7 +67,7 @@ export async function startStandIns(built: string) {
 
     games,
     gameWindow: new GameWindow(owned.use(await Site.start()), join(built, 'game-window'), games, cdn, {
-      lol: lol.match,
+      lol,
       tft: tft.match,
     }),
     lol,

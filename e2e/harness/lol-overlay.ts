@@ -5,7 +5,6 @@ import type { SettingKey } from '@corvantile/framework/keys';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey, TrackerLayoutSetting } from '@corvantile/game-lol/types/desktop/settings.types';
-import type { SceneName } from '@corvantile/stand-ins/game-window/scenes/scenes';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
 import type { Scene } from '@corvantile/stand-ins/lol/match/script';
 import { importUsualBuild, untilClientFollowed } from './lol';
@@ -23,7 +22,6 @@ export const REMINDER_MS = 10_000;
 interface OverlayScene {
   mode: ModeName;
   moment: Scene;
-  backdrop?: SceneName;
   /** Pressed while Tab is held. */
   key?: number;
   /** Flipped minimap, streamer mode and a horizontal tracker. */
@@ -38,10 +36,10 @@ const SCENES = {
   players: { ...lane, key: KEY.Q },
   overview: { ...lane, key: KEY.W },
   matchup: { ...lane, key: KEY.E },
-  settings: { ...lane, key: KEY.S, backdrop: 'lol-flipped', isCustomised: true },
-  arena: { mode: 'arena', moment: 'augment-offer', backdrop: 'lol-arena' },
+  settings: { ...lane, key: KEY.S, isCustomised: true },
+  arena: { mode: 'arena', moment: 'augment-offer' },
   prismatic: { mode: 'arena', moment: 'augment-picked' },
-  mayhem: { mode: 'mayhem', moment: 'augment-offer', backdrop: 'lol-mayhem' },
+  mayhem: { mode: 'mayhem', moment: 'augment-offer' },
 } satisfies Record<string, OverlayScene>;
 
 const OVERLAY = LolWindowKey.OVERLAY_MAIN_ELECTRON;
@@ -90,7 +88,7 @@ export class LolOverlay {
   constructor(readonly story: Story) {}
 
   static async start(story: Story): Promise<LolOverlay> {
-    // The painted HUD is the game's largest.
+    // The game's largest, which leaves the overlay the least room.
     story.standIns.lol.folder.setHud({ GlobalScale: '1.0000' });
     await story.start();
     return new LolOverlay(story);
@@ -112,7 +110,7 @@ export class LolOverlay {
 
   /** Goes on in the running match if the scene still lies ahead in it, and else plays a new one. */
   async open(name: keyof typeof SCENES, view: View = '1080p'): Promise<void> {
-    const { mode, moment, backdrop, key, isCustomised = false }: OverlayScene = SCENES[name];
+    const { mode, moment, key, isCustomised = false }: OverlayScene = SCENES[name];
     const { match } = this.story.standIns.lol;
     if (this.#page) await this.releaseTab();
     const isAhead =
@@ -120,7 +118,6 @@ export class LolOverlay {
     if (isCustomised !== this.#isCustomised) await this.#customise(isCustomised);
     if (!isAhead || !this.#page) await this.beginMatch(mode);
     await this.showOn(view);
-    this.story.standIns.gameWindow.showScene(backdrop);
     await this.advanceTo(moment);
     if (key) await this.holdTab(key);
   }

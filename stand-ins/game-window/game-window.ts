@@ -3,15 +3,18 @@ import type { ScreenState, ScriptedMouse } from '@corvantile/corv-shared/desktop
 import type { Cdn } from '../cdn/cdn';
 import { serveBuiltPages } from '../kit/built-pages';
 import { jsonBody, type Route, type Site } from '../kit/site';
-import type { ScriptedMatch } from '../lol/match/scripted-match';
 import type { ScriptedGames } from '../scripted-games/scripted-games';
-import { offerAt } from '../tft/match/plot';
-import { hasBoughtAt, roundAt, ROUNDS } from '../tft/match/script';
 import type { ScriptedTftMatch } from '../tft/match/scripted-match';
-import { paintScene, SCENE_NAMES, type SceneName } from './scenes/scenes';
+import { lolSceneOf, paintLol, type ShownLol } from './lol-view';
+import { paintScene } from './scenes/paint-scene';
+import { WIDTH } from './scenes/shapes';
+import { paintTft, tftSceneOf } from './tft-view';
+
+/** As Windows numbers it. LoL shows its scoreboard while it is held. */
+const TAB = 9;
 
 interface Matches {
-  lol: Pick<ScriptedMatch, 'scene' | 'modeName'>;
+  lol: ShownLol;
   tft: Pick<ScriptedTftMatch, 'scene' | 'current'>;
 }
 
@@ -21,10 +24,11 @@ interface Matches {
  */
 export class GameWindow {
   readonly url: string;
+  readonly #games: ScriptedGames;
   readonly #matches: Matches;
-  #scene: SceneName | undefined;
 
   constructor(site: Site, builtPage: string, games: ScriptedGames, cdn: Cdn, matches: Matches) {
+    this.#games = games;
     this.#matches = matches;
     this.url = site.origin;
     // Other sites in a person's browser must neither watch nor play.
@@ -47,36 +51,21 @@ export class GameWindow {
     answer('/mouse', (action: ScriptedMouse) => games.mouse(action));
     answer('/key-down', (keyCode: number) => games.keyDown(keyCode));
     answer('/key-up', (keyCode: number) => games.keyUp(keyCode));
-    site.route('/scenes/*', ({ url }) => {
-      const name = SCENE_NAMES.find((known) => url.pathname === `/scenes/${known}`);
-      if (!name) return new Response('Not found', { status: 404 });
-      const round = ROUNDS.find((known) => known === url.searchParams.get('round')) ?? '1-1';
-      const hasBought = url.searchParams.has('bought');
-      const scene = paintScene(name, { round, hasBought }, (path) => cdn.picture(path));
+    site.route('/scenes/*', ({ url: { pathname, searchParams } }) => {
+      const name = pathname.slice('/scenes/'.length);
+      const shapes = paintTft(name, searchParams) ?? paintLol(matches.lol, name, searchParams);
+      if (!shapes) return new Response('Not found', { status: 404 });
+      const width = Number(searchParams.get('width') ?? WIDTH);
+      const scene = paintScene(shapes, width, (path) => cdn.picture(path));
       return new Response(scene, { headers: { 'content-type': 'image/svg+xml' } });
     });
     serveBuiltPages(site, builtPage, () => 'index.html');
   }
 
-  /** Until the next call; without a name, the scene follows the game and its match. */
-  showScene(name?: SceneName): void {
-    this.#scene = name;
-  }
-
   /** The addresses of its pictures below `/scenes/`, from the ground up, with blanks between them. */
   sceneOf(game: ScreenState['game']): string {
-    const isTft = TFT_GAME_IDS.some((id: number) => id === game?.classId);
-    if (this.#scene ? this.#scene.startsWith('tft-') : isTft) return this.#tftScene();
-    if (this.#scene) return this.#scene;
-    const { scene, modeName } = this.#matches.lol;
-    const isOffer = scene === 'augment-offer' && (modeName === 'arena' || modeName === 'mayhem');
-    return isOffer ? `lol-${modeName}` : 'lol-lane';
-  }
-
-  #tftScene(): string {
-    const { tft } = this.#matches;
-    const time = tft.scene ? tft.current.time : 0;
-    const name = this.#scene ?? `tft-${offerAt(time) ?? 'shop'}`;
-    return `tft-board ${name}?round=${roundAt(time)}${hasBoughtAt(time) ? '&bought' : ''}`;
+    if (!game) return '';
+    if (TFT_GAME_IDS.some((id: number) => id === game.classId)) return tftSceneOf(this.#matches.tft);
+    return lolSceneOf(this.#matches.lol, game.bounds, this.#games.isHeld(TAB));
   }
 }

@@ -62,6 +62,10 @@ export class GameFolder implements Disposable {
     this.#install();
   }
 
+  get hud(): Record<string, string> {
+    return this.#settings.HUD ?? {};
+  }
+
   /** As the player does in the game's options, for example `{ FlipMiniMap: '1' }`. */
   setHud(settings: Record<string, string>): void {
     this.#settings = { ...this.#settings, HUD: { ...this.#settings.HUD, ...settings } };

@@ -3,15 +3,11 @@ import type { GraphqlBackends } from '../backends/graphql-backends';
 import type { LolGame } from './lol-game';
 import { type ModeName, MODES } from './match/modes';
 import { MASQUERADE } from './match/quirks';
-import { type Scene, scenesOf } from './match/script';
+import { clockOf, type Scene, scenesOf } from './match/script';
 
 /** What the app must have seen to make sense of a later scene. It asks the game once a second. */
 const WAYPOINTS: Scene[] = ['lobby', 'locked-in', 'loading', 'live', 'augment-offer', 'victory'];
 const WAYPOINT_MS = 2000;
-
-function clockOf(time: number): string | undefined {
-  return time < 0 ? undefined : `${Math.floor(time / 60)}:${String(time % 60).padStart(2, '0')}`;
-}
 
 /** What the web app's panel "LoL match" can do. */
 export function lolPanelCommands({ client, match }: LolGame, { site: backends }: GraphqlBackends) {
@@ -31,7 +27,7 @@ export function lolPanelCommands({ client, match }: LolGame, { site: backends }:
       isClientRunning: client.isRunning,
       mode: match.modeName,
       scene: match.scene,
-      clock: match.scene && clockOf(match.current.time),
+      clock: match.scene && match.current.time >= 0 ? clockOf(match.current.time) : undefined,
       isPlaying: match.isPlaying,
     }),
     'lol.choices': () => ({ modes: Object.keys(MODES), scenes: Object.keys(scenesOf(MODES.ranked)) }),

@@ -16,6 +16,7 @@ import type { Desk } from '../desk/desk';
 /** The games on this computer and their player. A game does not need the app: it can start first and outlive it. */
 export class ScriptedGames implements Remote<GameScript>, Disposable {
   readonly #running = new Map<number, ScriptedGame>();
+  readonly #heldKeys = new Set<number>();
   readonly #appStarts: Disposable;
   readonly #desk: Desk;
 
@@ -63,11 +64,17 @@ export class ScriptedGames implements Remote<GameScript>, Disposable {
   }
 
   keyDown(keyCode: number): Promise<InputOutcome> {
+    this.#heldKeys.add(keyCode);
     return this.#call('keyDown', keyCode);
   }
 
   keyUp(keyCode: number): Promise<InputOutcome> {
+    this.#heldKeys.delete(keyCode);
     return this.#call('keyUp', keyCode);
+  }
+
+  isHeld(keyCode: number): boolean {
+    return this.#heldKeys.has(keyCode);
   }
 
   /** Holds the keys down in order and lets go in reverse; tells what became of the last one. */

@@ -24,11 +24,13 @@ export class Picture {
     const ground = this.#ground.canvas;
     const pictures = [ground, ...(await Promise.all(above.map(load)))];
     const canvas = Object.assign(this.#scene, { width, height }).getContext('2d')!;
-    // On a wide screen TFT keeps its shop in the middle and in shape, and the overlay's hints rely on that.
-    const shown = scene.startsWith('tft-') ? Math.min(width, (height * ground.width) / ground.height) : width;
     canvas.fillStyle = '#0d1a1f';
     canvas.fillRect(0, 0, width, height);
-    for (const picture of pictures) canvas.drawImage(picture, (width - shown) / 2, 0, shown, height);
+    // LoL's pictures have the window's shape. TFT keeps its shop in the middle and in shape, as the real one does.
+    for (const picture of pictures) {
+      const shown = Math.min(width, (height * picture.width) / picture.height);
+      canvas.drawImage(picture, (width - shown) / 2, 0, shown, height);
+    }
     Object.assign(this.element.style, { width: `${width}px`, height: `${height}px` });
     this.#painted = wanted;
     this.#fit();

@@ -3,6 +3,7 @@ import { repeat } from '../../art/svg';
 import { championBySlug } from '../../tft/data-set/champions';
 import { ITEM_OFFER, standingIn } from '../../tft/match/plot';
 import type { Round } from '../../tft/match/script';
+import { EDGES, offer, TFT_CARDS } from './offer';
 import {
   box,
   BRASS,
@@ -105,6 +106,21 @@ function shopCard(slug: string, x: number): string {
     label(nameOf(slug), x + 10, y + 132, 16, { fill: '#fff', anchor: 'start' }),
     label(cost, x + width - 10, y + 132, 16, { fill: GOLD, anchor: 'end' }),
   ].join('');
+}
+
+/** The choice of an augment, as in round 3-2. */
+export function augmentChoice(): string {
+  const card = (id: number, name: string, tier: keyof typeof EDGES, words: string) => ({
+    picture: `arena-augments-v2/${id}.png`,
+    name,
+    edge: EDGES[tier],
+    words,
+  });
+  return offer(TFT_CARDS, [
+    card(101, 'Lucky Purse', 'Silver', 'Find 12 gold now and 2 more after each round.'),
+    card(201, 'Fair Odds', 'Gold', 'Every third strike rolls twice and keeps the better.'),
+    card(301, 'Tailwind', 'Prismatic', 'Each spell you cast lends your allies 8% haste.'),
+  ]);
 }
 
 /** The choice of an item, which takes the shop's place. */

@@ -1,6 +1,6 @@
 import { dice, hsl, repeat } from '../../art/svg';
 import { grass, patches, RELIEF, woods } from './nature';
-import { BLUE, champion, emblem, gauge, GREEN, RED, shadow, wash, WIDTH } from './shapes';
+import { BLUE, champion, emblem, gauge, GREEN, HEIGHT, RED, shadow, wash, WIDTH } from './shapes';
 
 const LANE = 'M-100 1070L2020 10';
 const RIVER = 'M-100-117C400 130 620 380 960 540S1500 830 2020 1197';
@@ -10,9 +10,10 @@ const riverAt = (x: number) => 540 + (x - 960) * 0.62;
 const isClear = (x: number, y: number, ofLane: number, ofRiver: number) =>
   Math.abs(y - laneAt(x)) > ofLane && Math.abs(y - riverAt(x)) > ofRiver;
 
-/** The middle lane of a LoL match, where it crosses the river. */
-export function valley(): string {
-  return [
+/** The middle lane of a LoL match, where it crosses the river. It fills a window of any shape. */
+export function valley(width: number): string {
+  const place = `translate(${width / 2} ${HEIGHT / 2}) scale(${Math.max(1, width / WIDTH)}) translate(${-WIDTH / 2} ${-HEIGHT / 2})`;
+  const painted = [
     ground(),
     paving(),
     ripples(),
@@ -26,7 +27,8 @@ export function valley(): string {
     champion('ysolde', 780, 570, GREEN, 0.78),
     champion('ignatha', 1190, 400, RED, 0.52),
     wash('fill="url(#vignette)"'),
-  ].join('');
+  ];
+  return `<g transform="${place}">${painted.join('')}</g>`;
 }
 
 function ground(): string {

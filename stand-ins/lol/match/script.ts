@@ -43,6 +43,10 @@ export function secondsOfClock(time: ClockTime): number {
   return Number(minutes) * 60 + Number(seconds);
 }
 
+export function clockOf(seconds: number): ClockTime {
+  return `${Math.floor(seconds / 60)}:${String(Math.floor(seconds % 60)).padStart(2, '0')}` as ClockTime;
+}
+
 export type Scene = keyof ReturnType<typeof scenesOf>;
 
 /** What the tracks of one match share. */

@@ -26,6 +26,7 @@ export interface Standing {
   items: Item[];
   /** 0 while alive. */
   secondsToRespawn: number;
+  maxHealth: number;
 }
 
 const PLOTS_BY_MAP: Record<number, (match: Match) => Plot> = { 11: riftPlot, 12: abyssPlot, 30: arenaPlot };
@@ -90,8 +91,9 @@ export class Chronicle {
     const monsters = Math.floor(creeps * pace.monsterShare);
     const goldEarned = this.#goldEarned(participant, time);
     const { items, spent } = this.#inventoryOf(participant, time);
+    const level = this.levelOf(participant, time);
     return {
-      level: this.levelOf(participant, time),
+      level,
       ranks: this.#ranksOf(participant, time),
       ...this.#scoresOf(participant, time),
       minions: creeps - monsters,
@@ -101,6 +103,7 @@ export class Chronicle {
       currentGold: goldEarned - spent,
       items,
       secondsToRespawn: this.secondsToRespawn(participant, time),
+      maxHealth: 500 + 98 * level,
     };
   }
 

@@ -16,8 +16,8 @@ const PLACE_NUMBERS: Record<Razing['building'], number> = {
   'second-nexus-turret': 5,
 };
 
-/** The game's events name players without their tag line, and those in streamer mode by champion. */
-const nameOf = ({ match }: Chronicle, participant: Participant) => {
+/** The game names players without their tag line, and those in streamer mode by champion. */
+export const nameInGame = ({ match }: Chronicle, participant: Participant) => {
   const { gameName, champion } = participant.account;
   return match.quirks.isStreaming || isHidden(match, participant) ? champion.name : gameName;
 };
@@ -46,15 +46,15 @@ function eventsOf(incident: Incident, chronicle: Chronicle): Told[] {
 function deedOf({ at, killer, assisters }: Incident, chronicle: Chronicle) {
   return {
     EventTime: at,
-    KillerName: nameOf(chronicle, killer),
-    Assisters: assisters.map((one) => nameOf(chronicle, one)),
+    KillerName: nameInGame(chronicle, killer),
+    Assisters: assisters.map((one) => nameInGame(chronicle, one)),
   };
 }
 
 function killEvents(kill: Kill, chronicle: Chronicle): Told[] {
   const { EventTime, KillerName } = deedOf(kill, chronicle);
   const events: Told[] = [
-    { EventName: 'ChampionKill', ...deedOf(kill, chronicle), VictimName: nameOf(chronicle, kill.victim) },
+    { EventName: 'ChampionKill', ...deedOf(kill, chronicle), VictimName: nameInGame(chronicle, kill.victim) },
   ];
   if (chronicle.killsUntil(kill.at)[0] === kill)
     events.push({ EventName: 'FirstBlood', EventTime, Recipient: KillerName });

@@ -48,14 +48,13 @@ export function liveRecordOf(chronicle: Chronicle, seconds: number) {
 function activePlayerOf(chronicle: Chronicle, time: number) {
   const { player } = chronicle.match;
   const { champion } = player.account;
-  const { level, ranks, currentGold, secondsToRespawn } = chronicle.standingOf(player, time);
+  const { level, ranks, currentGold, secondsToRespawn, maxHealth } = chronicle.standingOf(player, time);
   const page = chronicle.buildOf(player).runes;
   const abilities = champion.abilities.map(({ key, name }, index) => {
     const [label, family] = key === 'PASSIVE' ? ['Passive', 'Passive'] : [key, 'Spell'];
     const id = champion.alias + label;
     return [label, { abilityLevel: ranks[index - 1], id, ...textsOf(name, `${family}_${id}`) }] as const;
   });
-  const maxHealth = 500 + 98 * level;
   return {
     abilities: Object.fromEntries(abilities),
     championStats: { currentHealth: secondsToRespawn ? 0 : maxHealth, maxHealth, resourceType: 'MANA' },

@@ -9,7 +9,7 @@ import type { Route, Stop } from './route.ts';
 
 export function lolRoute(stage: Stage): Route {
   const { games, lol, captureHelpers } = stage.standIns;
-  const { match, client, folder } = lol;
+  const { match, client } = lol;
   let startsBefore = 0;
   const captureStarts = () =>
     captureHelpers.journal('server').filter(({ what }) => what.startsWith('START|')).length;
@@ -45,8 +45,6 @@ export function lolRoute(stage: Stage): Route {
       name: 'Lobby',
       caption: 'The League client starts, and the app notices it.',
       async reach() {
-        // The painted HUD is the game's largest.
-        folder.setHud({ GlobalScale: '1.0000' });
         await match.begin('ranked');
         await untilClientFollowed(stage);
         await match.advanceTo('search');
