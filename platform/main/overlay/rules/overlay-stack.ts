@@ -39,10 +39,11 @@ export class OverlayStack extends Emitter<{ 'presenter-died': [reason: string] }
     return this.#focusedGame !== undefined;
   }
 
-  /** None while an overlay hangs: a key taken from the game for it would be lost. */
+  /** None while the game has no overlay, or one that hangs: a key taken from the game for it would be lost. */
   get swallowedChords(): KeyChord[] {
-    const isAnyHung = this.all().some((overlay) => overlay.isWanted && !overlay.window.view.isAnswering);
-    if (this.#focusedGame === undefined || isAnyHung) return [];
+    const overGame = this.all().filter((overlay) => overlay.isWanted);
+    const areAllAnswering = overGame.every(({ window }) => window.view.isAnswering);
+    if (this.#focusedGame === undefined || overGame.length === 0 || !areAllAnswering) return [];
     return this.hotkeys.of(this.#focusedGame).filter(({ passthrough }) => !passthrough);
   }
 

@@ -38,11 +38,11 @@ async function inGame() {
   await listen(stage);
   stage.script.launchGame(GAME);
   const { scripted, screen } = stage.platform;
-  const open = async (name: string, level?: number) => {
+  const open = async (name: string, level?: number, gameId = GAME_ID) => {
     const widget = await scripted.overlay.createWindow({
       name,
       level,
-      gameIds: [GAME_ID],
+      gameIds: [gameId],
       size: { width: 300, height: 150 },
     });
     widget.window.showInactive();
@@ -131,6 +131,7 @@ it('of two games each has only its own overlays and keys, whichever has the focu
   const heard: string[] = [];
   const hear = (whose: string) => (_hotkey: unknown, state: string) => heard.push(`${whose} ${state}`);
   const own = await open('own');
+  await open('other', undefined, OTHER.classId);
   overlay.hotkeys.register(platformHotkey('toggle', KEY.G), hear('own'), [GAME_ID]);
   overlay.hotkeys.register(platformHotkey('toggle', KEY.G), hear('other'), [OTHER.classId]);
   overlay.hotkeys.register(platformHotkey('more', KEY.H), hear('other'), [OTHER.classId]);
@@ -232,21 +233,25 @@ describe('hotkeys', () => {
     [[KEY.H], []],
     [[KEY.TAB, KEY.H], ['with-tab']],
   ])('keys %j fire %j, and only other keys reach the game', async (keys, receivers) => {
-    const { overlay, press } = await inGame();
+    const { overlay, press, open } = await inGame();
+    await open('a');
     overlay.hotkeys.register(platformHotkey('plain', KEY.G), vi.fn(), [GAME_ID]);
     overlay.hotkeys.register(platformHotkey('ctrl', KEY.G, { ctrl: true }), vi.fn(), [GAME_ID]);
     overlay.hotkeys.register(platformHotkey('with-tab', KEY.H, { custom: KEY.TAB }), vi.fn(), [GAME_ID]);
     expect(press(...keys)).toEqual({ receivers, reachedGame: receivers.length === 0 });
   });
 
-  it('take no key from the game while an overlay hangs', async () => {
+  it('take no key from the game while an overlay hangs, or there is none', async () => {
     const { overlay, open, press, screen } = await inGame();
     overlay.hotkeys.register(platformHotkey('a', KEY.G), vi.fn(), [GAME_ID]);
-    const { view } = (await open('a')).window;
+    const { window } = await open('a');
+    const { view } = window;
     view.setAnswering(false);
     expect([screen.chords, press(KEY.G)?.reachedGame]).toEqual([[], true]);
     view.setAnswering(true);
     expect([screen.chords.length, press(KEY.G)?.reachedGame]).toEqual([1, false]);
+    window.destroy();
+    expect([screen.chords, press(KEY.G)?.reachedGame]).toEqual([[], true]);
   });
 
   it('replace the hotkey of the same name', async () => {

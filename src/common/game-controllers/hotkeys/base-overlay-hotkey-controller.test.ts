@@ -44,7 +44,8 @@ async function started({ isReady = true } = {}) {
 }
 
 it('lets a widget key act only while the toggle key is held, and only until the game stops', async () => {
-  const { controller, press, onGold, script, change } = await started();
+  const { controller, press, onGold, script, change, manager } = await started();
+  (await manager.openWindow('a'))?.window.showInactive();
   expect(script.inspect().hotkeys).toEqual([]);
   await controller.installAll();
   expect(press(KEY.TAB)).toEqual({ receivers: ['toggle'], reachedGame: true });
