@@ -35,8 +35,8 @@ export class GameLog {
   write(text: string): void {
     const time = new Date()
       .toISOString()
-      .replace('T', '-')
       .replace(/[-:]/g, '.')
+      .replace('T', '-')
       .replace(/\.(\d+)Z$/, ':$1');
     appendFileSync(this.path, `[${time}][ 41]${text}\r\n`);
   }

@@ -1,9 +1,10 @@
 import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { dispose } from '@corvantile/framework/disposable';
-import type { Timers } from '@corvantile/framework/time/waits';
+import type { Clock } from '@corvantile/framework/time/clock';
 import type { GameFiles } from '@corvantile/platform/system/game-files';
 import { getLogger, TftLoggingCategory } from '../../logging';
 import type { TftGepSourceItem } from '../provider';
@@ -16,17 +17,19 @@ const logger = getLogger(TftLoggingCategory.TftClientStateService);
 
 const LOG = '%LOCALAPPDATA%\\TFT\\Saved\\Logs\\TFT.log';
 const READING_PAUSE_MS = 1000;
+/** A running game writes more often. */
+const LONGEST_SILENCE_MS = MINUTE;
 
 type Tell = (items: TftGepSourceItem[]) => void;
 
 /** The session on a real PC: the game's log tells how far it is, and the launcher who plays. */
 export class LogAndLauncher implements SessionSource, Disposable {
   readonly #agent: LcuHttpsAgent;
-  readonly #clock: Timers;
+  readonly #clock: Clock;
   readonly #gameFiles: GameFiles;
 
   /** The agent ends with it. */
-  constructor(agent: LcuHttpsAgent, clock: Timers, gameFiles: GameFiles) {
+  constructor(agent: LcuHttpsAgent, clock: Clock, gameFiles: GameFiles) {
     this.#agent = agent;
     this.#clock = clock;
     this.#gameFiles = gameFiles;
@@ -37,9 +40,11 @@ export class LogAndLauncher implements SessionSource, Disposable {
     const log = new GrowingLog(this.#gameFiles.locate(LOG));
     const session = new LoggedSession();
     let told: TftGepSourceItem[] = [];
+    let isOfThisRun = false;
     const reading = this.#repeat(async (isCurrent, tries) => {
       // A game that has just started may not have begun its log yet, and after a crash the last one ends in a match.
       if (tries === 1) return READING_PAUSE_MS;
+      const { writtenAt: before } = session;
       // It may be missing or locked for a while, or for good.
       await log
         .readOn(
@@ -47,7 +52,11 @@ export class LogAndLauncher implements SessionSource, Disposable {
           () => session.restart(),
         )
         .catch(() => {});
-      const items = session.toItems();
+      // Where the game has no log of its own yet, the last run's still lies there, and may end in a match.
+      const { writtenAt } = session;
+      if (before !== null) isOfThisRun ||= writtenAt !== before;
+      else if (writtenAt !== null) isOfThisRun = !(this.#clock.now() - writtenAt > LONGEST_SILENCE_MS);
+      const items = isOfThisRun ? session.toItems() : [];
       if (isCurrent() && !isDeepEqual(items, told)) tell((told = items));
       return READING_PAUSE_MS;
     });

@@ -12,6 +12,8 @@ const PHASE_OF_LOBBY_STATE = new Map<string, string>([
   ['EndOfGameSummary', 'End_of_game'],
 ]);
 
+/** In UTC. */
+const TIME = /^\[(\d+)\.(\d+)\.(\d+)-(\d+)\.(\d+)\.(\d+):(\d+)\]/;
 const LOBBY_STATE = /\b(Entering|Exiting) LobbyState\[ETFTLobbyState::(\w+)\]/;
 const QUEUE_MESSAGE = /resource 'teambuilder\/v1\/tbdGameDtoV1\/tft'.* payload '\{.*"phaseName":"(\w+)"/;
 const MATCH_MESSAGE = /resource 'lol-gsm-server\/v1\/gsm\/game-update\/IN_PROGRESS'.* payload '.*?"id":(\d+)/;
@@ -26,8 +28,18 @@ export class LoggedSession {
   #phase: string | null = null;
   #queueId: number | null = null;
   #matchId: number | null = null;
+  #leftMatchId: number | null = null;
+  #writtenAt: number | null = null;
+
+  /** When the newest line was written: null before the first, NaN where no line tells. */
+  get writtenAt(): number | null {
+    return this.#writtenAt;
+  }
 
   read(line: string): void {
+    const [year, month, ...rest] = (TIME.exec(line)?.slice(1) ?? []).map(Number);
+    if (year && month) this.#writtenAt = Date.UTC(year, month - 1, ...rest);
+    else this.#writtenAt ??= NaN;
     const [, move, lobbyState = ''] = LOBBY_STATE.exec(line) ?? [];
     if (move === 'Entering') this.#enter(PHASE_OF_LOBBY_STATE.get(lobbyState));
     // The match is over for the player, whatever state comes next. Only one who comes back into it enters it again.
@@ -40,6 +52,10 @@ export class LoggedSession {
   /** The game has been started anew, and so has its log. */
   restart(): void {
     if (this.#phase) this.#enter(Phase.None);
+  }
+
+  get #isInQueue(): boolean {
+    return this.#phase === Phase.Matchmaking || this.#phase === Phase.ReadyCheck;
   }
 
   toItems(): TftGepSourceItem[] {
@@ -60,7 +76,8 @@ export class LoggedSession {
     if (queuePhase === 'AFK_CHECK') this.#enterFromQueue(Phase.ReadyCheck);
     // Somebody has declined, and the search goes on.
     if (queuePhase === 'MATCHMAKING') this.#enterFromQueue(Phase.Matchmaking);
-    if (!matchId) return;
+    // Others may still play the match that the player has left to look for the next.
+    if (!matchId || (this.#isInQueue && Number(matchId) === this.#leftMatchId)) return;
     this.#enterFromQueue('Loading');
     this.#matchId = Number(matchId);
   }
@@ -68,11 +85,13 @@ export class LoggedSession {
   #enter(phase: string | undefined): void {
     if (!phase) return;
     this.#phase = phase;
-    if (phase === Phase.None || phase === Phase.Lobby || phase === Phase.Matchmaking) this.#matchId = null;
+    if (phase !== Phase.None && phase !== Phase.Lobby && phase !== Phase.Matchmaking) return;
+    this.#leftMatchId = this.#matchId ?? this.#leftMatchId;
+    this.#matchId = null;
   }
 
   /** These messages may come late or twice, and must not take a match back. */
   #enterFromQueue(phase: string): void {
-    if (this.#phase === Phase.Matchmaking || this.#phase === Phase.ReadyCheck) this.#enter(phase);
+    if (this.#isInQueue) this.#enter(phase);
   }
 }

@@ -1,4 +1,5 @@
-import { appendFileSync, rmSync, writeFileSync } from 'node:fs';
+import { appendFileSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
 import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
 import { gameFilesIn } from '@corvantile/platform/system/game-files';
 import { GameLog } from '@corvantile/stand-ins/tft/real-pc/game-log';
@@ -7,6 +8,7 @@ import { testBed } from '@corvantile/testing/test-bed';
 import { expect, test, vi } from 'vitest';
 import type { TftGepSourceItem } from '../provider';
 import { LogAndLauncher } from './log-and-launcher';
+import { LoggedSession } from './logged-session';
 
 /** Follows the log of a game that has been started, or not yet. */
 function followedLog() {
@@ -15,7 +17,13 @@ function followedLog() {
   const log = new GameLog(drives);
   let told: TftGepSourceItem[] = [];
   const source = own(new LogAndLauncher(new LcuHttpsAgent(''), clock, gameFilesIn(drives)));
-  const following = own(source.follow((items) => (told = items)));
+  const phases: unknown[] = [];
+  const following = own(
+    source.follow((items) => {
+      told = items;
+      phases.push(items.find(({ key }) => key === 'phase')?.value);
+    }),
+  );
   const tells = (...values: unknown[]) =>
     vi.waitFor(
       async () => {
@@ -24,7 +32,7 @@ function followedLog() {
       },
       { timeout: 20_000 },
     );
-  return { log, following, tells };
+  return { clock, log, following, phases, tells };
 }
 
 test('a log that comes late, is cut off in mid-line, begins anew or goes away', async () => {
@@ -51,6 +59,23 @@ test('a log that comes late, is cut off in mid-line, begins anew or goes away', 
   await tells('Ingame');
 });
 
+test("the last run's log, which ended in a match, says nothing until the game has begun its own", async () => {
+  const { clock, log, tells, phases } = followedLog();
+  const read = vi.spyOn(LoggedSession.prototype, 'read');
+  await clock.advance(Date.now() - clock.now());
+  mkdirSync(dirname(log.path), { recursive: true });
+  writeFileSync(
+    log.path,
+    '[2026.01.02-21.15.48:302][ 41]TFT: Entering LobbyState[ETFTLobbyState::InGame]\r\n',
+  );
+  await vi.waitFor(() => clock.advance(1000).then(() => expect(read).toHaveBeenCalled()), 20_000);
+  log.begin();
+  await tells('None');
+  expect(phases).toEqual(['None']);
+  log.enter('InGame');
+  await tells('Ingame');
+});
+
 test('an unknown wording says nothing, a late message takes no match back, and a match that is left has ended', async () => {
   const { log, tells } = followedLog();
   log.begin();
@@ -69,4 +94,11 @@ test('an unknown wording says nothing, a late message takes no match back, and a
   log.write('TFT: [Client] TFTLobbySubsystem_1: Exiting LobbyState[ETFTLobbyState::InGame]');
   log.tell('match_info/match_id', 7);
   await tells(1100, 'PreEndOfGame', 7);
+
+  // The others play on, while the player looks for the next match.
+  log.enter('Matchmaking');
+  log.tell('match_info/match_id', 7);
+  await tells(1100, 'Matchmaking');
+  log.tell('match_info/match_id', 8);
+  await tells(1100, 'Loading', 8);
 });
