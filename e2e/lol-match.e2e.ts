@@ -20,6 +20,10 @@ async function loadMatch(story: Story, mode: ModeName): Promise<OverlayListener>
   const { match } = story.standIns.lol;
   await match.begin(mode);
   await untilClientFollowed(story);
+  if (mode === 'ranked') {
+    await match.advanceTo('locked-in');
+    await importUsualBuild(story);
+  }
   await match.advanceTo('loading');
   return OverlayListener.join(story);
 }
@@ -67,7 +71,6 @@ it('from the loading screen to the end, the overlay gets every kind of data; the
 
   await lol.match.advanceTo('live');
   await overlay.hears(Event.LIVE_GAME_TIME_CHANGED, ({ gameTime }) => gameTime === 2);
-  await importUsualBuild(story);
   const general = await overlay.hears(
     Event.GENERAL_DATA_CHANGED,
     (data) => data.matchupTipsByEnemyChampionAndRole,

@@ -16,6 +16,7 @@ import {
   getHighlighVideoPath,
 } from '../../src/lol/highlights/store/clip-paths';
 import { helperProcesses, tickUntilRecording } from './recording';
+import type { Stage } from './stage';
 import type { Story } from './story';
 import { until } from './until';
 
@@ -46,10 +47,10 @@ export async function playTo(story: Story, time: number): Promise<void> {
 }
 
 export function temporaryRecords(
-  story: Story,
-  matchId = story.standIns.lol.match.current.gameId,
+  stage: Stage,
+  matchId = stage.standIns.lol.match.current.gameId,
 ): Promise<HighlightRecord[]> {
-  return story.callService('lol-game-highlights-db-service', 'getAllTempHighlightsByMatchId', matchId);
+  return stage.callService('lol-game-highlights-db-service', 'getAllTempHighlightsByMatchId', matchId);
 }
 
 /**

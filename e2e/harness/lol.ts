@@ -1,6 +1,7 @@
 import { Game } from '@corvantile/corv-shared/common/types/game';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
+import { buildsFor, importRequestFor } from '@corvantile/stand-ins/web-app/page/live-companion/player-builds';
 import type { PageDriver } from './page-driver';
 import { signIn } from './sign-in';
 import type { Stage } from './stage';
@@ -26,19 +27,12 @@ export async function openLolPage(story: Story): Promise<PageDriver> {
   return page;
 }
 
-/** Waits for the player's builds, and imports the items of the first: the gold to the next item needs them. */
+/** Waits for the player's builds, and imports the first as a click on it would: the gold to the next item needs it. */
 export async function importUsualBuild(stage: Stage): Promise<void> {
-  const { id, items } = await until('the builds', async () => {
+  const request = await until('the builds', async () => {
     const { player } = await stage.callService<LcState>('lol-live-companion-service', 'getState');
-    return player.buildOptions?.[0];
+    const [build] = buildsFor(player);
+    return build && importRequestFor(build, player.championId ?? 0);
   });
-  const blocks = items?.map(({ type, items: ids }) => ({
-    type,
-    items: ids?.map((riotId) => ({ id: String(riotId), count: 1 })),
-  }));
-  const championRiotId = stage.standIns.lol.match.current.player.championId;
-  await stage.callService('lol-lc-imports-service', 'importBuild', {
-    buildId: id,
-    gameItems: { title: 'Corv: build', championRiotId, blocks },
-  });
+  await stage.callService('lol-lc-imports-service', 'importBuild', request);
 }

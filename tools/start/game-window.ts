@@ -10,11 +10,9 @@ import { GameViewer } from '../../e2e/harness/game-viewer';
 import type { Stage } from '../../e2e/harness/stage';
 import { userAt } from '../../e2e/harness/user';
 import { fromRoot } from '../project.ts';
+import { sideBySide } from './side-by-side.ts';
 
 const PERIOD_MS = 300;
-/** Of the screen's width; the main window gets the rest. */
-const GAME_SHARE = 0.7;
-const TITLE_BAR_HEIGHT = 30;
 
 export const openGameViewer = (standIns: StandIns) =>
   GameViewer.open(standIns, fromRoot('dist/game-window-profile'), process.env);
@@ -28,18 +26,8 @@ export async function gameInMatch({ games, tft: { match } }: StandIns): Promise<
   return isInMatch ? game : undefined;
 }
 
-/** The main window as a column on the left, and the game, scaled down, on the right. */
-function sideBySide(screen: Rect, game: Rect): Record<'main' | 'game', Rect> {
-  // Some window managers put the title bar above the place that they are given.
-  const area = { ...screen, y: screen.y + TITLE_BAR_HEIGHT, height: screen.height - 2 * TITLE_BAR_HEIGHT };
-  const width = Math.round(area.width * GAME_SHARE);
-  const height = Math.min(Math.round((width * game.height) / game.width) + TITLE_BAR_HEIGHT, area.height);
-  const main = { ...area, width: area.width - width };
-  return { main, game: { x: area.x + main.width, y: area.y, width, height } };
-}
-
 /**
- * Gives a scripted game its window for as long as it runs. One that would cover the screen shares it instead.
+ * Gives a scripted game its window for as long as it runs. The main window, with the tour's bar, stays in sight beside it.
  * `quitGame` is called when the person closes that window.
  */
 export async function keepShowingGame(stage: Stage, quitGame: () => Promise<void>): Promise<never> {
@@ -63,12 +51,12 @@ export async function keepShowingGame(stage: Stage, quitGame: () => Promise<void
     placedFor = bounds;
     const { workArea } = (await stage.callService<DisplaysData>('displays-service', 'getData'))
       .primaryDisplay;
-    const places = bounds.width > workArea.width * GAME_SHARE ? sideBySide(workArea, bounds) : undefined;
-    if (places) await moveMainWindow(places.main);
+    const places = sideBySide(workArea, bounds);
+    await moveMainWindow(places.main);
     // Last, so that it has the keyboard.
     viewer ??= await openGameViewer(stage.standIns);
     onClosedByPerson ??= viewer.page.onClose(() => void quitGame().catch(() => {}));
-    await viewer.place(places?.game ?? bounds);
+    await viewer.place(places.game);
   }
 
   async function close(): Promise<void> {

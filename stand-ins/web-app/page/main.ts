@@ -9,13 +9,22 @@ import { Card, type Panel } from './panel';
 import { showPostGame } from './post-game/post-game';
 import { showTourBar } from './tour-bar';
 
+let lolPage: Promise<void> | undefined;
+
 function showPath(): void {
   document.querySelector('#path')?.replaceChildren(location.pathname + location.search);
+}
+
+/** Once LoL's pages are open, they stay above the cards. */
+async function showLolPage(): Promise<void> {
+  if (location.pathname.split('/')[1] === GameUrl.LOL)
+    await (lolPage ??= showLiveCompanion().then(showPostGame));
 }
 
 function navigate(path: string): void {
   history.pushState(null, '', path);
   showPath();
+  void showLolPage();
 }
 
 function followTheDesktop(): void {
@@ -46,8 +55,7 @@ async function showPanels(): Promise<void> {
       document.querySelector('main')?.append(card.root);
       return card.attempt(() => panel.fill(card));
     });
-  const isLol = location.pathname.split('/')[1] === GameUrl.LOL;
-  await Promise.all([...filling, isLol && showLiveCompanion().then(showPostGame)]);
+  await Promise.all([...filling, showLolPage()]);
   document.body.dataset.ready = 'true';
 }
 

@@ -2,6 +2,7 @@ import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-sta
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import type { Moment } from '@corvantile/stand-ins/lol/match/scripted-match';
 import { importUsualBuild, untilClientFollowed } from '../../../e2e/harness/lol';
+import { temporaryRecords } from '../../../e2e/harness/lol-clips';
 import { KEY } from '../../../e2e/harness/lol-overlay';
 import type { Stage } from '../../../e2e/harness/stage';
 import { until } from '../../../e2e/harness/until';
@@ -11,6 +12,7 @@ export function lolRoute(stage: Stage): Route {
   const { games, lol, captureHelpers } = stage.standIns;
   const { match, client } = lol;
   let startsBefore = 0;
+  let tripleKillAt = 0;
   const captureStarts = () =>
     captureHelpers.journal('server').filter(({ what }) => what.startsWith('START|')).length;
 
@@ -103,6 +105,7 @@ export function lolRoute(stage: Stage): Route {
         // A clip reads the stage of the game from the last state before it.
         await playTo('16:05');
         await playTo('16:19');
+        tripleKillAt = match.current.time;
       },
       seconds: 24,
       isNeverSkipped: true,
@@ -111,6 +114,9 @@ export function lolRoute(stage: Stage): Route {
       name: 'Highlights',
       caption: 'Victory. Here are the result and your best fights.',
       async reach() {
+        const hasClip = async () =>
+          (await temporaryRecords(stage)).some(({ endTime }) => endTime >= tripleKillAt);
+        await until('the clip of the triple kill', hasClip);
         await playTo('victory');
         await match.advanceTo('end-of-game');
       },

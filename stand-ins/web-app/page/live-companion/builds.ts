@@ -10,15 +10,14 @@ import {
 } from '@corvantile/game-lol/types/build-import';
 import { element } from '../panel';
 import { block, box, IMAGE_VERSION, inWords, percent, picture, spellIcons } from './pieces';
+import { buildsFor } from './player-builds';
 
 const SHOWN_BUILDS = 4;
 /** The keystone and the five lesser runes; the stat shards are left out. */
 const SHOWN_RUNES = 6;
 
 export function builds(player: LcPlayer, onImport: (build: LcDesktopBuild) => unknown) {
-  const all = player.buildOptions ?? [];
-  const ofRole = all.filter(({ role }) => role === player.role);
-  const shown = (ofRole.length > 0 ? ofRole : all).slice(0, SHOWN_BUILDS);
+  const shown = buildsFor(player).slice(0, SHOWN_BUILDS);
   return block('lc-builds', `Builds for ${inWords(player.championSlug)}`, [
     ...shown.map((build) =>
       buildRow(build, build.id === player.importedBuild?.buildId, () => onImport(build)),

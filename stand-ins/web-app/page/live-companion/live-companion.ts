@@ -9,8 +9,8 @@ import { bridge } from '../bridge';
 import { element } from '../panel';
 import { advice } from './advice';
 import { builds } from './builds';
-import { importBuild } from './import-build';
 import { box, inWords } from './pieces';
+import { importRequestFor } from './player-builds';
 import { teams } from './teams';
 import './live-companion.css';
 
@@ -42,7 +42,10 @@ export async function showLiveCompanion(): Promise<void> {
   function show(state: LcState): void {
     const { player, queueType, gamePhase, lcStep } = state;
     moment.textContent = queueType ? `${inWords(queueType)} · ${lcStep} · ${inWords(gamePhase)}` : 'No match';
-    const ownBuilds = builds(player, (build) => importBuild(lol, build, player.championId ?? 0));
+    // The statuses come with the next state.
+    const ownBuilds = builds(player, (build) =>
+      lol.importBuild(importRequestFor(build, player.championId ?? 0)),
+    );
     // The state that leads home still holds the teams of the match that was left.
     const shown = lcStep === LCStep.HOME ? [] : [...teams(state), ownBuilds, ...advice(state)];
     update(blocks, shown.filter(isDef));

@@ -1,15 +1,21 @@
-import type { GameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
-import type { LolActionsBridge } from '@corvantile/game-lol/desktop-bridge';
+import type { InGameBuildImportRequest } from '@corvantile/game-lol/live-companion/build-import-request';
+import type { LcPlayer } from '@corvantile/game-lol/live-companion/lc-player';
 import type { LcDesktopBuild } from '@corvantile/game-lol/rules/builds/lc-builds';
 
 const PAGE_PREFIX = 'Corv: ';
 
-/** Asks for all that the build has. The statuses come with the live companion's state. */
-export async function importBuild(
-  bridge: Pick<GameBridge<LolActionsBridge>, 'importBuild'>,
+/** Those for the player's role come alone, if there are any. */
+export function buildsFor({ buildOptions, role }: LcPlayer): LcDesktopBuild[] {
+  const all = buildOptions ?? [];
+  const ofRole = all.filter((build) => build.role === role);
+  return ofRole.length > 0 ? ofRole : all;
+}
+
+/** Asks for all that the build has. */
+export function importRequestFor(
   { id, championSlug, role, perks, spells, items }: LcDesktopBuild,
   championRiotId: number,
-): Promise<void> {
+): InGameBuildImportRequest {
   const name = [championSlug, role].filter(Boolean).join(' ');
   const runes = perks && {
     namePrefix: PAGE_PREFIX,
@@ -26,5 +32,5 @@ export async function importBuild(
       items: (stage.items ?? []).map((riotId) => ({ id: String(riotId), count: 1 })),
     })),
   };
-  await bridge.importBuild({ buildId: id, runes, spells: spells && { spellsIds: spells }, gameItems });
+  return { buildId: id, runes, spells: spells && { spellsIds: spells }, gameItems };
 }
