@@ -11,7 +11,10 @@ import {
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, it, vi } from 'vitest';
 import { overlayBed } from '../../services/overlay-manager-service/overlay-bed.fixture';
-import { OVERLAY_RETRY_MS } from '../../services/overlay-manager-service/overlay-manager-service.impl';
+import {
+  OVERLAY_CRASH_PAUSE_MS,
+  OVERLAY_RETRY_MS,
+} from '../../services/overlay-manager-service/overlay-manager-service.impl';
 import { NGFOverlayControllerImpl } from './ngf-overlay-controller.impl';
 
 const { IN_GAME_OVERLAY_ENABLED, OL_DOCUMENT_SETTINGS } = NGFSettingsKey;
@@ -94,6 +97,17 @@ describe('the window', () => {
     const { length } = runtime.windows.created;
     await clock.advance(OVERLAY_RETRY_MS);
     expect(runtime.windows.created).toHaveLength(length);
+  });
+
+  it('is back a minute after a crash that took it away', async () => {
+    const { launch, runtime, clock, state } = await overlayFeature();
+    await launch();
+    const [first] = runtime.windows.created;
+    first!.page.emit('process-gone', { reason: 'crashed', exitCode: 1 });
+    first!.destroy();
+    expect((await state()).windows).toEqual([]);
+    await clock.advance(OVERLAY_CRASH_PAUSE_MS);
+    expect((await state()).windows).toMatchObject(OVER_THE_GAME);
   });
 
   it("follows its own game's setting, where the last switch decides", async () => {

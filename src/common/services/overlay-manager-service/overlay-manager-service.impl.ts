@@ -42,6 +42,9 @@ export const OVERLAY_LOAD_LIMIT_MS = 30_000;
 /** After a page could not be had. Nobody tells when the connection is back, and each try costs the game a little. */
 export const OVERLAY_RETRY_MS = 10_000;
 
+/** After a crash. A page that crashes again and again loses its window, but the match may last. */
+export const OVERLAY_CRASH_PAUSE_MS = 60_000;
+
 /** For a downloaded entry that names no size; its controller resizes the window before it is shown. */
 const FALLBACK_SIZE = { width: 100, height: 100 };
 
@@ -50,7 +53,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   readonly #windows = IPC_IGNORE(new Map<string, OverlayWindow>());
   readonly #keysInCreation = new Set<string>();
   readonly #loading = new Set<OverlayWindow>();
-  /** By window key: the next tries for pages that could not be had. */
+  /** By window key: the next tries for pages that could not be had, or have crashed. */
   readonly #retries = new Map<string, Disposable>();
   readonly #owned = new DisposableStack();
   readonly #bus: BaseEventBus;
@@ -225,6 +228,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   #adopt(overlay: OverlayWindow): void {
     this.#windows.set(overlay.name, overlay);
     overlay.window.page.on('dom-ready', () => ensureWindowDPI(overlay));
+    overlay.window.page.on('process-gone', () => this.#retryLater(overlay.name, OVERLAY_CRASH_PAUSE_MS));
     overlay.window.once('closed', () => {
       if (this.#windows.get(overlay.name) === overlay) this.#windows.delete(overlay.name);
     });
@@ -262,18 +266,18 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     if (overlay.window.isDestroyed()) return;
     this.#logger.error(`unable to load content for ${overlay.name}`, failure);
     overlay.window.destroy();
-    dispose(this.#retries.get(overlay.name));
-    this.#retries.set(
-      overlay.name,
-      this.#clock.after(OVERLAY_RETRY_MS, () => this.#retry(overlay.name)),
-    );
+    this.#retryLater(overlay.name, OVERLAY_RETRY_MS);
   }
 
   /** Leaves it to the game's controller whether the window is still wanted. */
-  #retry(windowKey: string): void {
-    this.#retries.delete(windowKey);
-    if (!this.#windows.has(windowKey))
-      this.#bus.dispatchEvent(DesktopEventBusKeys.OVERLAY_WINDOW_STUCK, { windowKey });
+  #retryLater(windowKey: string, pauseMs: number): void {
+    dispose(this.#retries.get(windowKey));
+    const retry = this.#clock.after(pauseMs, () => {
+      this.#retries.delete(windowKey);
+      if (!this.#windows.has(windowKey))
+        this.#bus.dispatchEvent(DesktopEventBusKeys.OVERLAY_WINDOW_STUCK, { windowKey });
+    });
+    this.#retries.set(windowKey, retry);
   }
 
   #openDevTools(): void {
