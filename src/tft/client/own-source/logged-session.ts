@@ -17,6 +17,7 @@ const TIME = /^\[(\d+)\.(\d+)\.(\d+)-(\d+)\.(\d+)\.(\d+):(\d+)\]/;
 const LOBBY_STATE = /\b(Entering|Exiting) LobbyState\[ETFTLobbyState::(\w+)\]/;
 const QUEUE_MESSAGE = /resource 'teambuilder\/v1\/tbdGameDtoV1\/tft'.* payload '\{.*"phaseName":"(\w+)"/;
 const MATCH_MESSAGE = /resource 'lol-gsm-server\/v1\/gsm\/game-update\/IN_PROGRESS'.* payload '.*?"id":(\d+)/;
+const OTHER_GAME = /"gameMode":"(?!TFT")/;
 const QUEUE_ID = /"queueId":(\d+)/;
 
 /**
@@ -68,6 +69,8 @@ export class LoggedSession {
   }
 
   #readMessage(line: string): void {
+    // The same account may play LoL while TFT shows its menus.
+    if (OTHER_GAME.test(line)) return;
     const queuePhase = QUEUE_MESSAGE.exec(line)?.[1];
     const matchId = MATCH_MESSAGE.exec(line)?.[1];
     if (!queuePhase && !matchId) return;

@@ -98,6 +98,9 @@ test('an unknown wording says nothing, a late message takes no match back, and a
   // The others play on, while the player looks for the next match.
   log.enter('Matchmaking');
   log.tell('match_info/match_id', 7);
+  log.write(
+    `RMS message ID '' for resource 'lol-gsm-server/v1/gsm/game-update/IN_PROGRESS' payload '{"id":9,"queueId":420,"gameMode":"CLASSIC"}'`,
+  );
   await tells(1100, 'Matchmaking');
   log.tell('match_info/match_id', 8);
   await tells(1100, 'Loading', 8);
