@@ -3,7 +3,7 @@ import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
-import { dispose } from '@corvantile/framework/disposable';
+import { dispose, toDisposable } from '@corvantile/framework/disposable';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { GameFiles } from '@corvantile/platform/system/game-files';
 import { getLogger, TftLoggingCategory } from '../../logging';
@@ -27,6 +27,7 @@ export class LogAndLauncher implements SessionSource, Disposable {
   readonly #agent: LcuHttpsAgent;
   readonly #clock: Clock;
   readonly #gameFiles: GameFiles;
+  #lastRunEndedAt = 0;
 
   /** The agent ends with it. */
   constructor(agent: LcuHttpsAgent, clock: Clock, gameFiles: GameFiles) {
@@ -42,7 +43,7 @@ export class LogAndLauncher implements SessionSource, Disposable {
     let told: TftGepSourceItem[] = [];
     let isOfThisRun = false;
     const reading = this.#repeat(async (isCurrent, tries) => {
-      // A game that has just started may not have begun its log yet, and after a crash the last one ends in a match.
+      // A game that has just started may not have begun its log yet.
       if (tries === 1) return READING_PAUSE_MS;
       const { writtenAt: before } = session;
       // It may be missing or locked for a while, or for good.
@@ -55,7 +56,7 @@ export class LogAndLauncher implements SessionSource, Disposable {
       // Where the game has no log of its own yet, the last run's still lies there, and may end in a match.
       const { writtenAt } = session;
       if (before !== null) isOfThisRun ||= writtenAt !== before;
-      else if (writtenAt !== null) isOfThisRun = !(this.#clock.now() - writtenAt > LONGEST_SILENCE_MS);
+      else if (writtenAt !== null) isOfThisRun = !this.#isOfEarlierRun(writtenAt);
       const items = isOfThisRun ? session.toItems() : [];
       if (isCurrent() && !isDeepEqual(items, told)) tell((told = items));
       return READING_PAUSE_MS;
@@ -72,16 +73,19 @@ export class LogAndLauncher implements SessionSource, Disposable {
         return pauseBeforeRepeat(tries);
       }
     });
-    return {
-      [Symbol.dispose]() {
-        dispose(reading);
-        dispose(asking);
-      },
-    };
+    return toDisposable(() => {
+      dispose(reading);
+      dispose(asking);
+      this.#lastRunEndedAt = this.#clock.now();
+    });
   }
 
   [Symbol.dispose](): void {
     dispose(this.#agent);
+  }
+
+  #isOfEarlierRun(writtenAt: number): boolean {
+    return writtenAt < Math.max(this.#lastRunEndedAt, this.#clock.now() - LONGEST_SILENCE_MS);
   }
 
   /** Runs it at once, and again after the pause that it gives, until that is null. */

@@ -1,6 +1,7 @@
 import { appendFileSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { dispose } from '@corvantile/framework/disposable';
 import { gameFilesIn } from '@corvantile/platform/system/game-files';
 import { GameLog } from '@corvantile/stand-ins/tft/real-pc/game-log';
 import { tempFolder } from '@corvantile/testing/temp-folder';
@@ -18,12 +19,18 @@ function followedLog() {
   let told: TftGepSourceItem[] = [];
   const source = own(new LogAndLauncher(new LcuHttpsAgent(''), clock, gameFilesIn(drives)));
   const phases: unknown[] = [];
-  const following = own(
-    source.follow((items) => {
-      told = items;
-      phases.push(items.find(({ key }) => key === 'phase')?.value);
-    }),
-  );
+  const follow = () =>
+    own(
+      source.follow((items) => {
+        told = items;
+        phases.push(items.find(({ key }) => key === 'phase')?.value);
+      }),
+    );
+  let following = follow();
+  const restartGame = () => {
+    dispose(following);
+    following = follow();
+  };
   const tells = (...values: unknown[]) =>
     vi.waitFor(
       async () => {
@@ -32,7 +39,7 @@ function followedLog() {
       },
       { timeout: 20_000 },
     );
-  return { clock, log, following, phases, tells };
+  return { clock, log, restartGame, phases, tells };
 }
 
 test('a log that comes late, is cut off in mid-line, begins anew or goes away', async () => {
@@ -60,20 +67,30 @@ test('a log that comes late, is cut off in mid-line, begins anew or goes away', 
 });
 
 test("the last run's log, which ended in a match, says nothing until the game has begun its own", async () => {
-  const { clock, log, tells, phases } = followedLog();
+  const { clock, log, tells, phases, restartGame } = followedLog();
   const read = vi.spyOn(LoggedSession.prototype, 'read');
+  const looksAtLog = () =>
+    vi.waitFor(() => clock.advance(1000).then(() => expect(read).toHaveBeenCalled()), 20_000);
   await clock.advance(Date.now() - clock.now());
   mkdirSync(dirname(log.path), { recursive: true });
   writeFileSync(
     log.path,
     '[2026.01.02-21.15.48:302][ 41]TFT: Entering LobbyState[ETFTLobbyState::InGame]\r\n',
   );
-  await vi.waitFor(() => clock.advance(1000).then(() => expect(read).toHaveBeenCalled()), 20_000);
+  await looksAtLog();
   log.begin();
   await tells('None');
   expect(phases).toEqual(['None']);
   log.enter('InGame');
   await tells('Ingame');
+
+  // After a crash it is only seconds old.
+  restartGame();
+  read.mockClear();
+  await looksAtLog();
+  log.begin();
+  await tells('None');
+  expect(phases).toEqual(['None', 'Ingame', 'None']);
 });
 
 test('an unknown wording says nothing, a late message takes no match back, and a match that is left has ended', async () => {
