@@ -88,6 +88,10 @@ test('the player overview and the game overview show both teams, and no name in 
       'Night Owl#EUW has won the last four games, and 64.0% of all as Mid.',
     ),
   );
+  // The game's abilities stay free below the panel.
+  const ability = { x: 960, y: 970 };
+  await lol.moveMouse(ability);
+  expect(await lol.games.click(ability)).toMatchObject({ reachedGame: true });
   await expectTooltip(lol, [ownCard('h3')], 'Night Owl#EUW');
   await expectTooltip(lol, [ownCard('img[alt=Sidestep]')], 'Jump a short way toward the cursor.');
   await lol.hover(ownCard('img[src*="/perks/"]'));
