@@ -63,7 +63,7 @@ export class GameControllerImpl implements GameController, Disposable {
   checkout(): Promise<void> {
     return this.#download.share(undefined, async () => {
       const manifests = await this.#source.download();
-      if (manifests) void this.#launchers.syncAllManifests(manifests);
+      if (manifests) void this.#sync(manifests);
     });
   }
 
@@ -91,7 +91,13 @@ export class GameControllerImpl implements GameController, Disposable {
     const merged = newestByGame([...defaults.values(), ...cached]);
     if (merged.size === 0) return;
     logger.info('Using merged manifests (newest per game).');
-    await this.#launchers.syncAllManifests(merged.values());
+    await this.#sync(merged.values());
+  }
+
+  /** A built-in game is described by its own code: a second overlay or main window would be in its way. */
+  #sync(manifests: Iterable<GameManifest>): Promise<void> {
+    const registry = this.#registry.resolve(CoreKey.Manifests);
+    return this.#launchers.syncAllManifests([...manifests].filter(({ game }) => !registry.isBuiltIn(game)));
   }
 
   #createLauncher(manifest: GameManifest): NGFGameLauncherController {

@@ -8,7 +8,7 @@ import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
 import { expect, it, onTestFinished } from 'vitest';
 import { MainEventBus } from '../../core/event-bus/main-event-bus';
 import type { GameModule } from '../../game-controllers/game-module';
-import { manifestOf, ngfBed } from '../../ngf/ngf.fixture';
+import { BUILT_IN_GAME, manifestOf, ngfBed } from '../../ngf/ngf.fixture';
 import { CoreKey } from '../../service-keys';
 import { FIRST_CHECKOUT_WAIT_MS, GameControllerImpl, NGF_CHECKOUT_SECONDS } from './game-controller.impl';
 import { DOWNLOAD_LIMIT_MS } from './manifest-source';
@@ -86,6 +86,17 @@ it('runs and caches the valid manifests of a download, with their windows and se
   rmSync(cacheFile);
   await controller.checkout();
   expect(existsSync(cacheFile)).toBe(false);
+});
+
+it('leaves a built-in game as it is when a list names it', async () => {
+  const { clock, controller, host, registry, version } = await setUp();
+  const { manifestsByGame } = registry.resolve(CoreKey.Manifests);
+  const own = manifestsByGame.get(BUILT_IN_GAME);
+  host.answer = JSON.stringify([manifestOf({ game: BUILT_IN_GAME, mainWindow: 'OTHER' }), manifestOf()]);
+  await controller.run([]);
+  await clock.advance(0);
+  expect([version(), version(BUILT_IN_GAME)]).toEqual(['1.0.0', undefined]);
+  expect(manifestsByGame.get(BUILT_IN_GAME)).toBe(own);
 });
 
 it.each([

@@ -4,11 +4,10 @@ import type { GameManifest, WindowConfig } from '@corvantile/corv-shared/desktop
 /** The manifests of all games, and through them every window that the app can open. Nothing is ever removed. */
 export class ManifestRegistry {
   readonly #byGame = new Map<string, GameManifest>();
-  /** Their windows are still found when a download has replaced one with a manifest that lacks them. */
-  readonly #builtIn: readonly GameManifest[];
+  readonly #builtIn: ReadonlySet<string>;
 
   constructor(builtIn: readonly GameManifest[]) {
-    this.#builtIn = builtIn;
+    this.#builtIn = new Set(builtIn.map(({ game }) => game));
     for (const manifest of builtIn) this.setupManifest(manifest);
   }
 
@@ -18,13 +17,12 @@ export class ManifestRegistry {
   }
 
   isBuiltIn(game: string): boolean {
-    return this.#builtInOf(game) !== undefined;
+    return this.#builtIn.has(game);
   }
 
-  /** Replaces the game's earlier manifest in its place. A built-in game keeps what its own code goes by. */
+  /** Replaces the game's earlier manifest in its place. */
   setupManifest(manifest: GameManifest): void {
-    const { gameIds, mainWindow, hotkeys, overlayToggleHotkey } = this.#builtInOf(manifest.game) ?? manifest;
-    this.#byGame.set(manifest.game, { ...manifest, gameIds, mainWindow, hotkeys, overlayToggleHotkey });
+    this.#byGame.set(manifest.game, { ...manifest });
   }
 
   getWindowConfigByKey(key: string): WindowConfig | undefined {
@@ -49,13 +47,9 @@ export class ManifestRegistry {
     return this.#byGame.values().some(({ mainWindow }) => mainWindow === value);
   }
 
-  #builtInOf(game: string): GameManifest | undefined {
-    return this.#builtIn.find((manifest) => manifest.game === game);
-  }
-
   /** An earlier game wins over a later one, so a download cannot take over another game's window. */
   #gameManifestOf(key: string): GameManifest | undefined {
-    return [...this.#byGame.values(), ...this.#builtIn].find((manifest) => entryOf(manifest, key));
+    return this.#byGame.values().find((manifest) => entryOf(manifest, key));
   }
 }
 

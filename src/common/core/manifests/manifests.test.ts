@@ -13,28 +13,11 @@ const app = {
   isPackaged: true,
 };
 
-test("a download takes over no other game's window, and loses none of its own game's", () => {
+test("a download takes over no other game's window", () => {
   const registry = new ManifestRegistry([lolManifest, tftManifest]);
   const windows = { CORV_LC_LOL: { URL: 'other' }, OTHER: { URL: 'other' } };
   registry.setupManifest({ ...tftManifest, game: 'other', mainWindow: 'OTHER', windows });
   expect(registry.getWindowConfigByKey('CORV_LC_LOL')?.URL).toBe('lol');
-
-  registry.setupManifest({ ...lolManifest, windows: { CORV_LC_LOL: { URL: 'newer' } } });
-  expect([...registry.manifestsByGame.keys()]).toEqual(['lol', 'tft', 'other']);
-  expect(registry.getWindowConfigByKey('CORV_LC_LOL')?.URL).toBe('newer');
-  expect(registry.getWindowConfigByKey('CORV_WEB_LOL')?.token).toBe('web-lol-token');
-});
-
-test('a download that names a built-in game changes nothing that its own code goes by', () => {
-  const registry = new ManifestRegistry([lolManifest]);
-  const { hotkeys, overlayToggleHotkey, mainWindow, gameIds } = lolManifest;
-  registry.setupManifest({ ...tftManifest, game: 'lol' });
-  expect(registry.manifestsByGame.get('lol')).toMatchObject({
-    hotkeys,
-    overlayToggleHotkey,
-    mainWindow,
-    gameIds,
-  });
 });
 
 test.each([

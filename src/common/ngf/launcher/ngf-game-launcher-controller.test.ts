@@ -4,7 +4,7 @@ import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/mani
 import { beforeEach, describe, expect, it } from 'vitest';
 import { reportOf, StepController } from '../../game-controllers/game-run.fixture';
 import { registerNgfController } from '../ngf-controllers';
-import { BUILT_IN_GAME, GAME_ID, manifestOf, ngfBed } from '../ngf.fixture';
+import { GAME_ID, manifestOf, ngfBed } from '../ngf.fixture';
 import { IDLE_THREASHOLD, NGFGameLauncherController } from './ngf-game-launcher-controller';
 import { overlayDocumentSlug } from './overlay-document-slug';
 
@@ -24,8 +24,8 @@ async function setUp() {
   const bed = await ngfBed();
   return {
     ...bed,
-    start(features: GameManifest['features'], game = 'deadlock') {
-      const launcher = bed.own(new NGFGameLauncherController(manifestOf({ game, features }), bed.registry));
+    start(features: GameManifest['features']) {
+      const launcher = bed.own(new NGFGameLauncherController(manifestOf({ features }), bed.registry));
       launcher.start();
       return launcher;
     },
@@ -101,16 +101,6 @@ describe('a stop', () => {
 });
 
 describe('the game bridge', () => {
-  it('leaves that of a built-in game in place', async () => {
-    const { start, bridges } = await setUp();
-    const own = {};
-    bridges.set('lol OVERLAY', own);
-    const launcher = start({ A: ON }, BUILT_IN_GAME);
-    expect(bridges.get('lol OVERLAY')).toBe(own);
-    await launcher.waitForStop();
-    expect(bridges.get('lol OVERLAY')).toBe(own);
-  });
-
   it('gives every page the token, and only the main one the initial path', async () => {
     const { start, report, bridges } = await setUp();
     start({ PATH: ON });

@@ -108,8 +108,6 @@ export class NGFGameLauncherController implements Disposable {
   }
 
   #bindBridge(bridge: NGFGameBridge | undefined): void {
-    // A built-in game's pages know a bridge of their own, and are empty with this one.
-    if (this.#registry.resolve(CoreKey.Manifests).isBuiltIn(this.manifest.game)) return;
     this.#registry.resolve(Key.BridgeService).bootstrapWindowBridge(ngfBridgeOf(this.manifest.game), bridge);
   }
 }
