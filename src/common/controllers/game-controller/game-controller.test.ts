@@ -99,6 +99,20 @@ it('leaves a built-in game as it is when a list names it', async () => {
   expect(manifestsByGame.get(BUILT_IN_GAME)).toBe(own);
 });
 
+it('runs the manifests of a download that cannot be cached, and caches the next', async () => {
+  const { clock, controller, host, cacheFile, version } = await setUp();
+  host.answer = JSON.stringify([manifestOf()]);
+  const obstacle = `${cacheFile}.tmp`;
+  mkdirSync(obstacle, { recursive: true });
+  await controller.run([]);
+  await clock.advance(0);
+  expect([version(), existsSync(cacheFile)]).toEqual(['1.0.0', false]);
+
+  rmSync(obstacle, { recursive: true });
+  await controller.checkout();
+  expect(readFileSync(cacheFile, 'utf8')).toBe(host.answer);
+});
+
 it.each([
   ['{}', 'Received manifest is not an array. Ignoring.'],
   ['[{"game":', 'Received manifest is not an array. Ignoring.'],

@@ -67,8 +67,13 @@ export class ManifestSource {
       logger.error('No valid manifests found in cloud response. Disk cache protected.');
       return undefined;
     }
-    await writeFileAtomic(this.#clock, this.#cacheFile, JSON.stringify(manifests));
-    this.#lastAcceptedResponse = text;
+    try {
+      await writeFileAtomic(this.#clock, this.#cacheFile, JSON.stringify(manifests));
+      this.#lastAcceptedResponse = text;
+    } catch (error) {
+      // On a full disk, say. They serve this run all the same, and the next download is cached.
+      logger.error(`Failed to cache manifests: ${error}`);
+    }
     return manifests;
   }
 

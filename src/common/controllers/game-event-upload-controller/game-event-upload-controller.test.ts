@@ -11,7 +11,7 @@ import { loggedText } from '@corvantile/testing/recorded-output';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { testEnv } from '@corvantile/testing/test-env';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { GAME_EVENTS_DB_FILE } from '../../core/files/user-data-files';
 import { GameEventStore, MAX_ROWS } from './game-event-store';
 import {
@@ -85,6 +85,21 @@ it('stores an event and uploads it at once, and only once', async () => {
   expect(row).toMatchObject({ UUID: 'id-1', game: 'deadlock', type: 'GEP', timestamp: 1001, status: 2 });
   expect(inflateRawSync(row?.payload as Uint8Array).toString()).toBe('{"n":1}');
   expect(query('PRAGMA auto_vacuum')).toEqual([{ auto_vacuum: 1 }]);
+});
+
+it('never waits for the disk, which may be busy for longer than the watchdog has patience', async () => {
+  const { exec } = DatabaseSync.prototype;
+  const waits: unknown[] = [];
+  using _watched = vi.spyOn(DatabaseSync.prototype, 'exec').mockImplementation(function (
+    this: DatabaseSync,
+    sql,
+  ) {
+    exec.call(this, sql);
+    waits.push(this.prepare('PRAGMA synchronous').get()?.synchronous);
+  });
+  const { leaveBehind } = await setUp();
+  leaveBehind(events(1));
+  expect(new Set(waits)).toEqual(new Set([0]));
 });
 
 it('gathers a burst into few requests, and stores what is still gathered when the app quits', async () => {

@@ -34,10 +34,13 @@ export class GameEventsDatabase implements Disposable {
   constructor(path: string) {
     this.#db = new DatabaseSync(path);
     try {
-      // Auto-vacuum first: it only takes on a file that nothing has been written to.
+      // First of all, since the next line writes at every opening. A flush to a disk that is being filled can take so
+      // long that the watchdog takes the app for hung. What a power cut damages is replaced.
+      this.#db.exec('PRAGMA synchronous = OFF');
+      // Before anything else is written, as it only takes on an empty file.
       this.#db.exec('PRAGMA auto_vacuum = FULL');
-      // With a write-ahead log an insert survives a kill without waiting for the disk mid-match.
-      this.#db.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL');
+      // With a write-ahead log an insert survives a kill.
+      this.#db.exec('PRAGMA journal_mode = WAL');
       this.#db.exec(CREATE_TABLE);
     } catch (error) {
       this.#db.close();

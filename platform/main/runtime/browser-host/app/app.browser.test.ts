@@ -59,6 +59,11 @@ test('a browser that fails at once is started once more', async () => {
   expect(app.host.version).not.toBe('');
 });
 
+test('a disk without room for temporary files keeps no browser from starting', async () => {
+  const { app } = await startHost({ env: { TMPDIR: '/no/such/folder' } });
+  expect(app.host.version).not.toBe('');
+});
+
 test('a browser that died and is missing is waited for', async () => {
   const [browser, away] = ['browser', 'away'].map((name) => join(tempFolder(), name)) as [string, string];
   writeFileSync(browser, `#!/bin/sh\nexec '${findBrowser()}' "$@"\n`, { mode: 0o755 });

@@ -10,7 +10,13 @@ import { realTime } from '../real-time';
 import { type BrowserEnd, BrowserProcess } from './browser-process';
 import { Downloads } from './downloads';
 import { requireBrowser } from './find-browser';
-import { BLANK_PAGE, launchArguments, type LaunchSettings, profileArguments } from './launch-arguments';
+import {
+  BLANK_PAGE,
+  launchArguments,
+  launchEnvironment,
+  type LaunchSettings,
+  profileArguments,
+} from './launch-arguments';
 import { PopupBlocker } from './popup-blocker';
 import { OwnUserAgent } from './user-agent';
 
@@ -85,7 +91,8 @@ export class Browser {
 
   /** The app's very first start, and the first after an update of the browser, cost one more for the User-Agent. */
   static async launch(wanted: BrowserSettings): Promise<Browser> {
-    const settings = { ...wanted, executable: requireBrowser(wanted.env) };
+    const env = launchEnvironment(wanted.env);
+    const settings = { ...wanted, env, executable: requireBrowser(env) };
     const userAgent = new OwnUserAgent(settings);
     if (userAgent.mustBeAsked) {
       const { process, version } = await startProcess({ ...settings, isOffscreen: true }, undefined);

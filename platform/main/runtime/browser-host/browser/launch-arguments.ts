@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import type { StartOptions } from '../../app.types';
 
 /** Set to 1 to run without windows on a machine that has a screen. */
@@ -81,6 +82,17 @@ const DISABLED_FEATURES = [
 export function headlessScreensOf(platform: NodeJS.Platform, env: NodeJS.ProcessEnv): string | undefined {
   const hasScreen = platform !== 'linux' || Boolean(env['DISPLAY'] || env['WAYLAND_DISPLAY']);
   return hasScreen && env[HEADLESS_VARIABLE] !== '1' ? undefined : env[SCREENS_VARIABLE] || DEFAULT_SCREENS;
+}
+
+/** Linux keeps it in memory. */
+const MEMORY_FOLDER = '/dev/shm';
+
+/**
+ * Chromium (156) puts its socket on Linux among the temporary files, and does not start when the disk has no room for
+ * one more folder.
+ */
+export function launchEnvironment(env: NodeJS.ProcessEnv): NodeJS.ProcessEnv {
+  return existsSync(MEMORY_FOLDER) ? { ...env, TMPDIR: MEMORY_FOLDER } : env;
 }
 
 /** What every process of one browser is started with, so that a later one finds the first. */
