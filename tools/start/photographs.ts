@@ -6,12 +6,12 @@ import { gameInMatch, openGameViewer } from './game-window.ts';
 import type { Tour } from './tour/tour.ts';
 
 const PREFIX = 'tour/';
+export const TOUR_PICTURES = join(SCREENSHOTS, PREFIX);
 
 /** Plays both tours, and saves a picture of each scene: of the game during the match, and else of the main window. */
 export async function photographTours(stage: Stage, tour: Tour): Promise<void> {
-  const folder = join(SCREENSHOTS, PREFIX);
-  console.log(`No screen here: a match of each game plays by itself, and is pictured in ${folder}`);
-  await rm(folder, { recursive: true, force: true });
+  console.log(`No screen here: a match of each game plays by itself, and is pictured in ${TOUR_PICTURES}`);
+  await rm(TOUR_PICTURES, { recursive: true, force: true });
   await using viewer = await openGameViewer(stage.standIns);
   let count = 0;
 
