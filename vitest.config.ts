@@ -60,8 +60,6 @@ export default defineConfig(({ mode }) => ({
           include: ['**/*.wine-screen.test.ts'],
           exclude,
           ...PLAYED,
-          // Once in many runs a first overlay stays off Wine's screen; nobody knows yet whose fault that is.
-          retry: 1,
         },
       },
       {

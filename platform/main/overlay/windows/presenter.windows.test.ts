@@ -3,9 +3,13 @@ import assert from 'node:assert/strict';
 import { join } from 'node:path';
 import { test, type TestContext } from 'node:test';
 import { until } from '@corvantile/testing/windows/helpers';
+import { createOwnWindow } from '../../system/native/own-windows';
 import { declareIn, loadKoffi, win32 } from '../../system/native/win32';
 import { getWindowThreadProcessId, topLevelWindows } from '../../system/native/window-search';
 import { childPrograms } from '../../system/programs/child-programs';
+import { paintPng } from '../png.fixture';
+import { Painter } from './presenter/painter';
+import { presenterCalls } from './presenter/presenter-calls';
 
 const PROCESS_SUSPEND_RESUME = 0x800;
 const BOUNDS = { x: 31, y: 47, width: 211, height: 113 };
@@ -58,4 +62,31 @@ void test('the surfaces of a frozen app are withdrawn until it is back, and go w
 
   app.kill();
   await until(() => getWindowThreadProcessId(win32(), window) === 0);
+});
+
+void test('a picture that Windows has refused is shown later, though the page stands still', (t) => {
+  const calls = presenterCalls();
+  const layered = 0x80000;
+  const window = createOwnWindow(layered, calls.toCallback(calls.DefWindowProcW));
+  t.after(() => calls.DestroyWindow(window));
+  // A picture gives the window its size.
+  const shownSize = () => {
+    const rect = new Int32Array(4);
+    win32().GetClientRect(window, rect);
+    return [...rect.subarray(2)];
+  };
+  const painter = new Painter();
+  painter.keep([{ id: 1, bounds: BOUNDS, isVisible: true, pointer: 'ignored' }]);
+  painter.attach(1, window);
+  const refusal = t.mock.method(calls, 'UpdateLayeredWindowIndirect', () => 0);
+  painter.draw(
+    1,
+    paintPng(BOUNDS, () => [255, 0, 0, 255]),
+  );
+  painter.catchUp();
+  assert.deepEqual(shownSize(), [0, 0]);
+
+  refusal.mock.restore();
+  painter.catchUp();
+  assert.deepEqual(shownSize(), [BOUNDS.width, BOUNDS.height]);
 });

@@ -1,4 +1,4 @@
-import type { Point, Size } from '@corvantile/framework/geometry';
+import type { Point, Rect, Size } from '@corvantile/framework/geometry';
 import { listMonitors } from '../../../system/native/monitors';
 import { type Handle, loadKoffi } from '../../../system/native/win32';
 import { FrameDecoder, type Png } from '../../png';
@@ -53,6 +53,10 @@ export class Canvas {
     this.#windowSize = windowSizeFor(this.#size);
   }
 
+  get #whole(): Rect {
+    return { x: 0, y: 0, ...this.#size };
+  }
+
   fits({ width, height }: Size): boolean {
     return width === this.#size.width && height === this.#size.height;
   }
@@ -66,9 +70,24 @@ export class Canvas {
     const changed = this.#decoder.decode(frame, (y, row, from, to) =>
       toBgra(row, frame.channels, this.#pixels.subarray(y * frame.width), from, to),
     );
-    const dirty = this.#isBehind ? { x: 0, y: 0, ...this.#size } : changed;
+    if (changed) this.#present(changed);
+  }
+
+  /** Shows what Windows has refused. A page that stands still sends no further frame to do it. */
+  catchUp(): void {
+    if (this.#isBehind) this.#present(this.#whole);
+  }
+
+  /** The pixels are the bitmap's own memory: nothing may be drawn after this. */
+  free(): void {
+    this.#calls.DeleteDC(this.#context);
+    this.#calls.DeleteObject(this.#bitmap);
+  }
+
+  #present(changed: Rect): void {
+    const dirty = this.#isBehind ? this.#whole : changed;
     const { width, height } = this.#windowSize;
-    if (!dirty || dirty.y >= height) return;
+    if (dirty.y >= height) return;
     this.#isBehind = !this.#calls.UpdateLayeredWindowIndirect(this.#window, {
       cbSize: UPDATELAYEREDWINDOWINFO_SIZE,
       hdcDst: 0,
@@ -86,12 +105,6 @@ export class Canvas {
         Math.min(dirty.y + dirty.height, height),
       ),
     });
-  }
-
-  /** The pixels are the bitmap's own memory: nothing may be drawn after this. */
-  free(): void {
-    this.#calls.DeleteDC(this.#context);
-    this.#calls.DeleteObject(this.#bitmap);
   }
 }
 

@@ -47,6 +47,11 @@ export class Painter {
     const easel = this.#easels.get(surfaceId);
     if (easel) paint(easel, readPng(png));
   }
+
+  /** Draws again what Windows has refused. */
+  catchUp(): void {
+    for (const { canvas } of this.#easels.values()) canvas?.catchUp();
+  }
 }
 
 function paint(easel: Easel, frame: Png): void {

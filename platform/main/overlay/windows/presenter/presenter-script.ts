@@ -32,6 +32,7 @@ function serveApp(): void {
       return tell({ kind: 'drawn', surfaceId: order.surfaceId });
     }
     if (order.kind === 'arrange') painter.keep(order.surfaces);
+    if (order.kind === 'ping') painter.catchUp();
     windowThread.postMessage(order);
     win32().PostMessageW(inbox, WM_ORDER, 0, 0);
   }

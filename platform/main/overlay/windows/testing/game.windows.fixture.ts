@@ -1,16 +1,17 @@
 // A Win32 game: one painted window, which tells all the input that it gets as lines of JSON.
 import { writeSync } from 'node:fs';
-import { SWP_NOACTIVATE } from '../../../system/native/native-constants';
+import { SWP_NOACTIVATE, SWP_NOSIZE } from '../../../system/native/native-constants';
 import { createOwnWindow, MSG_SIZE, ownWindowCalls, pointOf } from '../../../system/native/own-windows';
 import { declareIn, loadKoffi, win32 } from '../../../system/native/win32';
 import { topLevelWindows } from '../../../system/native/window-search';
 import { type GameInput, type GameOptions, LOOK_UP_KEY, RAISE_KEY, SCENE } from './stand-in-game.fixture';
 
-const [WM_PAINT, WM_CLOSE, WM_ACTIVATEAPP, WM_KEYDOWN, WM_KEYUP] = [0x0f, 0x10, 0x1c, 0x100, 0x101];
+const [WM_MOVE, WM_PAINT, WM_CLOSE, WM_ACTIVATEAPP] = [0x03, 0x0f, 0x10, 0x1c];
+const [WM_KEYDOWN, WM_KEYUP] = [0x100, 0x101];
 const [WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN, WM_MOUSEWHEEL] = [0x201, 0x203, 0x204, 0x20a];
 const PRESSES = [WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN];
 const [GWL_STYLE, WS_OVERLAPPEDWINDOW, WS_POPUP, WS_EX_APPWINDOW] = [-16, 0xcf0000, 0x80000000, 0x40000];
-const [SWP_FRAMECHANGED_AND_SHOWN, SWP_NOMOVE_NOSIZE, HWND_TOPMOST] = [0x60, 0x3, -1];
+const [SWP_FRAMECHANGED_AND_SHOWN, SWP_NOMOVE_NOSIZE, SWP_NOZORDER, HWND_TOPMOST] = [0x60, 0x3, 0x4, -1];
 
 const user32 = declareIn(loadKoffi().load('user32.dll'));
 const gdi32 = declareIn(loadKoffi().load('gdi32.dll'));
@@ -38,12 +39,23 @@ function paint(window: number): void {
   EndPaint(window, painting);
 }
 
+/**
+ * Wine (8.0) takes a late answer of the window manager for a move to the screen's corner. The picture stays where it
+ * is, but whoever asks Windows for the game's place would lay the overlay there. No test moves a game to the corner.
+ */
+function undoFalseMove(window: number, lParam: number): void {
+  const to = pointOf(lParam);
+  if (isFramed || to.x !== 0 || to.y !== 0) return;
+  win32().SetWindowPos(window, 0, bounds.x, bounds.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
 const isOnTop = (window: number) =>
   [...topLevelWindows(win32())].find((other) => win32().IsWindowVisible(other)) === window;
 
 function onMessage(window: number, message: number, wParam: number, lParam: number): number {
   if (message === WM_KEYDOWN && wParam === RAISE_KEY.code)
     win32().SetWindowPos(window, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOMOVE_NOSIZE);
+  if (message === WM_MOVE) undoFalseMove(window, lParam);
   if (message === WM_PAINT) paint(window);
   else if (message === WM_CLOSE) process.exit();
   else if (message === WM_ACTIVATEAPP) tell({ kind: wParam ? 'focus' : 'blur' });

@@ -62,7 +62,10 @@ export class BrowserOffscreenView extends HostEmitter<OffscreenEvents> implement
       const screencast = this.#screencast;
       if (!screencast) await new Promise<void>((resolve) => this.once('changed', resolve));
       await this.#session?.evaluate(NEXT_PAINT).catch(() => {});
-      if (screencast && screencast === this.#screencast) return screencast.fresh().catch(() => {});
+      if (!screencast || screencast !== this.#screencast) continue;
+      await screencast.fresh().catch(() => {});
+      // One that has ended meanwhile, for a page that hangs or goes elsewhere, has shown nothing.
+      if (screencast === this.#screencast) return;
     }
   }
 
