@@ -38,8 +38,6 @@ export class PostGameHighlightsStore {
   readonly #settings: LoLPostGameHighlightsSettingsImpl;
   readonly #db: LolGameHighlightsDbServiceImpl;
   readonly #clock: Timers;
-  /** Clips whose record is stored while their video is still being made. */
-  readonly #converting = new Set<string>();
   #isSynchronizing = false;
 
   constructor(
@@ -87,7 +85,6 @@ export class PostGameHighlightsStore {
       getUnfinishedVideoPath(folder, record),
       getHighlighVideoPath(folder, record),
     ];
-    this.#converting.add(id);
     try {
       await makeDir(constructHighlightGamePath(folder, record));
       logger.info(`highlights storage | move file ${raw} to ${video}`);
@@ -97,8 +94,6 @@ export class PostGameHighlightsStore {
     } catch (error) {
       logger.error("highlights storage | can't save highlight", getErrorMessage(error));
       throw error;
-    } finally {
-      this.#converting.delete(id);
     }
   }
 
@@ -237,9 +232,9 @@ export class PostGameHighlightsStore {
     let total = 0;
     for (const record of records.toSorted((a, b) => (b.dateAt ?? b.matchId) - (a.dateAt ?? a.matchId))) {
       const { id } = record;
-      if (this.#converting.has(id)) continue;
       const size = await sizeOfClip(folder, record);
-      if (size === null && (await this.#isElsewhere(folder, record))) continue;
+      if (size === null && ((await this.#hasRawClip(record)) || (await this.#isElsewhere(folder, record))))
+        continue;
       if (size === null) {
         logger.info('highlights storage | highlight data should be removed', { id });
         removals.files.push(record);
@@ -267,6 +262,16 @@ export class PostGameHighlightsStore {
   /** Where a clip is being saved, though another folder may have been chosen since. */
   #folderOf({ folder }: Pick<HighlightRecord, 'folder'>): string | undefined {
     return folder ?? this.#settings.defaultStoragePath;
+  }
+
+  /** Its video is being made, or will be once more after a kill, and would be left without a record. */
+  async #hasRawClip({ matchId, id }: HighlightEntry): Promise<boolean> {
+    const [, raw] = constructHighlightTMPPath(
+      this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH ?? '',
+      matchId,
+      id,
+    );
+    return fileExists(raw).catch(() => false);
   }
 
   /** A clip of another folder, or of one that is renamed or on a drive that is away. */

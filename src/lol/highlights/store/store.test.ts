@@ -143,7 +143,7 @@ describe('saving a final clip', () => {
     }
   });
 
-  test('leaves no half of a clip when a kill cuts it short', async () => {
+  test('can be repeated after a kill has cut it short, and leaves no half of a clip when it is not', async () => {
     const { files, capture, folders, db, clock, record, userData, storeClip, storedIds } =
       await bedWithRawClip();
     const kept = await storeClip('kept', { matchId: 5 });
@@ -157,7 +157,12 @@ describe('saving a final clip', () => {
     void files.saveHighLightVideo(record);
     await halfWritten.promise;
 
-    await new PostGameHighlightsStore(capture, folders, db, clock).tidyUpAfterKill();
+    const next = new PostGameHighlightsStore(capture, folders, db, clock);
+    await next.tidyUpAfterKill();
+    expect(await storedIds()).toEqual(['a', 'kept']);
+
+    await next.removeRawHighlights(record.matchId);
+    await next.synchronize();
     expect([await storedIds(), existsSync(kept.video)]).toEqual([['kept'], true]);
     expect(readdirSync(join(userData, 'highlights'))).toEqual(['5']);
   });
