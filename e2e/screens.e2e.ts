@@ -1,6 +1,7 @@
 import type { Rect, Size } from '@corvantile/framework/geometry';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { expect, test, vi } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { LolOverlay } from './harness/lol-overlay';
@@ -40,8 +41,11 @@ const PLACES = SIZES.flatMap(([width, height]) => [
 
 /** As the game draws them at 1080p, from the middle of its width. */
 const SHOP = [{ x: -686, y: 929, width: 1203, height: 140 }];
+const ITEM_OFFER = [{ x: -670, y: 866, width: 1188, height: 210 }];
+const BENCH = [{ x: -590, y: 780, width: 1180, height: 64 }];
 const ABILITIES = [{ x: -227, y: 950, width: 454, height: 110 }];
 const AUGMENT_CARDS = [-454, 0, 454].map((middle) => ({ x: middle - 170, y: 330, width: 340, height: 480 }));
+const GAME_CONTROLS: Record<string, readonly Rect[]> = { augments: AUGMENT_CARDS, items: ITEM_OFFER };
 
 const nameOf = ({ bounds: { width, height }, scale }: GamePlace) => `${width}x${height}-${scale * 100}`;
 
@@ -77,11 +81,15 @@ test("TFT's panels keep their controls on the screen, and leave the game its own
   }
 
   async function findFaults(scene: string, screen: GamePlace): Promise<string[]> {
-    const areas = inPage(scene === 'augments' ? AUGMENT_CARDS : SHOP, screen.logical);
+    const areas = inPage(GAME_CONTROLS[scene] ?? SHOP, screen.logical);
     const found = [
       ...(await unreachableControls(main.page)),
       ...(await widgetsOver(main.page, areas)).map((widget) => `${widget} over the game's controls`),
     ];
+    // The player's own clicks open panels over the bench, and the next one closes them.
+    const overBench = await widgetsOver(main.page, inPage(BENCH, screen.logical));
+    if (overBench.includes(TftOverlayWidgets.LEVELLING_POPUP))
+      found.push('the levelling hint over the bench');
     if (scene === 'augments') found.push(...(await hintsBesideCards(main, areas)));
     if (scene === 'scouting') {
       const { x, y } = (await tft.scouting.page.state())!.bounds;
@@ -133,6 +141,9 @@ test("TFT's panels keep their controls on the screen, and leave the game its own
   await list.open();
   await tft.scouting.untilGone('[aria-label=Close]');
   await tft.clickMenu('Settings');
+  await tft.advanceTo('items');
+  await scaleTo(LARGEST_SCALE);
+  await look('items', PLACES[2]!, LARGEST_SCALE);
   await tft.advanceTo('4-2');
   await main.untilGone(inComps('[role=tablist]'));
   await main.untilShown(inWidget('RECOMMENDED_AUGMENTS'));

@@ -4,7 +4,7 @@ import type { PageDriver } from './page-driver';
 const CONTROLS = 'button, input, [role=tab], [role=radio]';
 
 /** Points that lie this far apart, in shares of an area. */
-const GRID = [0.02, 0.2, 0.4, 0.6, 0.8, 0.98];
+const GRID = [0.002, 0.2, 0.4, 0.6, 0.8, 0.998];
 
 /**
  * The controls of an overlay's page that a player cannot press, by their names: off the screen, or under something

@@ -20,14 +20,17 @@ export function CornerHintsContext({ children }: { children: ReactNode }) {
   );
 }
 
-/** Around a hint that is drawn at that scale; at 0 it has been dragged out of the corner. */
+/** Around a hint that is drawn at that scale; at 0 it is hidden, or has been dragged out of the corner. */
 export function CornerHint({ scale, children }: { scale: number; children: ReactNode }) {
   const box = useRef<HTMLDivElement>(null);
   const report = use(ReportReach);
   const id = useId();
   useLayoutEffect(() => {
     const { current } = box;
-    const observer = new ResizeObserver(() => report(id, current!.offsetHeight * scale));
+    const observer = new ResizeObserver(() => {
+      const widget = current!.offsetParent as HTMLElement;
+      report(id, scale && widget.offsetTop + current!.offsetHeight * scale);
+    });
     observer.observe(current!);
     return () => {
       observer.disconnect();

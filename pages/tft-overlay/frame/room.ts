@@ -4,25 +4,29 @@
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import type { WidgetPlacement } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
 import type { Size } from '@corvantile/framework/geometry';
-import { shopIn } from '@corvantile/game-tft/overlay/game-controls';
+import { roomBesideBench, shopIn } from '@corvantile/game-tft/overlay/game-controls';
 import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
 import { translateTftWidgetPosToRelativePos as toPlacement } from '@corvantile/game-tft/overlay/widget-positions';
 import { TFTOverlayWidget as Widget } from '@corvantile/game-tft/overlay/widgets';
 import { TftSettingsDefaultValues as Defaults } from '@corvantile/game-tft/types/desktop/settings.types';
 import { type CSSProperties, useMemo } from 'react';
 import { useTftOverlayWindowDimensionsElectron } from '../state/layout';
+import { useItemOffer } from '../state/match';
 import { useOverlayScale } from './overlay-scale';
 
 /** The game's window, in the units of the scaled root. */
 export interface Room extends Size {
   shop: ReturnType<typeof shopIn>;
+  besideBench: number;
 }
 
 /** Of the menu, and of the panels that it opens. */
 export const PANEL_WIDTH = 232;
 const MENU_HEIGHT = 52;
-/** Beside the shop of a game that is nearly square there is no room at all. */
+/** Beside the shop of a game that is nearly square there is no room at all: then it may cover some of that. */
 const MIN_MENU_ZOOM = 0.6;
+/** A large overlay scale needs no such limit, since it does not make the menu small. */
+const MIN_MENU_SCALE = 0.5;
 
 const GROUP_PLACE = toPlacement(Widget.SETTINGS, Defaults.TFT_OVERLAY_MAIN_GROUP_WIDGETS_POS);
 const CORNER_PLACE = toPlacement(
@@ -53,29 +57,33 @@ export const isCornerHint = (position: keyof TftWidgetPositionsMap) =>
 export function useRoom(): Room | null {
   const { overlaySize } = useTftOverlayWindowDimensionsElectron();
   const scale = useOverlayScale();
+  const hasItemOffer = Boolean(useItemOffer()?.length);
   return useMemo(() => {
     if (!overlaySize || scale <= 0) return null;
     const room = { width: overlaySize.width / scale, height: overlaySize.height / scale };
-    return { ...room, shop: shopIn(room) };
-  }, [overlaySize, scale]);
+    return { ...room, shop: shopIn(room, hasItemOffer), besideBench: roomBesideBench(room) };
+  }, [overlaySize, scale, hasItemOffer]);
 }
 
 /** Keeps the menu in its corner, between the shop's buttons and the panels that it opens. */
 export function useMenuZoom(): number {
   const room = useRoom();
+  const scale = useOverlayScale();
   if (!room) return 1;
   const below = toUnits(GROUP_PLACE.bottom, room.height);
-  return Math.max(MIN_MENU_ZOOM, Math.min(1, room.shop.left / PANEL_WIDTH, below / MENU_HEIGHT));
+  const least = Math.min(MIN_MENU_ZOOM, MIN_MENU_SCALE / scale);
+  return Math.max(least, Math.min(1, room.shop.left / PANEL_WIDTH, below / MENU_HEIGHT));
 }
 
 /**
  * For a box with that place: what moves its drawing, and as `--room-height` the height that it may grow to. Its
- * panel has to scroll inside. One that `makesWay` stays above the shop and below the hints that reach that far.
+ * panel has to scroll inside. One that `makesWay` stays above the shop and below the hints that reach that far. With
+ * `endsAt` its right edge stays left of there.
  */
 export function keepInRoom(
   place: CSSProperties,
   { width, height, shop }: Room,
-  { makesWay = false, hintsReach = 0 },
+  { makesWay = false, hintsReach = 0, endsAt = width },
 ): CSSProperties {
   const isBottom = place.bottom !== undefined;
   const ownScale = Number(place.scale ?? 1);
@@ -91,7 +99,7 @@ export function keepInRoom(
     const inward = `clamp(${least}, ${best}, ${most} - 100%)`;
     return isFromEnd ? `calc(-1 * ${inward})` : inward;
   }
-  const shifts = [shift(x, x, width, place.left === undefined), shift(y, wanted, height, isBottom)];
+  const shifts = [shift(x, x, endsAt, place.left === undefined), shift(y, wanted, height, isBottom)];
   return {
     '--room-height': `${(makesWay ? height - kept : height) / ownScale}px`,
     '--over-shop': `${Math.max(0, shop.height - wanted) / ownScale}px`,

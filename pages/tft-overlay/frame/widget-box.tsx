@@ -16,6 +16,8 @@ export interface WidgetBoxProps extends Pick<ComponentProps<'div'>, 'children' |
   dragWith?: Extract<keyof TftDimensionsBridge, `set${string}Pos`>;
   /** Whether it leaves the game's shop free, wherever its `style` places it. */
   makesWay?: boolean;
+  /** Where its right edge stops at the latest, in the units of the scaled root. */
+  endsAt?: number;
 }
 
 /** A widget's outermost box, on its level. Its `style` places it. */
@@ -23,6 +25,7 @@ export function WidgetBox({
   widget,
   dragWith,
   makesWay = false,
+  endsAt,
   className,
   style = {},
   children,
@@ -30,7 +33,7 @@ export function WidgetBox({
   const { overlayBounds } = useTftOverlayWindowDimensionsElectron();
   const room = useRoom();
   const hintsReach = useCornerHintsReach();
-  const inRoom = dragWith && room ? keepInRoom(style, room, { makesWay, hintsReach }) : {};
+  const inRoom = dragWith && room ? keepInRoom(style, room, { makesWay, hintsReach, endsAt }) : {};
   const box = {
     'data-widget': widget,
     style: { zIndex: WidgetToZIndexMap[widget], ...inRoom, ...style },

@@ -1,6 +1,7 @@
 // What the running match tells, as far as several widgets read it.
 
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import type { TftItemShopItem } from '@corvantile/game-tft/live-data/records';
 import { createStore, useStore } from '@corvantile/kit/store/store';
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { bridge, followedStore, refetchedStore, snapshot } from './bridge';
@@ -15,6 +16,18 @@ const isShopVisible = followedStore<boolean>({
 });
 
 export const useTftShopVisibleElectron = () => useStore(isShopVisible);
+
+const offeredItems = followedStore<TftItemShopItem[] | null>({
+  first: () => null,
+  getter: () => bridge().liveDataService.getItemShopItems(),
+  event: Event.TFT_ITEM_SHOP_ITEMS_CHANGED,
+});
+
+/** What the game offers in the place of its champion shop. */
+export function useItemOffer(): TftItemShopItem[] | null {
+  const items = useStore(offeredItems);
+  return useTftShopVisibleElectron() ? null : items;
+}
 
 const round = createStore<string | null>({
   first: () => null,

@@ -71,6 +71,7 @@ export function WelcomePopupView({ features, isRefused, onRefuse, onClose }: Pro
           description={t(
             'Use the respective hotkeys to Show / Hide overlay widgets. You can also change Hotkey using the Desktop App Settings.',
           )}
+          isWrapping
           className={styles.hint}
         />
         <LabeledCheckbox

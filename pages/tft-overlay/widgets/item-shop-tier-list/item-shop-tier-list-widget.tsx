@@ -1,12 +1,11 @@
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
-import type { TftItemShopItem } from '@corvantile/game-tft/live-data/records';
 import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { createStore, useStore } from '@corvantile/kit/store/store';
 import { useOverlayScale } from '../../frame/overlay-scale';
 import { WidgetBox } from '../../frame/widget-box';
-import { bridge, followedStore } from '../../state/bridge';
+import { bridge } from '../../state/bridge';
 import { useGameScreenInfo } from '../../state/layout';
-import { useTftShopVisibleElectron } from '../../state/match';
+import { useItemOffer } from '../../state/match';
 import { useTftDynamicDataElectron, useTftGameSetElectron } from '../../state/set-data';
 import { mapItemShopCards } from './item-shop-cards';
 import { getItemShopGeometry } from './item-shop-geometry';
@@ -15,12 +14,6 @@ import styles from './item-shop.module.css';
 
 /** How much of its slot's width a card covers. */
 const CARD_SHARE = 0.85;
-
-const offeredItems = followedStore<TftItemShopItem[] | null>({
-  first: () => null,
-  getter: () => bridge().liveDataService.getItemShopItems(),
-  event: Event.TFT_ITEM_SHOP_ITEMS_CHANGED,
-});
 
 const boardSlugs = createStore<string[]>({
   first: () => [],
@@ -31,15 +24,13 @@ const boardSlugs = createStore<string[]>({
   },
 });
 
-/** The game offers items in the place of its champion shop. */
 export function ItemShopTierListWidgetElectron() {
-  const items = useStore(offeredItems);
+  const items = useItemOffer();
   const board = useStore(boardSlugs);
   const recommended = useTftDynamicDataElectron()?.recommendedChampionsPerItem;
   const gameSet = useTftGameSetElectron();
   const geometry = getItemShopGeometry(useOverlayScale(), useGameScreenInfo());
-  const isShopVisible = useTftShopVisibleElectron();
-  if (!items || !gameSet || !geometry || isShopVisible) return null;
+  if (!items || !gameSet || !geometry) return null;
   const cards = mapItemShopCards(items, recommended, board);
   if (cards.length === 0) return null;
   const { shopCenterX, gap, cardWidth, cardScale, bottomOffset } = geometry;

@@ -7,6 +7,7 @@ import { Icon } from '@corvantile/kit/images/icon';
 import { Panel } from '@corvantile/kit/panels/panel';
 import { createStore, useStore } from '@corvantile/kit/store/store';
 import { tftSystemIcon } from '@corvantile/kit/tft/addresses';
+import { useRoom } from '../../frame/room';
 import { WidgetBox } from '../../frame/widget-box';
 import { bridge, refetchedStore } from '../../state/bridge';
 import { useTftOverlayWindowDimensionsElectron } from '../../state/layout';
@@ -30,6 +31,8 @@ const position = refetchedStore<WidgetPos | null>({
   logAs: 'getLevellingWidgetPos',
 });
 
+const MAX_WIDTH = 180;
+
 export function LevellingPopupWidgetElectron() {
   const steps = useSelectedComposition()?.levelling;
   const step = pickLevellingStep(steps, useTftRoundReachedElectron(), useStore(playerLevel));
@@ -37,16 +40,22 @@ export function LevellingPopupWidgetElectron() {
   const moved = useStore(position);
   const { overlaySize } = useTftOverlayWindowDimensionsElectron();
   const hasOffer = useAugmentOffer().names.some(Boolean);
-  if (!isOn || !step || !moved || !overlaySize) return null;
+  const room = useRoom();
+  if (!isOn || !step || !moved || !overlaySize || !room) return null;
   const { left, bottom } = levellingAnchor(overlaySize);
+  // Nobody has asked for the popup, so it covers no champion of the bench. Where the player drags it, it may.
+  const endsAt = moved.x || moved.y ? undefined : room.besideBench;
   return (
     <WidgetBox
       widget={TftOverlayWidgets.LEVELLING_POPUP}
       dragWith="setLevellingWidgetPos"
+      endsAt={endsAt}
       className={hasOffer ? styles.overCard : undefined}
       style={{
         left: `${left + moved.x * 100}%`,
         bottom: `${bottom + moved.y * 100}%`,
+        scale: endsAt === undefined ? 1 : Math.min(1, endsAt / MAX_WIDTH),
+        transformOrigin: 'bottom left',
         // Under every panel that the player has opened, since it has no controls itself.
         zIndex: -1,
       }}
@@ -65,7 +74,7 @@ interface ViewProps {
 
 function LevellingPopupView({ level, description, coins }: ViewProps) {
   return (
-    <Panel className={styles.popup}>
+    <Panel className={styles.popup} style={{ maxWidth: MAX_WIDTH }}>
       <div className={styles.level}>
         <Icon src={figmaIcon('specific-icons', 'double-arrow-up')} className={styles.gold} />
         {level}

@@ -6,6 +6,7 @@ import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
 import { Panel } from '@corvantile/kit/panels/panel';
 import { cx } from '@corvantile/kit/theme/cx';
+import { CornerHint } from '../../frame/corner-hints';
 import { PlacedWidget } from '../../frame/widget-box';
 import { useIsShown } from '../../state/settings';
 import { useTftNotificationStateElectron } from './notification-state';
@@ -42,7 +43,12 @@ export function NotificationsWidgetElectron() {
       className={cx(styles.slider, !isVisible && styles.hidden)}
       style={{ visibility: isVisible ? 'visible' : 'hidden' }}
     >
-      <NotificationPopup copy={stage === TftNotificationsStage.EARLY ? EARLY_COPY : MID_COPY} {...actions} />
+      <CornerHint scale={isVisible ? 1 : 0}>
+        <NotificationPopup
+          copy={stage === TftNotificationsStage.EARLY ? EARLY_COPY : MID_COPY}
+          {...actions}
+        />
+      </CornerHint>
     </PlacedWidget>
   );
 }
