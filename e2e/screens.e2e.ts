@@ -42,7 +42,7 @@ const PLACES = SIZES.flatMap(([width, height]) => [
 /** As the game draws them at 1080p, from the middle of its width. */
 const SHOP = [{ x: -686, y: 929, width: 1203, height: 140 }];
 const ITEM_OFFER = [{ x: -670, y: 866, width: 1188, height: 210 }];
-const BENCH = [{ x: -590, y: 780, width: 1180, height: 64 }];
+const BENCH = [{ x: -535, y: 780, width: 1070, height: 64 }];
 const ABILITIES = [{ x: -227, y: 950, width: 454, height: 110 }];
 const AUGMENT_CARDS = [-454, 0, 454].map((middle) => ({ x: middle - 170, y: 330, width: 340, height: 480 }));
 const GAME_CONTROLS: Record<string, readonly Rect[]> = { augments: AUGMENT_CARDS, items: ITEM_OFFER };

@@ -9,7 +9,7 @@ const SHOP = { halfWidth: 692, height: 155 };
 /** The items that it sometimes offers in the shop's place are taller. */
 const ITEM_OFFER_HEIGHT = 218;
 /** From the middle to the left edge of the bench above it. */
-const BENCH_HALF_WIDTH = 590;
+const BENCH_HALF_WIDTH = 535;
 
 /** How many times larger than at 1080p the game draws its controls. */
 export const controlsScaleIn = ({ height }: Pick<Size, 'height'>) => height / MEASURED_HEIGHT;
