@@ -1,26 +1,75 @@
-// Refuses sources that no project of the root tsconfig.json holds: nothing would limit what they import.
-import { globSync } from 'node:fs';
-import { dirname, extname, join, sep } from 'node:path';
-import { readJson } from './project.ts';
+// Refuses sources that no project of the root tsconfig.json holds, and imports that a project's references don't
+// allow. The compiler refuses those too, but in hundreds of lines that advise to list the file.
+import { globSync, readFileSync } from 'node:fs';
+import { dirname, extname, join, relative, sep } from 'node:path';
+import { PACKAGE_ALIASES, PROJECT_ROOT, readJson } from './project.ts';
 
-const exclude = ['**/node_modules', 'dist', 'build', 'release'];
-const { references } = readJson<{ references: { path: string }[] }>('tsconfig.json');
-
-function filesOf(path: string): string[] {
-  const config = extname(path) ? path : join(path, 'tsconfig.json');
-  const cwd = dirname(config);
-  const { include } = readJson<{ include: string[] }>(config);
-  const patterns = include.map((entry) => (/[*.]/.test(entry) ? entry : `${entry}/**`));
-  return globSync(patterns, { cwd, exclude }).map((file) => join(cwd, file));
+interface Config {
+  include?: string[];
+  exclude?: string[];
+  references?: { path: string }[];
 }
 
-const held = new Set(references.flatMap(({ path }) => filesOf(path)));
-const sources = globSync('**/*.{ts,tsx}', { exclude });
+const outputs = ['**/node_modules', 'dist', 'build', 'release'];
+const configOf = (path: string) => (extname(path) ? path : join(path, 'tsconfig.json'));
+const referencesOf = (config: string) =>
+  readJson<Config>(config).references?.map(({ path }) => configOf(join(dirname(config), path)));
+
+function filesOf(config: string): string[] {
+  const cwd = dirname(config);
+  const { include = [], exclude = [] } = readJson<Config>(config);
+  const patterns = include.map((entry) => (/[*.]/.test(entry) ? entry : `${entry}/**`));
+  return globSync(patterns, { cwd, exclude: [...outputs, ...exclude] }).map((file) => join(cwd, file));
+}
+
+/** With what its references may use in turn, as the compiler has it. */
+function usableFrom(config: string, found = new Set<string>()): Set<string> {
+  if (found.has(config)) return found;
+  found.add(config);
+  for (const reference of referencesOf(config) ?? []) usableFrom(reference, found);
+  return found;
+}
+
+function importsOf(file: string): string[] {
+  const imports = readFileSync(file, 'utf8').matchAll(/\b(?:from|import)\s*\(?\s*'([^']+)'/g);
+  return [...imports].flatMap(([, name = '']) => {
+    if (name.startsWith('.')) return join(dirname(file), name);
+    const alias = Object.keys(PACKAGE_ALIASES).find((start) => name.startsWith(`${start}/`));
+    return alias ? join(relative(PROJECT_ROOT, PACKAGE_ALIASES[alias]!), name.slice(alias.length)) : [];
+  });
+}
+
+const withoutExtension = (file: string) => file.replace(/\.tsx?$/, '');
+const projects = (referencesOf('tsconfig.json') ?? []).map((config) => ({ config, files: filesOf(config) }));
+const held = new Set(projects.flatMap(({ files }) => files));
 const strays = new Set(
-  sources.filter((file) => !held.has(file)).map((file) => file.split(sep).slice(0, 2).join('/')),
+  globSync('**/*.{ts,tsx}', { exclude: outputs })
+    .filter((file) => !held.has(file))
+    .map((file) => file.split(sep).slice(0, 2).join('/')),
 );
 for (const place of strays) console.error(`${place} belongs to no layer`);
 if (strays.size > 0) {
   console.error('Give a folder its tsconfig.json, like its neighbours have, and name it in the root one.');
+  process.exitCode = 1;
+}
+
+const holder = new Map(
+  projects.flatMap(({ config, files }) => files.map((file) => [withoutExtension(file), config])),
+);
+const forbidden = projects.flatMap(({ config, files }) => {
+  // Tests and tools may import anything.
+  if (!referencesOf(config)) return [];
+  const usable = usableFrom(config);
+  return files
+    .filter((file) => /\.tsx?$/.test(file))
+    .flatMap((file) =>
+      importsOf(file)
+        .filter((target) => !usable.has(holder.get(withoutExtension(target)) ?? config))
+        .map((target) => `${file} may not import ${target}`),
+    );
+});
+for (const line of forbidden) console.error(line);
+if (forbidden.length > 0) {
+  console.error('docs/architecture.md lists what each folder may import. What two need goes where both may.');
   process.exitCode = 1;
 }

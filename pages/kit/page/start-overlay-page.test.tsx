@@ -3,11 +3,17 @@ import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import type { ReportEvent } from '@corvantile/corv-shared/common/utils/sentry-filters/event';
 import { captureException } from '@sentry/browser';
 import { act } from '@testing-library/react';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { reportRefusedIcons } from '../images/icon-access';
 import { desktopPage } from '../kit.fixture';
 import { initRendererErrorReporting, normalizeReportUrl } from './error-reporting';
 import { startOverlayPage } from './start-overlay-page';
+
+// The error client wraps both for good.
+beforeEach(() => {
+  vi.stubGlobal('setTimeout', setTimeout);
+  vi.stubGlobal('setInterval', setInterval);
+});
 
 const Title = () => t('Standings');
 
