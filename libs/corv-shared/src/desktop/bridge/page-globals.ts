@@ -32,7 +32,7 @@ export interface PageEventBus extends Pick<
   addEventListener<Key extends EventKey>(type: Key, listener: Listener<Key['__args']>): void;
 }
 
-/** The settings of `game`: unless given, the game of a local page, or that which the web app's path names. */
+/** Without a `game` it takes the page's own: a local page has one, and the web app's path names one. */
 export interface SettingsAccessor {
   get<Value>(key: SettingKey<Value>, game?: string | null): Promise<Value>;
   set<Value>(key: SettingKey<Value>, value: NoInfer<Value>, game?: string | null): Promise<void>;
