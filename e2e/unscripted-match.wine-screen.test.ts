@@ -102,7 +102,7 @@ test('on its own, the app finds the client and its match, lays the overlay over 
   expect(story.log('bootstrap')).not.toContain('[ERROR]');
 });
 
-test("a further game's program is found, and carries the overlay of its manifest", async () => {
+test("a further game's program is found, and carries the overlay of its manifest until its hotkey hides that", async () => {
   await setup();
   const desktop = await WineDesktop.start(SCREEN);
   const { screen } = desktop;
@@ -113,6 +113,8 @@ test("a further game's program is found, and carries the overlay of its manifest
   const isCovered = () => isCoveredOn(screen, CARD);
   await until('the game', () => !isCovered());
   await until('the overlay', isCovered);
+  await screen.act('key', 'F8');
+  await until('the hidden overlay', () => !isCovered());
   expect(story.log('bootstrap')).not.toContain('[ERROR]');
 });
 

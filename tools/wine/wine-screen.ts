@@ -24,7 +24,7 @@ export interface WineScreen extends Disposable {
 
 export function installWineScreen(): void {
   installScreen();
-  installPrograms({ xcompmgr: 'xcompmgr', xdotool: 'xdotool' });
+  installPrograms({ picom: 'picom', xdotool: 'xdotool' });
 }
 
 /** A Windows computer with a screen, and a compositor to blend its layered windows. */
@@ -36,7 +36,8 @@ export async function startWineScreen(size: Size): Promise<WineScreen> {
   const { display } = parts.use(await startVirtualScreen(size, ['-nocursor', '-fbdir', folder]));
   const computer = parts.use(new WineComputer(folder, display));
   const env = { ...sharedEnv, ...computer.env };
-  spawn('xcompmgr', ['-n'], { env, stdio: 'ignore' });
+  // `xcompmgr` (1.1) leaves the picture of a layered window on the screen when all of it has become transparent.
+  spawn('picom', ['--backend', 'xrender', '--config', '/dev/null'], { env, stdio: 'ignore' });
 
   const pixels = parts.adopt(openSync(join(folder, 'Xvfb_screen0'), 'r'), closeSync);
   const owned = parts.move();

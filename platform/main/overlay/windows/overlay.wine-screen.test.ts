@@ -148,8 +148,8 @@ test('overlays and hotkeys are gone while another program is in front or the gam
   await shows(WIDGET, [WIDGET_COLOUR]);
 });
 
-test('an overlay stays above a game that fills the screen, also when that raises itself', async () => {
-  const { act, pointAt, gameGot, pageGot } = await startMatch('noPassThrough', SCREEN);
+test('an overlay stays above a game that fills the screen, also when that raises itself, until its page hides all', async () => {
+  const { act, app, pointAt, gameGot, pageGot } = await startMatch('noPassThrough', SCREEN);
   await act('key', RAISE_KEY.name);
   await expect
     .poll(async () => (await act('key', LOOK_UP_KEY.name), gameGot()))
@@ -162,6 +162,9 @@ test('an overlay stays above a game that fills the screen, also when that raises
   }
   await expect.poll(pageGot).toEqual(['mousedown 0 150 100', 'mouseup 0 150 100']);
   expect(await gameGot()).toEqual([click(NOTHING)]);
+
+  await app.call('evaluate', 'main', 'void (document.body.hidden = true)');
+  await shows(WIDGET, [], SCREEN);
 });
 
 test('a button that the game has got is not taken from it by a widget that wakes under the resting pointer', async () => {
