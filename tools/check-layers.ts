@@ -70,6 +70,9 @@ const forbidden = projects.flatMap(({ config, files }) => {
 });
 for (const line of forbidden) console.error(line);
 if (forbidden.length > 0) {
-  console.error('docs/architecture.md lists what each folder may import. What two need goes where both may.');
+  console.error(
+    'docs/architecture.md lists what each folder may import: what two need goes where both may. ' +
+      'Only a new folder is added to the references in the tsconfig.json of those that may use it.',
+  );
   process.exitCode = 1;
 }
