@@ -168,9 +168,10 @@ test('an overlay stays above a game that fills the screen, also when that raises
 });
 
 test('a button that the game has got is not taken from it by a widget that wakes under the resting pointer', async () => {
-  const { act, app, pointAt, gameGot } = await startMatch('passThroughAndNotify');
+  const { act, app, game, pointAt, gameGot } = await startMatch('passThroughAndNotify');
   await pointAt(WIDGET);
   await act('mousedown', 3);
+  await expect.poll(() => game.input()).toContainEqual(click(WIDGET));
   await app.call('setMode', 'main', 'noPassThrough');
   await expect.poll(async () => (await app.call('settle'), app.call('roleOf', 'main'))).toBe('watched');
   await act('mouseup', 3);
