@@ -5,8 +5,8 @@ import { mapTftSet, processGameSetMapping } from '@corvantile/game-tft/rules/gam
 import { calcCurrentGamePatches, calcUpcomingPatch } from '@corvantile/game-tft/rules/patches';
 
 /**
- * The version decides, and while nobody knows it, the patch that is out, or on the test server the one to come. But one queue at a time may bring an old
- * set back. Null where none of them names a set.
+ * The version decides, and while nobody knows it, the patch that is out, or on the test server the one to come. But
+ * one queue at a time may bring an old set back. Null where none of them names a set.
  */
 export function chooseGameSet(
   { appSettings, gameSetOverrides, patchesList }: TftOverlayGameSetMappingQuery,
