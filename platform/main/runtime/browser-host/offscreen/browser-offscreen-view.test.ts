@@ -19,7 +19,8 @@ function setUp() {
   view.follow(session);
   view.setWatched(true);
   const loadDocument = async () => (page.emit('navigated', ''), page.emit('dom-ready'), nextTurn());
-  const sendPicture = (data: string) => session.emit('Page.screencastFrame', { data, sessionId: 1 });
+  const sendPicture = (data: string, takenAt = Date.now()) =>
+    session.emit('Page.screencastFrame', { data, sessionId: 1, metadata: { timestamp: takenAt / 1000 } });
   return { page, view, written, loadDocument, sendPicture };
 }
 
@@ -37,4 +38,17 @@ test('a page that goes elsewhere while its picture is awaited has not been caugh
   sendPicture('next');
   await caughtUp;
   expect(view.isLive).toBe(true);
+});
+
+test('a picture taken before the question, and encoded since, does not answer it', async () => {
+  const { view, loadDocument, sendPicture } = setUp();
+  await loadDocument();
+  const onCaughtUp = vi.fn();
+  const caughtUp = view.catchUp().then(onCaughtUp);
+  await nextTurn();
+  sendPicture('old', Date.now() - 200);
+  await nextTurn();
+  expect(onCaughtUp).not.toHaveBeenCalled();
+  sendPicture('new');
+  await caughtUp;
 });

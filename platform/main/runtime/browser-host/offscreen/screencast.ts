@@ -20,6 +20,8 @@ export class Screencast implements Disposable {
   readonly #onFrame: (png: Uint8Array) => void;
   readonly #frames: Disposable;
   #waiting: (() => void)[] = [];
+  /** For those that wait, by the browser's clock, which is the computer's. */
+  #restartedAt = -Infinity;
   #last: string | undefined;
   #changedAt = -Infinity;
   /** When the last pause ended, until the frame that follows it. */
@@ -30,13 +32,16 @@ export class Screencast implements Disposable {
   constructor(session: Session, onFrame: (png: Uint8Array) => void) {
     this.#session = session;
     this.#onFrame = onFrame;
-    this.#frames = session.on('Page.screencastFrame', ({ data, sessionId }) => {
+    this.#frames = session.on('Page.screencastFrame', ({ data, sessionId, metadata }) => {
       if (data !== this.#last) this.#take(data);
       this.#resumedAt = undefined;
       // After a stop, so that no further frame is encoded, but never late: meanwhile a browser that does not yet
       // know `sendLastFrame` drops frames.
       session.post('Page.screencastFrameAck', { sessionId });
-      this.#release();
+      const takenAt = (metadata.timestamp ?? Infinity) * 1000;
+      if (takenAt >= this.#restartedAt) this.#release();
+      // Taken before the restart, and encoded since. The browser sends one at each start.
+      else if (this.#waiting.length > 0) this.#start();
     });
     this.#start();
   }
@@ -51,6 +56,7 @@ export class Screencast implements Disposable {
   async fresh(): Promise<void> {
     dispose(this.#pause);
     await this.#session.send('Page.stopScreencast');
+    this.#restartedAt = realTime.now();
     await new Promise<void>((resolve) => {
       this.#waiting.push(resolve);
       this.#start();
