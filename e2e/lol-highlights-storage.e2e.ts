@@ -21,6 +21,15 @@ async function storedMatches(story: Story): Promise<number[]> {
   return records.map(({ matchId }) => matchId);
 }
 
+/** Those whose clips the player sees, which have a video. */
+async function shownMatches(story: Story): Promise<number[]> {
+  const clips = await story.callService<HighlightRecord[]>(
+    'lol-game-highlights-manager-service',
+    'getAllClips',
+  );
+  return clips.map(({ matchId }) => matchId);
+}
+
 const matchFolders = (story: Story) =>
   readdirSync(join(story.userData, 'highlights'))
     .map(Number)
@@ -75,7 +84,7 @@ test('after a power cut during the post-game the clips wait for the client, and 
   await story.standIns.lol.client.quit();
 
   await story.start();
-  await expect.poll(() => storedMatches(story)).toEqual([1]);
+  await expect.poll(() => shownMatches(story)).toEqual([1]);
   expect(await temporaryRecords(story, interrupted)).toHaveLength(2);
   expect(readdirSync(join(rawClips, `${interrupted}/raw`))).toHaveLength(2);
 
