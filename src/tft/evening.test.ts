@@ -114,3 +114,28 @@ test.each([true, false])(
     for (const secret of [...log.secrets, ...launcher.secrets]) expect(seen).not.toContain(secret);
   },
 );
+
+test('on a real PC, a match whose log names no queue has none, and the next named one counts', async () => {
+  const { play, startApp, program, log, clock, match } = eveningBed();
+  program.isOnRealPc = true;
+  const { clientState } = await startApp();
+  const reaches = (flowPhase: string, id: number | null) =>
+    vi.waitFor(async () => {
+      await clock.advance(1000);
+      const { queueInfo, ...state } = clientState.getState();
+      expect([state.flowPhase, queueInfo?.id ?? null]).toEqual([flowPhase, id]);
+    });
+
+  for (const isNamed of [true, false, true]) {
+    log.isNamingQueues = isNamed;
+    await match.begin('revival');
+    const queueId = isNamed ? match.current.queueId : null;
+    await play('search');
+    await reaches('Matchmaking', queueId);
+    await play('loading');
+    await reaches('InProgress', queueId);
+    expect(clientState.getGameSetInputs().queueId).toBe(queueId);
+    await play('end-of-game');
+    await reaches('EndOfGame', queueId);
+  }
+});

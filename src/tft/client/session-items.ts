@@ -12,6 +12,7 @@ import {
 import { mapQueueIdToQueueType } from '@corvantile/game-lol/client/queues';
 import { RiotRegion } from '@corvantile/game-lol/client/riot-region';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import { NO_KNOWN_QUEUE } from './own-source/session-source';
 import { extractTftGepSourceSnapshotItems, parseProviderValue, type TftGepSourceItem } from './provider';
 
 /** The session as the provider tells it. */
@@ -164,6 +165,10 @@ function applyGameMode(batch: Batch, value: unknown, item: TftGepSourceItem): vo
 function applyQueue({ state, logger }: Batch, value: unknown, item: TftGepSourceItem): void {
   // Emptied, as happens in mid-match, it says nothing of the queue.
   if (!isDef(value) || value === '') return;
+  if (value === NO_KNOWN_QUEUE) {
+    Object.assign(state, { queueInfo: null, queueType: null, isGameSupported: null });
+    return;
+  }
   const id = toNumber(value);
   if (!Object.values<number>(QueueId).includes(id)) {
     logger.warn('Unknown TFT queueId, session is not supported', item);

@@ -14,6 +14,8 @@ export class GameLog {
   readonly path: string;
   /** None of them may turn up in the app's files. */
   readonly secrets = new Set<string>();
+  /** With another wording it would name none. */
+  isNamingQueues = true;
   #queueId = 0;
 
   constructor(drives: string) {
@@ -93,7 +95,9 @@ export class GameLog {
 
   /** Each message stands there twice, the second time escaped. */
   #receive(resource: string, payload: object): void {
-    const text = JSON.stringify(payload);
+    const text = JSON.stringify(payload, (key, value: unknown) =>
+      key === 'queueId' && !this.isNamingQueues ? undefined : value,
+    );
     this.write(
       `RGIOPRms: Received RMS message ID '${crypto.randomUUID()}' for resource '${resource}' service 'gsm' payload '${text}'`,
     );

@@ -1,5 +1,6 @@
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import type { TftGepSourceItem } from '../provider';
+import { NO_KNOWN_QUEUE } from './session-source';
 
 /** What the provider would say in each state of the game's lobby. */
 const PHASE_OF_LOBBY_STATE = new Map<string, string>([
@@ -27,7 +28,10 @@ const QUEUE_ID = /"queueId":(\d+)/;
  */
 export class LoggedSession {
   #phase: string | null = null;
-  #queueId: number | null = null;
+  /** Of the search, which may be named before the game shows it. */
+  #searchedQueueId: number | null = null;
+  /** Of the match. */
+  #playedQueueId: number | null = null;
   #matchId: number | null = null;
   #leftMatchId: number | null = null;
   #writtenAt: number | null = null;
@@ -59,9 +63,15 @@ export class LoggedSession {
     return this.#phase === Phase.Matchmaking || this.#phase === Phase.ReadyCheck;
   }
 
+  get #isInMenus(): boolean {
+    return this.#phase === null || this.#phase === Phase.None || this.#phase === Phase.Lobby;
+  }
+
   toItems(): TftGepSourceItem[] {
+    const queueId = this.#isInQueue ? this.#searchedQueueId : this.#playedQueueId;
     const items = [
-      { feature: 'lobby_info', key: 'queueId', value: this.#queueId },
+      // In the menus none is named, which says nothing. A search or match without one is not in the last one's.
+      { feature: 'lobby_info', key: 'queueId', value: queueId ?? (this.#isInMenus ? null : NO_KNOWN_QUEUE) },
       { feature: 'game_flow', key: 'phase', value: this.#phase },
       { feature: 'match_info', key: 'match_id', value: this.#matchId },
     ];
@@ -74,8 +84,8 @@ export class LoggedSession {
     const queuePhase = QUEUE_MESSAGE.exec(line)?.[1];
     const matchId = MATCH_MESSAGE.exec(line)?.[1];
     if (!queuePhase && !matchId) return;
-    const queueId = QUEUE_ID.exec(line)?.[1];
-    if (queueId) this.#queueId = Number(queueId);
+    const queueId = Number(QUEUE_ID.exec(line)?.[1]) || null;
+    if (queuePhase) this.#searchedQueueId = queueId ?? this.#searchedQueueId;
     if (queuePhase === 'AFK_CHECK') this.#enterFromQueue(Phase.ReadyCheck);
     // Somebody has declined, and the search goes on.
     if (queuePhase === 'MATCHMAKING') this.#enterFromQueue(Phase.Matchmaking);
@@ -83,14 +93,19 @@ export class LoggedSession {
     if (!matchId || (this.#isInQueue && Number(matchId) === this.#leftMatchId)) return;
     this.#enterFromQueue('Loading');
     this.#matchId = Number(matchId);
+    this.#playedQueueId = queueId ?? this.#playedQueueId;
   }
 
   #enter(phase: string | undefined): void {
     if (!phase) return;
     this.#phase = phase;
-    if (phase !== Phase.None && phase !== Phase.Lobby && phase !== Phase.Matchmaking) return;
+    if (!this.#isInQueue) {
+      this.#playedQueueId ??= this.#searchedQueueId;
+      this.#searchedQueueId = null;
+    }
+    if (!this.#isInMenus && phase !== Phase.Matchmaking) return;
     this.#leftMatchId = this.#matchId ?? this.#leftMatchId;
-    this.#matchId = null;
+    this.#matchId = this.#playedQueueId = null;
   }
 
   /** These messages may come late or twice, and must not take a match back. */

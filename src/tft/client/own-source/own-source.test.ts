@@ -10,6 +10,7 @@ import { expect, test, vi } from 'vitest';
 import type { TftGepSourceItem } from '../provider';
 import { LogAndLauncher } from './log-and-launcher';
 import { LoggedSession } from './logged-session';
+import { NO_KNOWN_QUEUE as NONE } from './session-source';
 
 /** Follows the log of a game that has been started, or not yet. */
 function followedLog() {
@@ -53,17 +54,17 @@ test('a log that comes late, is cut off in mid-line, begins anew or goes away', 
   appendFileSync(log.path, 'TFT: Entering LobbyState[ETFTLobbyState::Match');
   await tells('None');
   appendFileSync(log.path, 'making]\r\n');
-  await tells('Matchmaking');
+  await tells(NONE, 'Matchmaking');
   log.enter('InGame');
-  await tells('Ingame');
+  await tells(NONE, 'Ingame');
 
   // The game has crashed, and its next start has not yet come to the menus.
   rmSync(log.path);
-  await tells('Ingame');
+  await tells(NONE, 'Ingame');
   writeFileSync(log.path, 'LogInit\r\n');
   await tells('None');
   log.enter('InGame');
-  await tells('Ingame');
+  await tells(NONE, 'Ingame');
 });
 
 test("the last run's log, which ended in a match, says nothing until the game has begun its own", async () => {
@@ -82,7 +83,7 @@ test("the last run's log, which ended in a match, says nothing until the game ha
   await tells('None');
   expect(phases).toEqual(['None']);
   log.enter('InGame');
-  await tells('Ingame');
+  await tells(NONE, 'Ingame');
 
   // After a crash it is only seconds old.
   restartGame();
@@ -118,7 +119,16 @@ test('an unknown wording says nothing, a late message takes no match back, and a
   log.write(
     `RMS message ID '' for resource 'lol-gsm-server/v1/gsm/game-update/IN_PROGRESS' payload '{"id":9,"queueId":420,"gameMode":"CLASSIC"}'`,
   );
-  await tells(1100, 'Matchmaking');
+  await tells(NONE, 'Matchmaking');
   log.tell('match_info/match_id', 8);
   await tells(1100, 'Loading', 8);
+
+  // A search may be named before the game shows it.
+  log.enter('EndOfGameSummary');
+  log.write(
+    `RMS message ID '' for resource 'teambuilder/v1/tbdGameDtoV1/tft' payload '{"phaseName":"MATCHMAKING","queueId":1160}'`,
+  );
+  await tells(1100, 'End_of_game', 8);
+  log.enter('Matchmaking');
+  await tells(1160, 'Matchmaking');
 });
