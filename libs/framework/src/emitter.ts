@@ -11,11 +11,12 @@ export interface EventSource<Events extends EventMap<Events>> {
 }
 
 export class Emitter<Events extends EventMap<Events>> implements EventSource<Events> {
-  // Lists are replaced, never changed, so an emit walks the list it began with and copies nothing.
-  readonly #listeners = new Map<keyof Events, readonly Listener<never>[]>();
+  readonly #listeners = new Map<keyof Events, Listener<never>[]>();
 
   on<Name extends keyof Events>(name: Name, listener: Listener<Events[Name]>): Disposable {
-    this.#listeners.set(name, [...(this.#listeners.get(name) ?? []), listener]);
+    const listeners = this.#listeners.get(name);
+    if (listeners) listeners.push(listener);
+    else this.#listeners.set(name, [listener]);
     return toDisposable(() => this.off(name, listener));
   }
 
@@ -33,7 +34,7 @@ export class Emitter<Events extends EventMap<Events>> implements EventSource<Eve
     const index = listeners.lastIndexOf(listener);
     if (index < 0) return;
     if (listeners.length === 1) this.#listeners.delete(name);
-    else this.#listeners.set(name, listeners.toSpliced(index, 1));
+    else listeners.splice(index, 1);
   }
 
   /**
@@ -41,10 +42,11 @@ export class Emitter<Events extends EventMap<Events>> implements EventSource<Eve
    * nothing: the first failure reaches the caller once all have run.
    */
   emit<Name extends keyof Events>(name: Name, ...args: Events[Name]): boolean {
-    const listeners = this.#listeners.get(name) as readonly Listener<Events[Name]>[] | undefined;
+    const listeners = this.#listeners.get(name) as Listener<Events[Name]>[] | undefined;
     if (!listeners) return false;
     let failure: { error: unknown } | undefined;
-    for (const listener of listeners) {
+    // A copy, since listeners come and go meanwhile. Copying at each change instead would make many dear to add.
+    for (const listener of [...listeners]) {
       try {
         listener(...args);
       } catch (error) {

@@ -18,6 +18,7 @@ import { CommonServiceKey as Key, CoreKey } from '../service-keys';
 import { AppSettingsServiceImpl } from '../services/app-settings-service/app-settings-service.impl';
 import { DisplaysServiceImpl } from '../services/displays-service/displays-service.impl';
 import { GameManagerServiceImpl } from '../services/game-manager-service/game-manager-service.impl';
+import { OverlayManagerServiceImpl } from '../services/overlay-manager-service/overlay-manager-service.impl';
 import { PlatformServiceImpl } from '../services/platform-service/platform-service.impl';
 import { StoreServiceImpl } from '../services/store-service/store-service.impl';
 import { WindowsManagerServiceImpl } from '../services/windows-manager-service/windows-manager-service.impl';
@@ -78,6 +79,9 @@ export async function ngfBed(envTable?: EnvTable) {
     [Key.DisplaysService]: displays,
     [Key.WindowsManagerService]: windows,
     [Key.GameManagerService]: games,
+    [Key.OverlayManagerService]: own(
+      new OverlayManagerServiceImpl(bus, env, overlay, manifests, runtime, clock),
+    ),
     [Key.PlatformService]: own(new PlatformServiceImpl(runtime, overlay)),
     [Key.AuthService]: auth,
     [Key.BridgeService]: { bootstrapWindowBridge },

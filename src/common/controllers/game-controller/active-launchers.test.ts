@@ -72,15 +72,24 @@ it('never applies the rest of an old list after a newer one', async () => {
   expect(running()).toEqual(['a 2', 'c 1']);
 });
 
-it('takes the newest manifest also while the newest list is itself held back by another match', async () => {
-  const { started, sync, play, endMatch } = setUp();
+it('changes the games that are not being played at once', async () => {
+  const { running, sync, play, endMatch } = setUp();
   await sync('a 1', 'b 1');
   play('a');
-  play('b');
-  await sync('a 2', 'b 1');
-  await sync('a 3');
+  await sync('a 2', 'b 2', 'c 1');
+  expect(running()).toEqual(['a 1', 'b 2', 'c 1']);
   await endMatch('a');
-  expect(started).toEqual(['a 1', 'b 1', 'a 3']);
+  expect(running()).toEqual(['a 2', 'b 2', 'c 1']);
+});
+
+it('lets other work have its turn, however long the list is', async () => {
+  const { launchers, started } = setUp();
+  const games = Array.from({ length: 1000 }, (_, index) => `game-${index} 1`);
+  const starting = launchers.syncAllManifests(games.map(parse));
+  await setImmediate();
+  expect(started.length).toBeLessThan(games.length);
+  await starting;
+  expect(started).toEqual(games);
 });
 
 it.each([

@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { Generation } from '@corvantile/framework/async/generation';
 import { dispose } from '@corvantile/framework/disposable';
@@ -5,6 +6,9 @@ import { captureSentry } from '../../core/error-reports/error-reports';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import { isNewer, newestByGame } from './manifest-rules';
+
+/** A list may be of any length. Other work, the heartbeat among it, gets its turn after so many games. */
+const GAMES_PER_TURN = 100;
 
 const logger = getLogger(LoggingCategory.Ngf);
 
@@ -37,25 +41,29 @@ export class ActiveLaunchers implements Disposable {
     this.#fallbacks = manifestsByGame;
   }
 
-  /** The list is the complete set of games from now on. A game that is being played holds back those after it. */
+  /** The list is the complete set of games from now on. One that is being played changes at its end, and holds back no other. */
   async syncAllManifests(manifests: Iterable<GameManifest>): Promise<void> {
     if (this.#isDisposed) return;
     const isNewestList = this.#synchronisation.next();
     // All at once, so that a replacement that is still waiting for its game's end cannot pick from an older list.
     this.#latest = newestByGame(manifests);
     const removed = [...this.#launchers.keys()].filter((game) => !this.#latest.has(game));
-    for (const game of [...removed, ...this.#latest.keys()]) {
-      if (!isNewestList()) return;
+    const changes: Promise<void>[] = [];
+    for (const [index, game] of [...removed, ...this.#latest.keys()].entries()) {
+      if (index % GAMES_PER_TURN === GAMES_PER_TURN - 1) await setImmediate();
+      if (!isNewestList()) break;
       if (!this.#latest.has(game)) logger.info(`Game ${game} removed from cloud manifest.`);
-      await this.#reconcileGame(game);
+      changes.push(this.#reconcileGame(game));
     }
+    await Promise.all(changes);
   }
 
   [Symbol.dispose](): void {
     this.#isDisposed = true;
     this.#synchronisation.next();
     this.#latest.clear();
-    this.#launchers.forEach((launcher) => dispose(launcher));
+    // The newest listener is found first.
+    [...this.#launchers.values()].toReversed().forEach((launcher) => dispose(launcher));
   }
 
   async #reconcileGame(game: string): Promise<void> {

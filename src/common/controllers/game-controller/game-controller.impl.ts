@@ -23,7 +23,7 @@ import { ManifestSource } from './manifest-source';
 
 export const NGF_CHECKOUT_SECONDS = 1800;
 
-/** How long the app's start waits for the first download, which goes on after that. */
+/** How long the app's start waits for the further games and the first download, which go on after that. */
 export const FIRST_CHECKOUT_WAIT_MS = 3000;
 
 const logger = getLogger(LoggingCategory.Ngf);
@@ -48,11 +48,9 @@ export class GameControllerImpl implements GameController, Disposable {
     logger.info('Initializing Game Controller...');
     logger.info('Bootstrapping non-NGF games');
     for (const module of builtInGames) await this.#startModule(module);
-    await this.#initNGFGames();
-    if (this.#owned.disposed) return;
-    this.#owned.use(this.#clock.every(NGF_CHECKOUT_SECONDS * 1000, () => this.checkout()));
-    await withTimeLimit(this.#clock, FIRST_CHECKOUT_WAIT_MS, this.checkout()).catch(() =>
-      logger.info('Starting without waiting any longer for the manifest list'),
+    await withTimeLimit(this.#clock, FIRST_CHECKOUT_WAIT_MS, this.#startFurtherGames()).catch(
+      (error: unknown) =>
+        logger.info(`Starting without waiting any longer for the manifest list: ${String(error)}`),
     );
   }
 
@@ -82,6 +80,13 @@ export class GameControllerImpl implements GameController, Disposable {
       logger.error(`Failed to bootstrap non-NGF game ${game}`, error);
       captureSentry(`Bootstrap failed for non-NGF game ${game}`, error);
     }
+  }
+
+  async #startFurtherGames(): Promise<void> {
+    await this.#initNGFGames();
+    if (this.#owned.disposed) return;
+    this.#owned.use(this.#clock.every(NGF_CHECKOUT_SECONDS * 1000, () => this.checkout()));
+    await this.checkout();
   }
 
   async #initNGFGames(): Promise<void> {
