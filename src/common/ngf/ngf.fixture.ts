@@ -98,5 +98,18 @@ export async function ngfBed(envTable?: EnvTable) {
     );
     return { manifest, feature, storage: new NGFStateStorage(), registry };
   }
-  return { clock, bus, own, registry, runtime, system, settings, windows, auth, bridges, featureContext };
+  return {
+    clock,
+    bus,
+    own,
+    registry,
+    runtime,
+    system,
+    overlay,
+    settings,
+    windows,
+    auth,
+    bridges,
+    featureContext,
+  };
 }

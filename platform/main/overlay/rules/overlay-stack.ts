@@ -87,7 +87,9 @@ export class OverlayStack extends Emitter<{ 'presenter-died': [reason: string] }
   }
 
   #windowUnder({ gameIds }: PlacedOverlay): GameWindow | undefined {
-    const [id, window] = [...this.#games].findLast(([gameId]) => gameIds.includes(gameId)) ?? [];
+    const own = [...this.#games].filter(([gameId]) => gameIds.includes(gameId));
+    // A game that starts in the background is the newest, and yet not the one to be seen.
+    const [id, window] = own.find(([gameId]) => gameId === this.#focusedGame) ?? own.at(-1) ?? [];
     return window && { ...window, focused: id === this.#focusedGame };
   }
 

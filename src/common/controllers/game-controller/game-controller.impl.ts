@@ -105,12 +105,12 @@ export class GameControllerImpl implements GameController, Disposable {
     return this.#launchers.syncAllManifests([...manifests].filter(({ game }) => !registry.isBuiltIn(game)));
   }
 
-  #createLauncher(manifest: GameManifest): NGFGameLauncherController {
+  #createLauncher(downloaded: GameManifest): NGFGameLauncherController {
+    const manifest = this.#registry.resolve(CoreKey.Manifests).setupManifest(downloaded);
     const defaults = {
       ...defaultsByStoredKey(NGFSettingsKey, NGFSettingsDefaultValues),
       ...manifest.defaultSettings,
     };
-    this.#registry.resolve(CoreKey.Manifests).setupManifest(manifest);
     this.#registry.resolve(Key.AppSettingsService).connectDefaultSettings(defaults, manifest.game);
     return new NGFGameLauncherController(manifest, this.#registry);
   }

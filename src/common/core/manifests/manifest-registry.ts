@@ -1,9 +1,12 @@
 import { commonManifest } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
 import type { GameManifest, WindowConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
+import { renameWindows } from './rename-windows';
 
 /** The manifests of all games, and through them every window that the app can open. Nothing is ever removed. */
 export class ManifestRegistry {
   readonly #byGame = new Map<string, GameManifest>();
+  /** By window key: the game that has the window. */
+  readonly #games = new Map<string, string>();
   readonly #builtIn: ReadonlySet<string>;
 
   constructor(builtIn: readonly GameManifest[]) {
@@ -20,9 +23,19 @@ export class ManifestRegistry {
     return this.#builtIn.has(game);
   }
 
-  /** Replaces the game's earlier manifest in its place. */
-  setupManifest(manifest: GameManifest): void {
-    this.#byGame.set(manifest.game, { ...manifest });
+  /**
+   * Replaces the game's earlier manifest in its place. Go on with the one that it gives: two downloads may have chosen
+   * the same window key, and the later one's has then got another name.
+   */
+  setupManifest(manifest: GameManifest): GameManifest {
+    const { game } = manifest;
+    const earlier = this.#byGame.get(game);
+    if (earlier) windowKeysOf(earlier).forEach((key) => this.#games.delete(key));
+    const taken = windowKeysOf(manifest).filter((key) => this.#games.has(key));
+    const registered = renameWindows(manifest, new Map(taken.map((key) => [key, `${key}_${game}`])));
+    windowKeysOf(registered).forEach((key) => this.#games.set(key, game));
+    this.#byGame.set(game, registered);
+    return registered;
   }
 
   getWindowConfigByKey(key: string): WindowConfig | undefined {
@@ -31,7 +44,7 @@ export class ManifestRegistry {
 
   /** None for the windows that all games share. */
   getGameOfWindow(key: string): string | undefined {
-    return this.#gameManifestOf(key)?.game;
+    return this.#games.get(key);
   }
 
   getGameIdsOfWindow(key: string): readonly number[] | undefined {
@@ -47,10 +60,15 @@ export class ManifestRegistry {
     return this.#byGame.values().some(({ mainWindow }) => mainWindow === value);
   }
 
-  /** An earlier game wins over a later one, so a download cannot take over another game's window. */
   #gameManifestOf(key: string): GameManifest | undefined {
-    return this.#byGame.values().find((manifest) => entryOf(manifest, key));
+    const game = this.#games.get(key);
+    return game === undefined ? undefined : this.#byGame.get(game);
   }
+}
+
+/** A careless download may hold null in the place of a window. */
+function windowKeysOf({ windows }: GameManifest): string[] {
+  return Object.keys(windows).filter((key) => windows[key]);
 }
 
 function entryOf({ windows }: Pick<GameManifest, 'windows'>, key: string): WindowConfig | undefined {

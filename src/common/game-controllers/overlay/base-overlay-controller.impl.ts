@@ -40,7 +40,7 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController {
   /** By window key, in the order in which they open. */
   protected abstract readonly widgets: ReadonlyMap<string, OverlayWidgetEntry>;
   protected readonly logger: Logger = getLogger(LoggingCategory.BaseOverlayController);
-  /** The game's window as last reported; null before the first report and after the exit. */
+  /** The window of the manifest's game that was last in front; null before the first report and after the exit. */
   protected windowInfo: GameWindowInfo | null = null;
   readonly #closings = new InFlight<void, OverlayWindow>();
   readonly #clock: Timers;
@@ -127,7 +127,7 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController {
   /** The first usable report, before the windows open. */
   protected async onGameWindowOpened(): Promise<void> {}
 
-  /** The game's exit, before the windows close. */
+  /** The exit of the manifest's last game, before the windows close. */
   protected async onGameWindowClosed(): Promise<void> {}
 
   /** The game's window as the overlay manager last heard of it, also from before the start of this controller. */
@@ -136,9 +136,11 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController {
   }
 
   async #onGameInfoUpdated(report: GameWindowUpdatedEvent): Promise<void> {
-    const state = this.getWindowState(report);
+    // Of two games with one manifest, the one behind reports too.
+    const inFront = report.gameWindowInfo && this.findGameWindow();
+    const state = this.getWindowState({ ...report, gameWindowInfo: inFront });
     if (state === GameWindowState.IGNORE) return;
-    this.windowInfo = report.gameWindowInfo;
+    this.windowInfo = inFront;
     await this.onGameInfoChanged(report);
     if (state === GameWindowState.RESOLUTION_CHANGET) await this.rearrangeAllWidgets();
     if (state !== GameWindowState.OPENED) return;
@@ -147,7 +149,10 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController {
   }
 
   async #onGameExit({ classId }: GameLaunchedEvent): Promise<void> {
-    if (!this.manifest.gameIds.includes(classId)) return;
+    const { gameIds } = this.manifest;
+    if (!gameIds.includes(classId)) return;
+    // Another game of the manifest goes on, and reports its window when it comes to the front.
+    if (this.overlayManagerService.getWindowOfGame(gameIds.filter((id) => id !== classId))) return;
     this.windowInfo = null;
     try {
       await this.onGameWindowClosed();

@@ -86,7 +86,7 @@ export class NGFGameLauncherController implements Disposable {
       if (desktop.idleSeconds() <= IDLE_THREASHOLD || !this.#lastLaunch) return;
       logger.info(`User is IDLE. Force stopping ${this.manifest.game}`);
       // Stopped as at an exit, or their windows and hotkeys would be in the next launcher's way.
-      void this.#onExit(this.#lastLaunch);
+      void this.#endRun(this.#lastLaunch);
     };
     this.#owned.use(this.#registry.resolve(CoreKey.Clock).every(IDLE_CHECK_MS, stopIfIdle));
     stopIfIdle();
@@ -102,8 +102,17 @@ export class NGFGameLauncherController implements Disposable {
     });
   }
 
+  /** A manifest can describe several games, and then serves them until the last one ends. */
   async #onExit(event: GameLaunchedEvent): Promise<void> {
     if (!isReportOf(this.manifest, event)) return;
+    const others = this.#registry
+      .resolve(Key.GameManagerService)
+      .getRunningGames()
+      .filter((game) => game.classId !== event.classId);
+    if (!others.some((game) => isReportOf(this.manifest, game))) await this.#endRun(event);
+  }
+
+  async #endRun(event: GameLaunchedEvent): Promise<void> {
     await this.#run.exit(() => this.#run.stopControllers(this.#instances, event));
   }
 

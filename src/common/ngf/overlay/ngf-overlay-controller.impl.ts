@@ -43,10 +43,12 @@ export class NGFOverlayControllerImpl extends BaseOverlayControllerImpl {
     super(eventBus, overlayManager, clock);
     this.#settings = settings;
     this.#hotkeysManager = new NGFOlHotkeysManager(manifest, eventBus, settings, overlayManager);
-    if (typeof windowKey === 'string' && windowKey) this.widgets.set(windowKey, this.#fullScreenWidget());
+    // A window of another game is none of this one's: it would show that game's page, and close with this game.
+    const isOwnWindow = typeof windowKey === 'string' && Object.hasOwn(manifest.windows, windowKey);
+    if (isOwnWindow) this.widgets.set(windowKey, this.#fullScreenWidget());
     else
       this.logger.error(
-        `IN_GAME_OVERLAY feature for ${manifest.game} has no windowKey, overlay window disabled`,
+        `IN_GAME_OVERLAY feature for ${manifest.game} has no ${windowKey ? 'window of its own' : 'windowKey'}, overlay window disabled`,
       );
   }
 

@@ -22,8 +22,8 @@ function forLog({ classId, name, processInfo }: GameRecord): object {
 export class GameReports implements Disposable {
   activeGame: GameRecord | null = null;
   activeWindow: GameWindowReport | null = null;
-  /** By game id, whichever of them is the active one. */
-  readonly windows = new Map<number, GameWindowReport>();
+  /** By game id, in the order in which they last had the focus. */
+  readonly #windows = new Map<number, GameWindowReport>();
   readonly #bus: BaseEventBus;
   readonly #logger: Logger;
   #overlay: OverlayPackage | undefined;
@@ -31,6 +31,12 @@ export class GameReports implements Disposable {
   constructor(bus: BaseEventBus, logger: Logger) {
     this.#bus = bus;
     this.#logger = logger;
+  }
+
+  /** Of these games' windows the one in front, or else the one that was last. */
+  windowOf(gameIds: readonly number[]): GameWindowReport | null {
+    const own = [...this.#windows].filter(([id]) => gameIds.includes(id)).map(([, window]) => window);
+    return own.findLast(({ focused }) => focused) ?? own.at(-1) ?? null;
   }
 
   registerOverlayEvents(overlay: OverlayPackage): void {
@@ -45,12 +51,12 @@ export class GameReports implements Disposable {
     overlay.on('game-exit', (game) => {
       this.activeWindow = null;
       this.activeGame = game;
-      this.windows.delete(game.classId);
+      this.#windows.delete(game.classId);
       this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_EXIT, toGameLaunchedEvent(game));
     });
     overlay.on('game-injection-error', (game, error, ...details) => {
       this.activeWindow = this.activeGame = null;
-      this.windows.delete(game.classId);
+      this.#windows.delete(game.classId);
       this.#logger.info('game-injection-error', error, forLog(game), ...details);
     });
     overlay.on('game-injected', (game) => {
@@ -70,7 +76,8 @@ export class GameReports implements Disposable {
   }
 
   #onWindowReport(window: GameWindowReport, game: GameRecord): void {
-    this.windows.set(game.classId, window);
+    if (window.focused) this.#windows.delete(game.classId);
+    this.#windows.set(game.classId, window);
     const isBehind = window.focused === false && this.activeWindow?.focused === true;
     // The game that loses the focus to another tells so last, and is not the active one for that.
     if (!isBehind || this.activeGame?.classId === game.classId) {

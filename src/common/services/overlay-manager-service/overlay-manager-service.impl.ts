@@ -102,8 +102,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   }
 
   getWindowOfGame(gameIds: readonly number[]): GameWindowReport | null {
-    const gameId = gameIds.find((id) => this.#reports.windows.has(id));
-    return (gameId !== undefined && this.#reports.windows.get(gameId)) || null;
+    return this.#reports.windowOf(gameIds);
   }
 
   getGameWindowFor(windowKey: string | null): GameWindowReport | null {

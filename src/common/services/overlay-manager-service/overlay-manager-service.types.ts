@@ -19,7 +19,7 @@ export interface OverlayManagerService {
   getActiveGameInfo(): GameRecord | null;
   /** As the platform reported it: convert it with `getGameWindowInfoElectron`. */
   getActiveGameWindowInfo(): GameWindowReport | null;
-  /** The window of the running one among these games, whichever has the focus. */
+  /** The window of the running one among these games, also while another has the focus. Of several, the last in front. */
   getWindowOfGame(gameIds: readonly number[]): GameWindowReport | null;
   /** For an overlay the window of its own game, for any other key the active game's. */
   getGameWindowFor(windowKey: string | null): GameWindowReport | null;
