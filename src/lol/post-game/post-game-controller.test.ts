@@ -6,6 +6,7 @@ import { DAY, MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { Channel } from '@corvantile/framework/bridge/channels';
 import type { EventKey } from '@corvantile/framework/keys';
+import { sleep } from '@corvantile/framework/time/waits';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
@@ -34,9 +35,10 @@ const blockOf = (gameId: number) => endOfGameBlock(gameId, [endOfGamePlayer('Me'
 test('a match is registered, recorded, uploaded without account ids and judged, and gives one result', async () => {
   const bed = await postGameBed();
   const { recording, judge, bus } = bed;
-  recording.stopCapturing.mockImplementation(() =>
-    bus.dispatchEvent(DesktopEventBusKeys.CAPTURE_RESULT_EVENT, sparse({ videoFrames: 9 })),
-  );
+  recording.endCapturing.mockImplementation(async () => {
+    await sleep(bed.clock, 3000);
+    bus.dispatchEvent(DesktopEventBusKeys.CAPTURE_RESULT_EVENT, sparse({ videoFrames: 9 }));
+  });
   bed.play(7);
   bed.enter('WaitingForStats', 'PreEndOfGame', 'WaitingForStats', 'EndOfGame');
 

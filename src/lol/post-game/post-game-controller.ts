@@ -33,7 +33,7 @@ export interface PostGameServices {
     | 'start'
     | 'stop'
     | 'startCapturing'
-    | 'stopCapturing'
+    | 'endCapturing'
     | 'resetGameHighlightsStore'
     | 'removeOldRawClips'
     | 'rejoinMatch'
@@ -53,6 +53,8 @@ export class LolPostGameControllerImpl extends BaseGameController {
   readonly #clock: Pick<Clock, 'now'>;
   readonly #services: PostGameServices;
   #running: RunningMatch | undefined;
+  /** The running match or the last one, whose capture may end after it. */
+  #captured: RunningMatch | undefined;
   #waitToStartCapturing = false;
 
   constructor(bus: BaseEventBus, clock: Pick<Clock, 'now'>, services: PostGameServices) {
@@ -85,7 +87,7 @@ export class LolPostGameControllerImpl extends BaseGameController {
   }
 
   override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
-    this.#endMatch();
+    void this.#endMatch();
     this.#services.collector.follow(null);
     this.#services.recording.stop();
     logger.info('unregister listeners');
@@ -104,7 +106,7 @@ export class LolPostGameControllerImpl extends BaseGameController {
   #onPhaseChanged({ from, to, state }: LolPhaseChangedEvent): void {
     if (!isPhaseChanged(from, to)) return;
     if (to === Phase.InProgress) this.#onEnterGameStartPhase(state);
-    else if (to === Phase.TerminatedInError) this.#services.recording.stopCapturing();
+    else if (to === Phase.TerminatedInError) void this.#services.recording.endCapturing();
   }
 
   /** Also after a reconnect, and when the app or the client is back in the middle of a match. */
@@ -113,6 +115,7 @@ export class LolPostGameControllerImpl extends BaseGameController {
     const matchId = state.matchId ?? 0;
     const known = matchId ? storage.get(matchId) : undefined;
     this.#running = { ...known, matchId, beganAt: known?.beganAt ?? this.#clock.now(), lcuState: state };
+    this.#captured = this.#running;
     if (known) {
       liveGame.continueMatch(known.liveTimeline);
       recording.rejoinMatch();
@@ -129,15 +132,16 @@ export class LolPostGameControllerImpl extends BaseGameController {
       this.#running.lcuState = state;
       this.#running.matchId ||= state.matchId ?? 0;
     }
-    const isBetween = isBetweenMatches(state.flowPhase);
-    if (isBetween) this.#endMatch();
-    this.#services.collector.follow(isBetween ? playerOf(state) : null);
+    const { collector } = this.#services;
+    if (isBetweenMatches(state.flowPhase)) collector.follow(playerOf(state), this.#endMatch());
+    else collector.follow(null);
   }
 
-  #endMatch(): void {
+  /** Completes when the last clip is there. */
+  #endMatch(): Promise<void> {
     this.#waitToStartCapturing = false;
-    this.#services.recording.stopCapturing();
     this.#running = undefined;
+    return this.#services.recording.endCapturing();
   }
 
   /** The game answers during its loading screen too, with its clock standing near 0. */
@@ -148,9 +152,9 @@ export class LolPostGameControllerImpl extends BaseGameController {
   }
 
   #onCaptureResult(capturingResult: CaptureResult): void {
-    if (!this.#running) return;
-    this.#running.capturingResult = capturingResult;
-    const known = this.#services.storage.get(this.#running.matchId);
+    if (!this.#captured) return;
+    this.#captured.capturingResult = capturingResult;
+    const known = this.#services.storage.get(this.#captured.matchId);
     if (known) this.#services.storage.set({ ...known, capturingResult });
   }
 

@@ -87,7 +87,7 @@ export async function postGameBed() {
     start: vi.fn(),
     stop: vi.fn(),
     startCapturing: vi.fn(),
-    stopCapturing: vi.fn(),
+    endCapturing: vi.fn(async () => {}),
     resetGameHighlightsStore: vi.fn(),
     removeOldRawClips: vi.fn(),
     rejoinMatch: vi.fn(),

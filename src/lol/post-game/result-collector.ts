@@ -46,13 +46,13 @@ export class ResultCollector implements Disposable {
     this.#finisher = finisher;
   }
 
-  /** Tells whose client is between matches; null during a match, and without a client. */
-  follow(player: string | null): void {
+  /** Tells whose client is between matches, and from when on; null during a match, and without a client. */
+  follow(player: string | null, ready?: Promise<void>): void {
     if (player === this.#player) return;
     this.#player = player;
     this.#asking.abort();
     this.#asking = new AbortController();
-    if (player !== null) void this.#collect(player, this.#asking.signal);
+    if (player !== null) void this.#collect(player, this.#asking.signal, ready);
   }
 
   /** A match that is being finished goes on. */
@@ -60,7 +60,8 @@ export class ResultCollector implements Disposable {
     this.follow(null);
   }
 
-  async #collect(player: string, signal: AbortSignal): Promise<void> {
+  async #collect(player: string, signal: AbortSignal, ready?: Promise<void>): Promise<void> {
+    await ready;
     const begin = this.#clock.monotonic();
     const tried = new Set<number>();
     for (let round = 1; !signal.aborted; round++) {

@@ -4,6 +4,7 @@ import type { VideoCaptureService } from '@corvantile/common/services/video-capt
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Clock } from '@corvantile/framework/time/clock';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { summarizeHighlight } from '@corvantile/game-lol/highlights/highlight-record';
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
 import type { LcuStateServiceImpl } from '../../client/state/lcu-state-service';
@@ -30,8 +31,10 @@ type Db = Pick<LolGameHighlightsDbServiceImpl, 'addTempHighlightData'>;
 
 /** A fight that may still go on. */
 interface Pool extends Fight {
-  matchId: number | null;
+  lcuState: LcuState;
   length: number;
+  /** When its last moment was heard of. */
+  heardAt: number;
   timer: Disposable;
 }
 
@@ -52,6 +55,7 @@ export class ClipRecorder implements Disposable {
   readonly #folders: Folders;
   readonly #db: Db;
   readonly #clock: Clock;
+  readonly #saving = new Set<Promise<void>>();
   #pool: Pool | undefined;
   #lastEventId = -1;
   #lastHighlightTime = 0;
@@ -69,6 +73,19 @@ export class ClipRecorder implements Disposable {
     if (isThereNewHighlightEvent(state, this.#lastEventId)) this.#recordHighlight(state);
   }
 
+  /**
+   * Nothing more will come of the fight that waits, because its match is over. Completes with the last clip; undefined
+   * when there is none to wait for.
+   */
+  finish(): Promise<unknown> | undefined {
+    const pool = this.#pool;
+    if (pool) {
+      dispose(pool.timer);
+      this.#save({ ...pool, quietTime: this.#clock.monotonic() - pool.heardAt });
+    }
+    return this.#saving.size > 0 ? Promise.all(this.#saving) : undefined;
+  }
+
   /** A waiting pool stays: after a reconnect its match goes on. */
   reset(): void {
     this.#lastEventId = -1;
@@ -81,8 +98,8 @@ export class ClipRecorder implements Disposable {
 
   #recordHighlight(state: LiveGameState): void {
     this.#lastEventId = state.gameEvents.at(-1)?.eventID ?? -1;
-    const { matchId } = this.#clientState.getState();
-    const earlier = this.#pool?.matchId === matchId ? this.#pool : undefined;
+    const lcuState = this.#clientState.getState();
+    const earlier = this.#pool?.lcuState.matchId === lcuState.matchId ? this.#pool : undefined;
     const length = earlier?.length ?? 0;
     logger.info(`highlights | ${earlier ? 'continue' : 'start'} highlight recording`, { length });
     if (this.#pool) {
@@ -91,29 +108,41 @@ export class ClipRecorder implements Disposable {
     }
     const quietTime = quietTimeAfter(state);
     const pool: Pool = {
-      matchId,
+      lcuState,
       length: length + 1,
       startedAt: earlier?.startedAt ?? state.gameData.gameTime,
       lastState: state,
       quietTime,
+      heardAt: this.#clock.monotonic(),
       timer: this.#clock.after(quietTime, () => this.#onQuiet(pool)),
     };
     this.#pool = pool;
   }
 
-  async #onQuiet(pool: Pool): Promise<void> {
-    this.#pool = undefined;
+  #onQuiet(pool: Pool): void {
     if (!this.#capture.isCaptured) logger.info('highlights | Capture stopped');
     logger.info('highlights | highlight recording - queue handler fired', { length: pool.length });
-    await this.#saveClip(pool).catch((error: unknown) =>
-      logger.error('highlights | highlight recording failed', getErrorMessage(error)),
-    );
+    const { matchId } = this.#clientState.getState();
+    if (pool.lcuState.matchId && pool.lcuState.matchId !== matchId) {
+      this.#pool = undefined;
+      logger.error('highlights | highlight recording failed', 'its match is over');
+    } else this.#save(pool);
+  }
+
+  #save(pool: Pool): void {
+    this.#pool = undefined;
+    const saving = this.#saveClip(pool)
+      .catch((error: unknown) =>
+        logger.error('highlights | highlight recording failed', getErrorMessage(error)),
+      )
+      .finally(() => this.#saving.delete(saving));
+    this.#saving.add(saving);
   }
 
   async #saveClip(pool: Pool): Promise<void> {
-    const lcuState = this.#clientState.getState();
+    // The client may have left the match already, or have told its id only now.
+    const lcuState = pool.lcuState.matchId ? pool.lcuState : this.#clientState.getState();
     const { matchId } = lcuState;
-    if (pool.matchId && pool.matchId !== matchId) throw new Error('its match is over');
     this.started++;
     const { t1, t2 } = this.#windowOf(pool);
     if (!matchId) throw new Error('no match id');

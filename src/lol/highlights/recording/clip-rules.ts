@@ -96,7 +96,8 @@ export function clipWindowOf({ startedAt, lastState, quietTime }: Fight, lastHig
   const requestedAt = lastMoment + quietTime / SECOND;
   const before = calcHighlightBeforeTime(lastMoment, lastHighlightTime);
   const t1 = -before - (requestedAt - startedAt) * SECOND;
-  return { requestedAt, before, t1, t2: AFTER_HIGHLIGHT_MOMENT_TIME - quietTime };
+  // At a match's end there may be nothing yet after its last moment.
+  return { requestedAt, before, t1, t2: Math.min(AFTER_HIGHLIGHT_MOMENT_TIME - quietTime, 0) };
 }
 
 /** The temporary record of a clip, with the stretch that the capture has really saved. */

@@ -48,6 +48,8 @@ export class LolGameHighlightsServiceImpl implements Disposable {
   readonly #whileStarted: SubscriptionScope;
   /** Stands for a capture from the moment it is asked for until it is refused or stopped. */
   #attempt: symbol | undefined;
+  /** The capture only waits for the last clip of its match. */
+  #isEnding = false;
 
   constructor(
     capture: VideoCaptureService,
@@ -85,7 +87,7 @@ export class LolGameHighlightsServiceImpl implements Disposable {
   }
 
   stop(): void {
-    this.stopCapturing();
+    void this.endCapturing();
     this.#whileStarted.clear();
   }
 
@@ -108,6 +110,7 @@ export class LolGameHighlightsServiceImpl implements Disposable {
 
   /** Waits for the watermark and the test of the computer; a stop in the meantime cancels it. */
   async startCapturing(): Promise<void> {
+    this.#isEnding = false;
     if (this.#attempt || !this.isHighlightAllowed()) return;
     logger.info('highlights | starting capturing');
     const attempt = (this.#attempt = Symbol('capture'));
@@ -121,6 +124,18 @@ export class LolGameHighlightsServiceImpl implements Disposable {
     logger.info('highlights | stopping capturing');
     this.#attempt = undefined;
     this.#capture.stopCapture();
+  }
+
+  /** At a match's end. A fight that was still waiting for more is saved first, and often it is the one that decided. */
+  async endCapturing(): Promise<void> {
+    const saving = this.#attempt && this.#recorder.finish();
+    if (saving) {
+      this.#isEnding = true;
+      await saving;
+      // The player is in a match again, which the capture follows.
+      if (!this.#isEnding) return;
+    }
+    this.stopCapturing();
   }
 
   async #askForCapture(isWanted: () => boolean): Promise<boolean> {

@@ -167,6 +167,31 @@ describe('pooling', () => {
     expect([service.getNumberOfHLStarted(), service.getNumberOfHLEnded()]).toEqual([2, 1]);
   });
 
+  test.for<[string, number, number[]]>([
+    ['eight seconds', 8000, [585, 602]],
+    ['a moment', 500, [585, 600.5]],
+  ])(
+    'a fight %s before the end of the match is saved before the capture stops',
+    async ([, pause, stretch]) => {
+      const { tell, clock, client, capture, service, expectClips } = await capturingBed();
+      const written = Promise.withResolvers<void>();
+      const record = capture.recordVideo.getMockImplementation()!;
+      capture.recordVideo.mockImplementationOnce(async (...clip) =>
+        written.promise.then(() => record(...clip)),
+      );
+      tell(600, kill(ME), multikill(ME, 4));
+      await clock.advance(pause);
+      client.matchId = null;
+      const ending = service.endCapturing();
+      await expect.poll(() => capture.recordVideo).toHaveBeenCalledOnce();
+      expect(capture.isCaptured).toBe(true);
+      written.resolve();
+      await ending;
+      expect(capture.isCaptured).toBe(false);
+      await expectClips(123, [stretch]);
+    },
+  );
+
   test.for([0, 10_000])(
     'a fight left waiting is no part of the next match, whose first comes after %i ms',
     async (pause) => {
