@@ -122,7 +122,10 @@ export class GameEventStore implements Disposable {
   }
 }
 
-/** SQLite's own codes for a malformed file and for one that is no database. */
+/** Of SQLite's own codes. A damaged head may also name a format that it does not know, or forbid to write. */
+const DAMAGE_CODES = { ERROR: 1, READONLY: 8, CORRUPT: 11, NOTADB: 26 };
+
 function isDamage(error: unknown): boolean {
-  return [11, 26].includes(Number((error as { errcode?: number }).errcode) & 0xff);
+  const code = Number((error as { errcode?: number }).errcode) & 0xff;
+  return Object.values(DAMAGE_CODES).includes(code);
 }

@@ -208,14 +208,16 @@ it('reclaims an old file, reads its plain payloads, and sends null for a damaged
   expect(query('PRAGMA auto_vacuum')).toEqual([{ auto_vacuum: 1 }]);
 });
 
-it.for<[string, number]>([
-  ['that is none', 0],
-  ['of which a part is damaged', 4096],
-])('puts a database aside %s, and stores what comes then', async ([, from]) => {
+it.for<[string, number, number]>([
+  ['that is none', 0, 100_000],
+  ['of which a part is damaged', 4096, 100_000],
+  ['whose damaged head forbids to write', 18, 19],
+  ['whose damaged head names an unknown format', 44, 48],
+])('puts a database aside %s, and stores what comes then', async ([, from, to]) => {
   const { file, user, pending, raise, leaveBehind, start } = await setUp();
   user.token = null;
   leaveBehind(events(3000));
-  writeFileSync(file, readFileSync(file).fill('x', from, 100_000));
+  writeFileSync(file, readFileSync(file).fill('x', from, to));
   const uploader = await start();
   await uploader.flush();
   raise(eventNo(1));

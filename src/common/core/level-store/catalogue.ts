@@ -4,6 +4,8 @@
 
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { maskedChecksum } from './checksum';
+import { varint } from './varint';
 
 export interface TableFile {
   number: number;
@@ -21,16 +23,21 @@ const WHOLE_RECORD = 1;
 const BLOCK_BYTES = 32 * 1024;
 const HEADER_BYTES = 7;
 
-/** Of a log or a catalogue: false when it ends within a record, or has none where one should begin. */
-export function endsWithRecord(log: Buffer): boolean {
+/** Of a log or a catalogue: true when it is a row of whole and unchanged records. */
+export function isSoundLog(log: Buffer): boolean {
   let at = 0;
   while (at < log.length) {
     const blockLeft = BLOCK_BYTES - (at % BLOCK_BYTES);
-    if (blockLeft < HEADER_BYTES) at += blockLeft;
-    else if (at + HEADER_BYTES > log.length || log[at + 6] === 0) return false;
-    else at += HEADER_BYTES + log.readUInt16LE(at + 4);
+    if (blockLeft < HEADER_BYTES) {
+      at += blockLeft;
+      continue;
+    }
+    if (at + HEADER_BYTES > log.length) return false;
+    const end = at + HEADER_BYTES + log.readUInt16LE(at + 4);
+    if (end > log.length || maskedChecksum(log.subarray(at + 6, end)) !== log.readUInt32LE(at)) return false;
+    at = end;
   }
-  return at === log.length;
+  return true;
 }
 
 /**
@@ -57,12 +64,6 @@ export async function writeCatalogue(
   await writeFile(join(folder, 'CURRENT'), `${name}\n`);
 }
 
-function varint(value: number): Buffer {
-  const bytes: number[] = [];
-  for (; value >= 0x80; value = Math.floor(value / 0x80)) bytes.push((value % 0x80) | 0x80);
-  return Buffer.from([...bytes, value]);
-}
-
 function text(bytes: Buffer): Buffer {
   return Buffer.concat([varint(bytes.length), bytes]);
 }
@@ -73,15 +74,4 @@ function logRecord(content: Buffer): Buffer {
   header.writeUInt16LE(content.length, 4);
   header.writeUInt8(WHOLE_RECORD, 6);
   return Buffer.concat([header, content]);
-}
-
-/** CRC-32C, which Node does not have, turned and shifted as LevelDB stores it. */
-function maskedChecksum(bytes: Buffer): number {
-  let crc = 0xffffffff;
-  for (const byte of bytes) {
-    crc ^= byte;
-    for (let bit = 0; bit < 8; bit++) crc = (crc >>> 1) ^ (crc & 1 ? 0x82f63b78 : 0);
-  }
-  crc = ~crc >>> 0;
-  return (((crc >>> 15) | (crc << 17)) + 0xa282ead8) >>> 0;
 }

@@ -1,16 +1,14 @@
-// What a power cut leaves of LevelDB's files: missing ones, short ones, and stretches of zeros. The library (its
-// build 3.0.0 for Node) takes zeros in a table for a record without a key, which ends the whole process, so they
-// must be found before it reads them.
+// What a power cut or a dying disk leaves of LevelDB's files: missing ones, short ones, and stretches of zeros or of
+// anything else. They must be found before the library reads them.
 
 import { readdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { dirExists, hasErrorCode } from '../files/files';
-import { endsWithRecord } from './catalogue';
+import { isSoundLog } from './catalogue';
+import { findDamagedBlocks } from './table';
 
+const CATALOGUE_NAME = /^MANIFEST-\d+(?=\n$)/;
 const DATA_FILE = /^(\d+)\.(ldb|sst|log)$/;
-const TABLE_END = Buffer.from('57fb808b247547db', 'hex');
-/** Packed JSON has no such stretch. */
-const HOLE = Buffer.alloc(512);
 
 export interface DataFile {
   name: string;
@@ -32,25 +30,16 @@ export async function hasHiddenDamage(folder: string): Promise<boolean> {
   if (files.length === 0) return false;
   const read = (name: string) => readFile(join(folder, name));
   const isDamaged = async () => {
-    const catalogue = await read((await read('CURRENT')).toString().trim());
-    if (catalogue.length === 0 || !endsWithRecord(catalogue)) return true;
+    const [current] = CATALOGUE_NAME.exec((await read('CURRENT')).toString()) ?? [];
+    if (!current) return true;
+    const catalogue = await read(current);
+    if (catalogue.length === 0 || !isSoundLog(catalogue)) return true;
     for (const { name, isTable } of files) {
       const content = await read(name);
-      const isWhole = isTable
-        ? content.subarray(-TABLE_END.length).equals(TABLE_END)
-        : endsWithRecord(content);
-      if (!isWhole || content.includes(HOLE)) return true;
+      const isSound = isTable ? findDamagedBlocks(content)?.length === 0 : isSoundLog(content);
+      if (!isSound) return true;
     }
     return false;
   };
   return isDamaged().catch((error: unknown) => hasErrorCode(error, 'ENOENT', 'EISDIR'));
-}
-
-/** Fills the holes with what is no beginning of anything, so that only the records within them are lost. */
-export function markHoles(table: Buffer): void {
-  for (let start = table.indexOf(HOLE); start >= 0; start = table.indexOf(HOLE, start)) {
-    let end = start + HOLE.length;
-    while (table[end] === 0) end++;
-    table.fill(0xff, start, end);
-  }
 }

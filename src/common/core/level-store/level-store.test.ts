@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { cpSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import fs from 'node:fs/promises';
 import { dirname, join } from 'node:path';
@@ -49,6 +50,10 @@ function copyOfStore() {
   return { clock, folder, fileOf, countRecords, neighbours: () => readdirSync(dirname(folder)).sort() };
 }
 
+const GARBAGE = createHash('sha512').digest();
+/** Of a table: places where no block is, one of them larger than any memory. */
+const NOWHERE = Buffer.from('0000' + '00ffffffffffff7f', 'hex');
+
 const from = ({ length }: Buffer, share: number) => Math.floor(length * share);
 const CUTS = {
   missing: () => null,
@@ -57,6 +62,13 @@ const CUTS = {
   zeroed: (file: Buffer) => file.fill(0),
   'zeroed at the end': (file: Buffer) => file.fill(0, from(file, 0.5)),
   'zeroed in the middle': (file: Buffer) => file.fill(0, from(file, 0.3), from(file, 0.4)),
+  garbled: (file: Buffer) => file.fill(GARBAGE),
+  'garbled in the middle': (file: Buffer) => file.fill(GARBAGE, from(file, 0.3), from(file, 0.4)),
+  'garbled within its line': (file: Buffer) => file.fill('\0/', 3, 9),
+  'changed by a bit': (file: Buffer) =>
+    file.fill(file[from(file, 0.3)]! ^ 1, from(file, 0.3), from(file, 0.3) + 1),
+  'pointing nowhere': (file: Buffer) =>
+    file.fill(NOWHERE, file.length - 48, file.length - 48 + NOWHERE.length),
 };
 
 test.for<[kind: string, cut: keyof typeof CUTS, count: number]>([
@@ -64,23 +76,32 @@ test.for<[kind: string, cut: keyof typeof CUTS, count: number]>([
   ['CURRENT', 'empty', ALL],
   ['CURRENT', 'zeroed', ALL],
   ['CURRENT', 'short', ALL],
+  ['CURRENT', 'garbled', ALL],
+  ['CURRENT', 'garbled within its line', ALL],
   ['MANIFEST', 'missing', ALL],
   ['MANIFEST', 'empty', ALL],
   ['MANIFEST', 'short', ALL],
   ['MANIFEST', 'zeroed', ALL],
   ['MANIFEST', 'zeroed at the end', ALL],
+  ['MANIFEST', 'garbled', ALL],
   ['.ldb', 'missing', IN_LOG],
   ['.ldb', 'empty', IN_LOG],
   ['.ldb', 'short', IN_LOG],
   ['.ldb', 'zeroed', IN_LOG],
   ['.ldb', 'zeroed at the end', IN_LOG],
   ['.ldb', 'zeroed in the middle', 56],
+  ['.ldb', 'garbled', IN_LOG],
+  ['.ldb', 'garbled in the middle', 56],
+  ['.ldb', 'changed by a bit', 59],
+  ['.ldb', 'pointing nowhere', IN_LOG],
   ['.log', 'missing', 30],
   ['.log', 'empty', 30],
   ['.log', 'short', 44],
   ['.log', 'zeroed', 30],
   ['.log', 'zeroed at the end', 44],
   ['.log', 'zeroed in the middle', 55],
+  ['.log', 'garbled', 30],
+  ['.log', 'garbled in the middle', 55],
 ])('with its %s %s, a store keeps %i of 60 records', async ([kind, cut, count]) => {
   const { fileOf, countRecords } = copyOfStore();
   const file = fileOf(kind);

@@ -7,11 +7,15 @@ import { outwaitHolder } from '../files/held-files';
 import { getLogger } from '../logger/logger';
 import { LoggingCategory } from '../logger/logging-category';
 import { type TableFile, writeCatalogue } from './catalogue';
-import { listDataFiles, markHoles } from './damage';
+import { listDataFiles } from './damage';
+import { findDamagedBlocks } from './table';
 
 const logger = getLogger(LoggingCategory.Background);
 
 const PORTION_BYTES = 1024 * 1024;
+
+/** The library passes over a block of these, because none can be packed that way. */
+const UNREADABLE = 0xff;
 
 const rebuiltFolderOf = (folder: string) => `${folder}.rebuilt`;
 
@@ -54,7 +58,9 @@ async function copyData(folder: string, copy: string): Promise<void> {
   for (const { name, number, isTable } of files) {
     const content = await readFile(join(folder, name));
     if (isTable) {
-      markHoles(content);
+      const damaged = findDamagedBlocks(content);
+      if (!damaged) continue;
+      for (const block of damaged) block.fill(UNREADABLE);
       tables.push({ number, size: content.length });
     }
     await writeFile(join(copy, name), content);
