@@ -1,4 +1,4 @@
-import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { InFlight } from '@corvantile/framework/async/in-flight';
 import type { WeeklyHighlightsReport } from '@corvantile/game-lol/highlights/highlight-record';
 import type {
@@ -43,8 +43,8 @@ export class LolGameHighlightsManagerServiceImpl {
   // Replaced and never emptied, so that a read which a change has overtaken fills a cache that nobody holds.
   #highlights = new CachedList<HighlightEntry>();
   #reports = new CachedList<WeeklyHighlightsReport>();
-  /** By filter: two windows, or two lists of one, may load side by side. */
-  #givenPointers = new Map<string, Set<number>>();
+  /** Of the last page of clips that any window has had. */
+  #lastFilterKey: string | undefined;
   #source = '';
 
   constructor(db: Db, files: Files) {
@@ -59,13 +59,12 @@ export class LolGameHighlightsManagerServiceImpl {
   ): Promise<HighlightsPage> {
     const entries = await this.getAllClips();
     const filterKey = JSON.stringify([query.type, query.champion, query.tag, query.sort]);
-    const given = this.#givenPointers.get(filterKey) ?? new Set();
-    // The pointer of another filter's list begins this one.
-    const restarts = !isDef(index) || !given.has(index);
+    // After a change of filter a page may still pass the pointer of its list before that.
+    const restarts = filterKey !== this.#lastFilterKey;
+    this.#lastFilterKey = filterKey;
     logger.info('Highlights manager | pointer prefix', { index, count, filterKey, restarts });
     const { list, filters } = filterAndSortHighlightsList(entries, query);
     const page = pageOf(list, restarts ? null : index, count);
-    this.#givenPointers.set(filterKey, given.add(page.pointer));
     return { ...page, list: processVideoHighlightItems(await this.#db.getHighlightsOf(page.list)), filters };
   }
 
@@ -102,7 +101,7 @@ export class LolGameHighlightsManagerServiceImpl {
   clearCache(): void {
     this.#highlights = new CachedList();
     this.#reports = new CachedList();
-    this.#givenPointers = new Map();
+    this.#lastFilterKey = undefined;
   }
 
   async #allReports(): Promise<WeeklyHighlightsReport[]> {

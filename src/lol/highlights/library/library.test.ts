@@ -113,22 +113,21 @@ test('pages go on within one filter, and show what was shared or newly stored', 
   expect(idsOf(await bridge.getAllHighlightsData(null, 9))).toBe('dabc');
 });
 
-test('lists that load side by side all come to their end', async () => {
+test('a list that is filtered or sorted anew begins with its first clip, also when it was shown before', async () => {
   const { bridge, storeClip } = await highlightsBed();
-  for (const [index, id] of 'abcde'.split('').entries())
+  for (const [index, id] of 'abc'.split('').entries())
     await storeClip(id, { index, dateAt: index, score: -index });
-  const seen = ['', '', ''];
-  const pointers: (number | null)[] = [null, null, null];
-  for (const _ of 'abc')
-    for (const [list, sort] of (['sort-by-date', 'sort-by-rating', 'sort-by-date'] as const).entries()) {
-      const page = await bridge.getAllHighlightsData(pointers[list]!, 2, null, null, null, sort);
-      seen[list] += idsOf(page);
-      pointers[list] = page.hasMore ? page.pointer : -9;
-    }
-  expect([seen, pointers]).toEqual([
-    ['edcba', 'abcde', 'edcba'],
-    [-9, -9, -9],
-  ]);
+  const pages: string[] = [];
+  for (const [index, sort] of [
+    [null, 'sort-by-date'],
+    [1, 'sort-by-rating'],
+    [1, 'sort-by-date'],
+    [1, 'sort-by-date'],
+    [2, 'sort-by-date'],
+    [99, 'sort-by-date'],
+  ] as const)
+    pages.push(idsOf(await bridge.getAllHighlightsData(index, 2, null, null, null, sort)));
+  expect(pages).toEqual(['cb', 'ab', 'cb', 'a', '', '']);
 });
 
 test('what the storage limit has removed leaves no gap in a list', async () => {
