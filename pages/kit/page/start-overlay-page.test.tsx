@@ -1,6 +1,8 @@
 import { setLang } from '@corvantile/corv-shared/common/i18n/current-language';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
+import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/desktop-bridge';
 import type { ReportEvent } from '@corvantile/corv-shared/common/utils/sentry-filters/event';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { captureException } from '@sentry/browser';
 import { act } from '@testing-library/react';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
@@ -38,6 +40,19 @@ async function start(getCurrentLang: () => Promise<string>): Promise<string> {
 test("the first drawing is in the user's language", async () => {
   expect(await start(async () => 'de_de')).toBe('Rangliste');
   expect(document.documentElement.lang).toBe('de-DE');
+});
+
+test('a language that the user chooses in mid-match shows at once', async () => {
+  let lang = 'de_de';
+  await start(async () => lang);
+  const choose = async (chosen: string) => {
+    lang = chosen;
+    const { eventBus } = getDesktopBridgeElectron();
+    await act(async () => eventBus.dispatchEvent(CommonEventBusKeys.LANGUAGE_CHANGED, lang));
+    return document.body.textContent;
+  };
+  expect(await choose('en_us')).toBe('Standings');
+  expect(await choose('de_de')).toBe('Rangliste');
 });
 
 test.each([

@@ -1,19 +1,26 @@
 import '../theme/page.css';
 import { toBCP_78 } from '@corvantile/corv-shared/common/format/date-time-conversion';
-import { setLang } from '@corvantile/corv-shared/common/i18n/current-language';
+import { getLang, setLang } from '@corvantile/corv-shared/common/i18n/current-language';
 import { SupportedLanguage } from '@corvantile/corv-shared/common/i18n/languages';
 import { setLanguages } from '@corvantile/corv-shared/common/i18n/translations';
 import { setConfigPartially } from '@corvantile/corv-shared/common/utils/config/config';
 import type { SharedConfig } from '@corvantile/corv-shared/common/utils/config/defaults';
+import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/desktop-bridge';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { I18nAccess } from '@corvantile/corv-shared/desktop/bridge/i18n-access';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { Remote } from '@corvantile/framework/bridge/remote';
-import type { ReactNode } from 'react';
-import { createRoot } from 'react-dom/client';
+import { createElement, Fragment, type ReactNode } from 'react';
+import { createRoot, type Root } from 'react-dom/client';
 import { reportRefusedIcons } from '../images/icon-access';
 import { initRendererErrorReporting } from './error-reporting';
 
 type I18nBridge = Remote<Omit<I18nAccess, 'setCurrentLang'>>;
+
+interface Translated {
+  i18nService: I18nBridge;
+}
 
 export interface OverlayPage<Bridge> {
   game: 'lol' | 'tft';
@@ -26,9 +33,7 @@ export interface OverlayPage<Bridge> {
 const FONTS = ['400 1em Roboto', '500 1em Roboto', '700 1em Roboto', '400 1em Oswald', '500 1em Oswald'];
 
 /** The start of both overlay pages. After a failure nothing is drawn: the window stays transparent. */
-export async function startOverlayPage<Bridge extends { i18nService: I18nBridge }>(
-  page: OverlayPage<Bridge>,
-): Promise<void> {
+export async function startOverlayPage<Bridge extends Translated>(page: OverlayPage<Bridge>): Promise<void> {
   initRendererErrorReporting();
   setConfigPartially({ IS_DESKTOP: true, IS_ELECTRON_DESKTOP: true });
   // A font that loads at its first use would have a widget drawn twice.
@@ -40,11 +45,29 @@ export async function startOverlayPage<Bridge extends { i18nService: I18nBridge 
     await loadLanguage(bridge.i18nService, page.game);
     await fonts;
     const root = document.getElementById('root');
-    if (root) createRoot(root).render(page.app);
+    if (root) drawInUsersLanguage(createRoot(root), page, bridge);
     void reportRefusedIcons();
   } catch (error) {
     console.error('unable to load translations', error);
   }
+}
+
+/** A view looks its texts up when it is drawn, so another language needs new views. The stores keep their data. */
+function drawInUsersLanguage(
+  root: Root,
+  { app, game }: OverlayPage<unknown>,
+  { i18nService }: Translated,
+): void {
+  const draw = () => root.render(createElement(Fragment, { key: getLang() }, app));
+  const changes = new SerialQueue();
+  const change = async () => {
+    await loadLanguage(i18nService, game);
+    draw();
+  };
+  getDesktopBridgeElectron().eventBus.addRemoteEventListener(CommonEventBusKeys.LANGUAGE_CHANGED, () =>
+    changes.add(change),
+  );
+  draw();
 }
 
 async function loadLanguage(i18n: I18nBridge, game: string): Promise<void> {

@@ -1,4 +1,5 @@
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import type { TftItemShopItem } from '@corvantile/game-tft/live-data/records';
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { type Answers, renderInOverlay } from '../overlay-page.fixture';
@@ -90,6 +91,14 @@ test('the panel is no larger than fits, and absent in another set', async () => 
   expect([transform, top]).toEqual(['scale(0.8)', '12.8px']);
   await send(Event.TFT_GAME_SET_CHANGED, 'set15');
   expect(container.textContent).toBe('');
+});
+
+test('the panel closes when the game offers items, whose pictures it would cover', async () => {
+  const { send, writes } = await drawWindow();
+  await send(Event.TFT_SHOP_VISIBLE_CHANGED, false);
+  expect(writes()).toEqual([]);
+  await send(Event.TFT_ITEM_SHOP_ITEMS_CHANGED, [{}] as TftItemShopItem[]);
+  expect(writes()).toEqual([['setIsLiveCompanionShown', false]]);
 });
 
 test('a profile icon that fails comes from the mirror, and else is the default one', async () => {

@@ -12,7 +12,7 @@ import { TftOverlayTrackers } from '../analytics/trackers';
 import { LobbyScouterWidgetElectron, useTftCompetitorsMatchHistoryElectron } from '../scouting/lobby-scouter';
 import { ScoutingTracker } from '../scouting/tracker';
 import { bridge } from '../state/bridge';
-import { useOnAugmentOffer } from '../state/match';
+import { useItemOffer, useOnAugmentOffer, useOnBegin } from '../state/match';
 import { useTftPreGameDataElectron } from '../state/players';
 import { useTftGameSetElectron, useTftStaticDataElectron } from '../state/set-data';
 import { useIsShown, useTftOverlayScaleElectron } from '../state/settings';
@@ -53,9 +53,12 @@ function TftLiveCompanionWindowContentElectron() {
   const [{ liveCompanion: tracker }] = useState(() => new TftOverlayTrackers());
   const isShown = useIsShown('isLiveCompanionShown');
   const gameSet = useTftGameSetElectron();
-  useOnAugmentOffer(() => {
+  const makeWay = () => {
     if (isShown) void bridge().settingsService.setIsLiveCompanionShown(false);
-  });
+  };
+  useOnAugmentOffer(makeWay);
+  // These stand higher than the shop, above which the panel ends.
+  useOnBegin(Boolean(useItemOffer()?.length), makeWay);
   // Followed while the panel is closed too, so that it opens whole.
   useTftPreGameDataElectron();
   useTftStaticDataElectron();

@@ -43,7 +43,8 @@ export function LevellingPopupWidgetElectron() {
   const room = useRoom();
   if (!isOn || !step || !moved || !overlaySize || !room) return null;
   const { left, bottom } = levellingAnchor(overlaySize);
-  // Nobody has asked for the popup, so it covers no champion of the bench. Where the player drags it, it may.
+  // Nobody has asked for the popup, so it covers no champion of the bench. Where the player drags it, it may, but it
+  // keeps the size that it had in the player's hand.
   const endsAt = moved.x || moved.y ? undefined : room.besideBench;
   return (
     <WidgetBox
@@ -54,7 +55,7 @@ export function LevellingPopupWidgetElectron() {
       style={{
         left: `${left + moved.x * 100}%`,
         bottom: `${bottom + moved.y * 100}%`,
-        scale: endsAt === undefined ? 1 : Math.min(1, endsAt / MAX_WIDTH),
+        scale: Math.min(1, room.besideBench / MAX_WIDTH),
         transformOrigin: 'bottom left',
         // Under every panel that the player has opened, since it has no controls itself.
         zIndex: -1,
