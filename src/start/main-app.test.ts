@@ -1,4 +1,5 @@
-import { readFileSync } from 'node:fs';
+import { readFileSync, type StatsFs } from 'node:fs';
+import fs from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate as settle } from 'node:timers/promises';
 import type { Registry } from '@corvantile/common/core/registry/registry';
@@ -9,6 +10,7 @@ import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/s
 import type { GoneReason } from '@corvantile/platform/runtime/page.types';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { TEST_ENV_TABLE } from '@corvantile/testing/test-env';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -72,17 +74,26 @@ test.each<[string, GoneReason[], number, { reloads: number; destroyed: boolean }
   expect(page).toMatchObject(outcome);
 });
 
-test.each([
-  [[], 1],
-  [['--restart-attempt=1'], 0],
-])('without a browser, a start with %j ends after %d words to the player', async (argv, count) => {
+const MAKE_ROOM = /disk .* is full:\n.*\n\nMake some room/;
+
+test.each<[string, Error, string[], number, RegExp[]]>([
+  ['requestSingleInstanceLock', new Error('denied'), [], 1e9, [/denied/]],
+  ['requestSingleInstanceLock', Object.assign(new Error('full'), { code: 'ENOSPC' }), [], 1e9, [MAKE_ROOM]],
+  ['start', new Error('no browser'), [], 1e9, [/needs Microsoft Edge/]],
+  ['start', new Error('no browser'), [], 0, [MAKE_ROOM]],
+  ['start', new Error('no browser'), ['--restart-attempt=1'], 0, []],
+])('when %s fails with %s, a start with %j and %d bytes left tells the player why', async (...scene) => {
+  const [step, error, argv, bavail, words] = scene;
   const runtime = new ScriptedRuntime(tempFolder());
   runtime.app.argv = argv;
-  vi.spyOn(runtime.app, 'start').mockRejectedValue(new Error('no browser'));
+  vi.spyOn(runtime.app, step as 'start').mockRejectedValue(error);
+  spyOnNode(fs, 'statfs').mockResolvedValue({ bavail, bsize: 1 } as StatsFs);
   const { system, logged } = await start(undefined, runtime);
-  expect(system.native.messageBoxes).toHaveLength(count);
+  expect(system.native.messageBoxes.map(({ text }) => text)).toEqual(
+    words.map((word) => expect.stringMatching(word)),
+  );
   await expect.poll(() => runtime.app.exitCode).toBe(0);
-  expect(logged()).toContain('fatal Error: no browser');
+  expect(logged()).toContain(String(error));
 });
 
 test('a service that stalls or fails at quit costs the others nothing', async () => {

@@ -15,6 +15,7 @@ import { type Ending, finishBeforeExit } from './quit';
 import { requestHooks } from './request-hooks';
 import { openCategoryLogs } from './start-logs';
 import { readRestartAttempt, startOptions } from './start-options';
+import { tellOfFailure } from './tell-of-failure';
 
 export interface MainStart extends Omit<Ending, 'registry' | 'endWatchdog'> {
   envTable: EnvTable;
@@ -59,6 +60,7 @@ export async function mainApp(start: MainStart): Promise<void> {
   } catch (error) {
     log.error(`${LOG_PREFIX} critical bootstrap error ${error}`);
     captureSentry('critical bootstrap error', error);
+    await tellOfFailure(app, platform.system, error);
     return app.quit();
   }
 
@@ -85,9 +87,7 @@ async function startRuntime({ runtime: { app }, system }: Platform, quitting: Ab
   try {
     await app.start(startOptions(app));
   } catch (error) {
-    // After a crash, the app may be coming back in the middle of a match.
-    const mayTell = !quitting.aborted && readRestartAttempt(app.argv) === 0;
-    if (mayTell) await tellOfMissingBrowser(app, system);
+    if (!quitting.aborted) await tellOfFailure(app, system, error, () => tellOfMissingBrowser(app, system));
     throw error;
   }
 }

@@ -11,17 +11,23 @@ export function readOrCreateSecret(file: string): Buffer {
 
   mkdirSync(dirname(file), { recursive: true });
   const draft = `${file}.${randomUUID()}`;
-  writeFileSync(draft, randomBytes(SECRET_BYTES), { mode: 0o600, flush: true });
+  try {
+    writeFileSync(draft, randomBytes(SECRET_BYTES), { mode: 0o600, flush: true });
+    publish(draft, file, existing !== undefined);
+  } finally {
+    removeDraft(draft);
+  }
+  return readFileSync(file);
+}
+
+function publish(draft: string, file: string, isDamaged: boolean): void {
   try {
     // Unlike a rename, a link never replaces what another start has just made.
     linkSync(draft, file);
   } catch {
     // A damaged file, or a file system without links.
-    if (existing || !existsSync(file)) renameSync(draft, file);
-  } finally {
-    removeDraft(draft);
+    if (isDamaged || !existsSync(file)) renameSync(draft, file);
   }
-  return readFileSync(file);
 }
 
 function removeDraft(draft: string): void {
