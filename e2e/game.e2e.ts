@@ -6,7 +6,11 @@ import { OVERLAY_RETRY_MS } from '@corvantile/common/services/overlay-manager-se
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
-import { deadlockManifest, overlayWindowKey } from '@corvantile/stand-ins/manifest-host/stand-in-manifests';
+import {
+  deadlockManifest,
+  diabloManifest,
+  overlayWindowKey,
+} from '@corvantile/stand-ins/manifest-host/stand-in-manifests';
 import { TOGGLE_HOTKEY_NAME } from '@corvantile/stand-ins/web-app/page/overlay/toggle-hotkey';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
@@ -175,7 +179,7 @@ test('what happens in a match while the app still waits for the manifest list is
   await expect.poll(() => storedUuids(story)).toHaveLength(5);
 });
 
-test('a newer manifest waits for the end of the match, and serves the next one', async () => {
+test('a newer manifest waits for the end of its own match, and serves the next one', async () => {
   const story = await beginStory();
   const { games, manifestHost } = story.standIns;
   await story.start();
@@ -184,18 +188,20 @@ test('a newer manifest waits for the end of the match, and serves the next one',
 
   const { windows } = deadlockManifest;
   const newOverlay = { ...windows[OVERLAY], URL: '/deadlock/overlay/second%20edition' };
-  manifestHost.publish({
-    ...deadlockManifest,
-    version: '1.1.0',
-    windows: { ...windows, [OVERLAY]: newOverlay },
-  });
+  const newer = { ...deadlockManifest, version: '1.1.0', windows: { ...windows, [OVERLAY]: newOverlay } };
+  // Its maker has chosen the same window keys.
+  const other = JSON.stringify(diabloManifest).replaceAll('_DIABLO-4"', '_DEADLOCK"');
+  manifestHost.publish(newer, { ...JSON.parse(other), version: '1.1.0' });
   await story.jump(NGF_CHECKOUT_SECONDS * 1000);
   await until('the wait for the exit', () => story.log('common').includes('Initiating stop for deadlock'));
-  expect([await runningVersion(story), await runningVersion(story, 'diablo-4')]).toEqual([
-    '1.0.0',
-    undefined,
-  ]);
-  expect(await overlay.evaluate(OVERLAY_SLUG)).toBe('stand-in');
+  await expect.poll(() => runningVersion(story, 'diablo-4')).toBe('1.1.0');
+  const diablo = { ...GAME, classId: OwGameId.Diablo4, name: 'Diablo IV' };
+  await games.launchGame(diablo);
+  const shown = async () => (await games.inspect()).windows.filter(({ isOnScreen }) => isOnScreen);
+  await expect.poll(shown).toMatchObject([{ name: `${OVERLAY}_diablo-4` }]);
+  await games.exitGame(diablo.classId);
+  await expect.poll(async () => (await games.inspect()).windows).toMatchObject([{ name: OVERLAY }]);
+  expect([await runningVersion(story), await overlay.evaluate(OVERLAY_SLUG)]).toEqual(['1.0.0', 'stand-in']);
 
   await games.exitGame(GAME.classId);
   await expect.poll(() => runningVersion(story)).toBe('1.1.0');
