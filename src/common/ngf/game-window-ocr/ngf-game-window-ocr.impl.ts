@@ -4,6 +4,7 @@ import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/set
 import { isRecord } from '@corvantile/corv-shared/common/types/lang';
 import { Mixpanel } from '@corvantile/corv-shared/common/utils/mixpanel';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { GameManifest, NGFFeatureConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { OcrError } from '@corvantile/corv-shared/desktop/types/ocr';
@@ -16,9 +17,11 @@ import { CorvCapInjector } from '../../core/corvcap/corvcap-injector';
 import { getNGFLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { GameBound } from '../../game-controllers/base-game-controller';
+import { isReportOf } from '../../game-controllers/game-run';
 import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { FeatureFlagsService } from '../../services/feature-flags-service/feature-flags-service.types';
+import type { GameManagerService } from '../../services/game-manager-service/game-manager-service.types';
 import type { NGFFeatureContext } from '../ngf-feature.types';
 import { followGameSetting } from '../overlay/follow-game-setting';
 import { createOcrCapture } from './ocr';
@@ -37,13 +40,14 @@ export class NGFGameWindowOCRControllerImpl implements GameBound, Disposable {
   protected readonly featureFlagsService: FeatureFlagsService;
   protected logger: Logger;
   readonly #feature: NGFFeatureConfig;
+  readonly #games: Pick<GameManagerService, 'getRunningGames'>;
   readonly #helpers: CapturePlatform;
   readonly #context: Omit<ScreenshotContext, 'logger'>;
   readonly #injector: CorvCapInjector;
   #ocrCapture: OCRGameCapture | undefined;
   #oneOcrDir: string | undefined;
-  /** The game that runs. */
-  #launch: { readonly pid: number; readonly subscriptions: DisposableStack } | undefined;
+  /** The game that is read. */
+  #launch: { pid: number; readonly subscriptions: DisposableStack } | undefined;
   /** Outlasts a native error, unlike `isCapturing`. */
   #session: OcrSession | undefined;
   #isCapturing = false;
@@ -55,6 +59,7 @@ export class NGFGameWindowOCRControllerImpl implements GameBound, Disposable {
     this.featureFlagsService = registry.resolve(Key.FeatureFlagsService);
     this.logger = getNGFLogger(manifest.game, LoggingCategory.GameWindowOCRControllerImpl);
     this.#feature = feature;
+    this.#games = registry.resolve(Key.GameManagerService);
     this.#helpers = registry.resolve(CoreKey.Capture);
     this.#context = {
       game: manifest.game,
@@ -89,6 +94,8 @@ export class NGFGameWindowOCRControllerImpl implements GameBound, Disposable {
         if (this.#isCapturing) this.#registerScreenshotHotkey();
       }),
     );
+    for (const change of [DesktopEventBusKeys.GAME_LAUNCHED, DesktopEventBusKeys.GAME_EXIT])
+      subscriptions.use(this.eventBus.addEventListener(change, () => this.#followNewestGame()));
     this.syncCaptureState();
   }
 
@@ -122,6 +129,15 @@ export class NGFGameWindowOCRControllerImpl implements GameBound, Disposable {
     } catch (error) {
       this.logger.error('unable to stop OCR:', error);
     }
+  }
+
+  /** Several games of the manifest can run at once, and each may end, or crash and come back, before the others. */
+  #followNewestGame(): void {
+    const { pid } = this.#games.getRunningGames().findLast((game) => isReportOf(this.manifest, game)) ?? {};
+    if (!pid || !this.#launch || pid === this.#launch.pid) return;
+    this.#launch.pid = pid;
+    this.stopCapture();
+    this.syncCaptureState();
   }
 
   #endLaunch(): void {

@@ -25,7 +25,10 @@ const frameOf = (text: string, x = 1, timestamp = AT): OcrFrame => {
 };
 const logs = (text: string) => expect.poll(loggedText).toContain(text);
 
-async function setUp(feature: NGFFeatureConfig = {}, { game = 'deadlock', envTable = {} as EnvTable } = {}) {
+async function setUp(
+  feature: NGFFeatureConfig = {},
+  { game = 'deadlock', gameIds = [GAME_ID], envTable = {} as EnvTable } = {},
+) {
   const bed = await ngfBed(envTable);
   const { bus, own, registry, settings } = bed;
   const helpers = platformWithPlugin();
@@ -34,7 +37,7 @@ async function setUp(feature: NGFFeatureConfig = {}, { game = 'deadlock', envTab
   registry.addInstance<unknown>(Key.FeatureFlagsService, flags);
   settings.connectDefaultSettings({ [NGFSettingsKey.GAME_WINDOW_OCR_ENABLED]: true }, game);
   const controller = own(
-    new NGFGameWindowOCRControllerImpl({ manifest: manifestOf({ game }), feature, registry }),
+    new NGFGameWindowOCRControllerImpl({ manifest: manifestOf({ game, gameIds }), feature, registry }),
   );
   const events: GameDataEvent[] = [];
   own(bus.addEventListener(DesktopEventBusKeys.GAME_DATA_EVENT, (event) => events.push(event)));
@@ -69,6 +72,21 @@ describe('the capture', () => {
     expect(ocr().starts).toMatchObject([{ pid: 42, lang: 'en-US', period }]);
     expect(ocr().starts[0]).not.toHaveProperty('oneOcrDir');
     expect(tracked).toEqual([['OCR start capture', undefined]]);
+  });
+
+  test("reads the newest of the manifest's games that run", async () => {
+    const { controller, bus, ocr } = await setUp({}, { gameIds: [GAME_ID, 22700] });
+    const { GAME_LAUNCHED, GAME_EXIT } = DesktopEventBusKeys;
+    const other = { classId: 22700, name: 'Diablo IV', pid: 43 };
+    bus.dispatchEvent(GAME_LAUNCHED, LAUNCH);
+    await controller.onGameStarted(LAUNCH);
+    for (const type of [GAME_LAUNCHED, GAME_EXIT]) {
+      bus.dispatchEvent(type, { ...LAUNCH, classId: 1 });
+      // Both packages report it.
+      bus.dispatchEvent(type, other);
+      bus.dispatchEvent(type, other);
+    }
+    expect(ocr().starts.map(({ pid }) => pid)).toEqual([42, 43, 42]);
   });
 
   test("follows its own game's setting, and keeps the client in the game only while it runs", async () => {
