@@ -179,13 +179,14 @@ test('a sign-in that was refreshed on a full disk is written once there is room,
   const grants = () => [...secrets].filter((secret) => secret.startsWith('access-')).length;
   const app = await story.start();
   await signIn(story);
-  const before = readFileSync(join(story.userData, 'data'), 'utf8');
+  const stored = () => readFileSync(join(story.userData, 'data'), 'utf8');
+  const before = await until('the stored sign-in', stored);
   const makeRoom = troubleFiles(story, 'full');
   await story.jump(DAY + HOUR);
   await expect.poll(() => story.log('common')).toContain("can't flush settings");
   makeRoom();
   await story.jump(10 * SECOND);
-  await expect.poll(() => readFileSync(join(story.userData, 'data'), 'utf8')).not.toBe(before);
+  await expect.poll(stored).not.toBe(before);
 
   process.kill(app.pid, 'SIGKILL');
   await until('the end of all processes', () => story.processes().length === 0);

@@ -8,10 +8,6 @@ const FIRST_PAUSE_MS = 20;
 const LONGEST_PAUSE_MS = 320;
 const PATIENCE_MS = 4000;
 
-/** All that the main process may stand still for a file. */
-const SYNC_PATIENCE_MS = 200;
-const SYNC_PAUSE_MS = 10;
-
 /** Windows refuses to replace or delete a file that a virus scanner, an indexer or a backup tool has open. */
 export function isHeld(error: unknown): boolean {
   return hasErrorCode(error, ...HELD_CODES);
@@ -27,18 +23,5 @@ export async function outwaitHolder<T>(clock: Timers, step: () => Promise<T>): P
       if (!isHeld(error) || waited >= PATIENCE_MS) throw error;
     }
     await sleep(clock, pause);
-  }
-}
-
-/** The same for a moment, in which nothing else runs. */
-export function outwaitHolderSync<T>(step: () => T): T {
-  const deadline = performance.now() + SYNC_PATIENCE_MS;
-  for (;;) {
-    try {
-      return step();
-    } catch (error) {
-      if (!isHeld(error) || performance.now() + SYNC_PAUSE_MS > deadline) throw error;
-    }
-    Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, SYNC_PAUSE_MS);
   }
 }

@@ -1,4 +1,5 @@
-import fs, { mkdirSync, readdirSync, readFileSync, rmdirSync, writeFileSync } from 'node:fs';
+import fs, { mkdirSync, readdirSync, readFileSync, rmdirSync, utimesSync, writeFileSync } from 'node:fs';
+import promises from 'node:fs/promises';
 import { join } from 'node:path';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
@@ -30,6 +31,12 @@ function setUp(content?: string) {
   };
   const files = () =>
     Object.fromEntries(readdirSync(folder).map((name) => [name, readFileSync(join(folder, name), 'utf8')]));
+  /** What the next start finds. */
+  const nextEntries = async () => {
+    const next = own(new StoredRecord({ path, clock, onWriteFailed }));
+    await next.load();
+    return Object.fromEntries(next.entries);
+  };
   return {
     record,
     path,
@@ -38,6 +45,7 @@ function setUp(content?: string) {
     encode,
     onWriteFailed,
     files,
+    nextEntries,
     end: () => record[Symbol.asyncDispose](),
   };
 }
@@ -77,18 +85,53 @@ test('a write under way gives way to a synchronous one that overtook it', async 
   });
   await clock.advance(300);
   await end();
-  expect(encode).toHaveBeenCalledTimes(2);
   expect(files()).toEqual({ state: '{"age":"new"}' });
 });
 
 test('what is unwritten at the end is written, and so is a change after it', async () => {
-  const { record, change, files, end } = setUp('{"kept":1}');
+  const { record, change, files, nextEntries, end } = setUp('{"kept":1}');
   await record.load();
   change('late', 2);
   await end();
   expect(files()).toEqual({ state: '{"kept":1,"late":2}' });
   change('later', 3);
-  expect(files().state).toContain('"later":3');
+  expect(await nextEntries()).toEqual({ kept: 1, late: 2, later: 3 });
+});
+
+test('a synchronous save neither waits for a busy disk nor is lost with the process', async () => {
+  const { record, change, files, nextEntries, end } = setUp('{"age":"old"}');
+  await record.load();
+  const isAnswering = Promise.withResolvers<void>();
+  const { writeFile } = promises;
+  spyOnNode(promises, 'writeFile').mockImplementation(async (...args) => {
+    await isAnswering.promise;
+    await writeFile(...args);
+  });
+  const write = spyOnNode(fs, 'writeFileSync');
+  record.entries.set('age', 'new');
+  record.saveSync();
+  expect(write.mock.calls.map(([, , options]) => options)).toEqual([undefined]);
+  expect(files()).toMatchObject({ state: '{"age":"old"}' });
+  expect(await nextEntries()).toEqual({ age: 'new' });
+
+  change('age', 'newest');
+  const ended = end();
+  expect(await nextEntries()).toEqual({ age: 'newest' });
+  isAnswering.resolve();
+  await ended;
+  expect(files()).toEqual({ state: '{"age":"newest"}' });
+});
+
+test.each([
+  ['empty', '', 1],
+  ['cut short', '{"age":"ne', 1],
+  ['outdated', '{"age":"older"}', -1],
+])('a newest state that is %s leaves the one before', async (_, content, secondsLater) => {
+  const { path, nextEntries } = setUp('{"age":"old"}');
+  writeFileSync(`${path}.newest`, content);
+  const changedAt = Date.now() / 1000 + secondsLater;
+  utimesSync(`${path}.newest`, changedAt, changedAt);
+  expect(await nextEntries()).toEqual({ age: 'old' });
 });
 
 test.each(['{"token":"secret', '["secret"]'])(
@@ -112,24 +155,23 @@ test('an unusable file stays as it is when it cannot be copied', async () => {
   await record.load().catch(() => {});
   mkdirSync(`${path}.unreadable-${clock.now()}`);
   record.saveSync();
-  expect(onWriteFailed).toHaveBeenCalledOnce();
+  await expect.poll(() => onWriteFailed.mock.calls).toHaveLength(1);
   expect(readFileSync(path, 'utf8')).toBe('damaged');
 });
 
-test('a write waits for the program that holds the file, and a synchronous one leaves that to a later one', async () => {
+test('a write waits for the program that holds the file', async () => {
   const { record, clock, onWriteFailed, files } = setUp('{"age":"old"}');
   await record.load();
   const release = holdFiles();
   record.entries.set('age', 'new');
   record.saveSync();
-  expect(onWriteFailed).toHaveBeenCalledOnce();
   await clock.advance(3000);
   expect(files().state).toBe('{"age":"old"}');
 
   release();
   await clock.advance(1000);
   await expect.poll(files).toEqual({ state: '{"age":"new"}' });
-  expect(onWriteFailed).toHaveBeenCalledOnce();
+  expect(onWriteFailed).not.toHaveBeenCalled();
 });
 
 test('what a held file kept from the last write is written at the end, if it is let go in time', async () => {

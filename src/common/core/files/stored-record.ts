@@ -1,11 +1,12 @@
-import { constants, copyFileSync, readFileSync } from 'node:fs';
+import { constants, copyFileSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
 import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { parseJson } from '@corvantile/framework/text/json';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { debounce, type Debounced } from '@corvantile/framework/time/debounce';
-import { writeFileAtomic, writeFileAtomicSync } from './atomic-write';
+import { writeFileAtomic } from './atomic-write';
 import { hasErrorCode } from './files';
 import { isHeld, outwaitHolder } from './held-files';
 
@@ -66,41 +67,74 @@ export class StoredRecord implements AsyncDisposable {
     else this.#delayedWrite.schedule();
   }
 
-  /** When the file stays held for too long, the next write is one that can wait. */
+  /**
+   * On return the change outlives the process, in a file of its own. The real one takes it when a power cut can no
+   * longer harm it. A busy disk needs so long for that that the watchdog would take a waiting app for hung.
+   */
   saveSync(): void {
     try {
-      writeFileAtomicSync(this.#options.path, this.#takeContent());
+      const content = this.#takeContent();
+      mkdirSync(dirname(this.#newestPath), { recursive: true });
+      writeFileSync(this.#newestPath, content);
       this.#syncWrites.next();
-      this.#isFailing = false;
-    } catch (error) {
-      this.#failed(error, this.#delayedWrite);
+    } catch {
+      // The write that follows tells of it.
     }
+    this.#isUnwritten = true;
+    void this.#writes.add(() => this.#write());
   }
 
   async [Symbol.asyncDispose](): Promise<void> {
     this.#isDisposed = true;
     this.#delayedWrite[Symbol.dispose]();
     this.#repeatedWrite[Symbol.dispose]();
+    // The quit may not wait until a busy disk has it.
+    if (this.#isUnwritten) this.saveSync();
     await this.#writes.idle();
     await this.#write();
   }
 
+  get #newestPath(): string {
+    return `${this.#options.path}.newest`;
+  }
+
   /** What has been set since wins. */
   #read(): void {
-    const { path, codec } = this.#options;
-    const content = readIfPresent(path);
-    const record = content ? parseJson(codec ? codec.decode(content) : content) : {};
-    if (!isPlainRecord(record)) throw new SyntaxError('not a JSON object');
+    const content = readIfPresent(this.#options.path);
+    const record = this.#readNewest() ?? (content ? this.#decode(content) : {});
     for (const [key, value] of Object.entries(record))
       if (!this.entries.has(key)) this.entries.set(key, value);
     this.#isUnread = false;
   }
 
+  /** What the real file had no time to take. A power cut may have left anything in its place. */
+  #readNewest(): Record<string, unknown> | undefined {
+    const changedAt = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+    const content = readIfPresent(this.#newestPath);
+    if (!content || changedAt(this.#newestPath) < changedAt(this.#options.path)) return undefined;
+    try {
+      return this.#decode(content);
+    } catch {
+      return undefined;
+    }
+  }
+
+  #decode(content: string): Record<string, unknown> {
+    const { codec } = this.#options;
+    const record = parseJson(codec ? codec.decode(content) : content);
+    if (!isPlainRecord(record)) throw new SyntaxError('not a JSON object');
+    return record;
+  }
+
   async #write(): Promise<void> {
     if (!this.#isUnwritten) return;
     const { clock, path } = this.#options;
+    const isNewest = this.#syncWrites.current();
     try {
-      await writeFileAtomic(clock, path, this.#takeContent(), this.#syncWrites.current());
+      await writeFileAtomic(clock, path, this.#takeContent(), isNewest);
+      await outwaitHolder(clock, async () => {
+        if (isNewest()) rmSync(this.#newestPath, { force: true });
+      });
       this.#isFailing = false;
     } catch (error) {
       this.#failed(error, this.#repeatedWrite);

@@ -44,8 +44,8 @@ test('setSync has written when it returns: plain in one store, encrypted in the 
   const { runtime, open, file } = setUp();
   (await open(StoreServiceImpl)).setSync('queue', [1]);
   (await open(SecureStoreServiceImpl)).setSync('AUTH', 'secret');
-  expect(readFileSync(file('settings'), 'utf8')).toBe('{"queue":[1]}');
-  expect(runtime.encryption.decrypt(Buffer.from(readFileSync(file('data'), 'utf8'), 'base64'))).toBe(
+  expect(readFileSync(file('settings.newest'), 'utf8')).toBe('{"queue":[1]}');
+  expect(runtime.encryption.decrypt(Buffer.from(readFileSync(file('data.newest'), 'utf8'), 'base64'))).toBe(
     '{"AUTH":"secret"}',
   );
 });

@@ -7,7 +7,6 @@ import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-sy
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { expect, test } from 'vitest';
-import { writeFileAtomicSync } from '../../core/files/atomic-write';
 import { UpdateServiceImpl } from './update-service.impl';
 
 const { ALREADY_IN_PROGRESS, UNKNOWN_ERROR } = ApplyUpdateStatus;
@@ -30,10 +29,7 @@ function setUp({ version = '1.0.0', isPackaged = true } = {}) {
   function prepare(offered: string) {
     mkdirSync(userData, { recursive: true });
     writeFileSync(installer, '');
-    writeFileAtomicSync(
-      pendingFile,
-      JSON.stringify({ appVersion: '0.1.0', path: installer, version: offered }),
-    );
+    writeFileSync(pendingFile, JSON.stringify({ appVersion: '0.1.0', path: installer, version: offered }));
   }
   const service = own(new UpdateServiceImpl(bus, runtime, system, clock));
   const { notifications } = runtime.desktop;
