@@ -180,10 +180,11 @@ test('a sign-in that was refreshed on a full disk is written once there is room,
   const app = await story.start();
   await signIn(story);
   const stored = () => readFileSync(join(story.userData, 'data'), 'utf8');
-  const before = await until('the stored sign-in', stored);
+  await until('the stored sign-in', stored);
   const makeRoom = troubleFiles(story, 'full');
   await story.jump(DAY + HOUR);
   await expect.poll(() => story.log('common')).toContain("can't flush settings");
+  const before = stored();
   makeRoom();
   await story.jump(10 * SECOND);
   await expect.poll(stored).not.toBe(before);

@@ -4,11 +4,26 @@ const REMAINDERS = Uint32Array.from({ length: 256 }, (_, byte) => {
   return byte;
 });
 
-/** CRC-32C, which Node does not have, turned and shifted as LevelDB stores it. */
+/** CRC-32C, which Node does not have. */
+const NONE = -1;
+const add = (crc: number, byte: number) => (crc >>> 8) ^ REMAINDERS[(crc ^ byte) & 0xff]!;
+
+/** LevelDB stores it turned and shifted. */
+const masked = (crc: number) => (((~crc >>> 15) | (~crc << 17)) + 0xa282ead8) >>> 0;
+
 export function maskedChecksum(bytes: Uint8Array): number {
-  let crc = -1;
+  let crc = NONE;
   // Whole stores go through here. An iterator over the bytes would take three times as long.
-  for (let at = 0; at < bytes.length; at++) crc = (crc >>> 8) ^ REMAINDERS[(crc ^ bytes[at]!) & 0xff]!;
-  crc = ~crc;
-  return (((crc >>> 15) | (crc << 17)) + 0xa282ead8) >>> 0;
+  for (let at = 0; at < bytes.length; at++) crc = add(crc, bytes[at]!);
+  return masked(crc);
+}
+
+/** Where the bytes from `start` on are followed by their checksum, the last of them being at most `highestLast`. */
+export function findChecksum(bytes: Buffer, start: number, highestLast: number): number | undefined {
+  let crc = NONE;
+  for (let at = start; at + 4 < bytes.length; at++) {
+    crc = add(crc, bytes[at]!);
+    if (bytes[at]! <= highestLast && masked(crc) === bytes.readUInt32LE(at + 1)) return at + 1;
+  }
+  return undefined;
 }

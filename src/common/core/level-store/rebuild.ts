@@ -8,14 +8,11 @@ import { getLogger } from '../logger/logger';
 import { LoggingCategory } from '../logger/logging-category';
 import { type TableFile, writeCatalogue } from './catalogue';
 import { listDataFiles } from './damage';
-import { findDamagedBlocks } from './table';
+import { mendTable } from './mend-table';
 
 const logger = getLogger(LoggingCategory.Background);
 
 const PORTION_BYTES = 1024 * 1024;
-
-/** The library passes over a block of these, because none can be packed that way. */
-const UNREADABLE = 0xff;
 
 const rebuiltFolderOf = (folder: string) => `${folder}.rebuilt`;
 
@@ -57,13 +54,9 @@ async function copyData(folder: string, copy: string): Promise<void> {
   const tables: TableFile[] = [];
   for (const { name, number, isTable } of files) {
     const content = await readFile(join(folder, name));
-    if (isTable) {
-      const damaged = findDamagedBlocks(content);
-      if (!damaged) continue;
-      for (const block of damaged) block.fill(UNREADABLE);
-      tables.push({ number, size: content.length });
-    }
-    await writeFile(join(copy, name), content);
+    const mended = isTable ? mendTable(content) : content;
+    if (isTable) tables.push({ number, size: mended.length });
+    await writeFile(join(copy, name), mended);
   }
   await writeCatalogue(copy, tables, Math.max(0, ...files.map(({ number }) => number)) + 1);
 }

@@ -6,14 +6,14 @@ import { maskedChecksum } from './checksum';
 import { unpackSnappy } from './snappy';
 import { VarintReader } from './varint';
 
-const END_BYTES = 48;
-const END_MARK = Buffer.from('57fb808b247547db', 'hex');
-const CHECKSUM_BYTES = 4;
+export const END_BYTES = 48;
+export const END_MARK = Buffer.from('57fb808b247547db', 'hex');
+export const CHECKSUM_BYTES = 4;
 /** How the block is packed, and the checksum. */
-const TRAILER_BYTES = 1 + CHECKSUM_BYTES;
-const PACKED = 1;
+export const TRAILER_BYTES = 1 + CHECKSUM_BYTES;
+export const Packing = { NONE: 0, SNAPPY: 1 } as const;
 
-/** Gives the table's own bytes. Without the list of its blocks nothing in it can be found: then undefined. */
+/** Gives the table's own bytes. Undefined when the list of its blocks is damaged. */
 export function findDamagedBlocks(table: Buffer): Buffer[] | undefined {
   const end = table.subarray(-END_BYTES);
   if (!end.subarray(-END_MARK.length).equals(END_MARK)) return undefined;
@@ -35,17 +35,23 @@ function isSound(block: Buffer): boolean {
   return maskedChecksum(block.subarray(0, end)) === block.readUInt32LE(end);
 }
 
-/** A list is a block whose records hold the places of others. After them come numbers of no use here, and their count. */
+/** A list is a block whose records hold the places of others. */
 function listedBlocks(table: Buffer, list: Buffer): Buffer[] {
-  const content = list.subarray(0, -TRAILER_BYTES);
-  const records = list.at(-TRAILER_BYTES) === PACKED ? unpackSnappy(content) : content;
-  const end = records.length - 4 * (1 + records.readUInt32LE(records.length - 4));
+  const records = recordsOf(list) ?? Buffer.alloc(0);
   const reader = new VarintReader(records);
   const blocks: Buffer[] = [];
-  while (reader.at < end) {
+  while (reader.at < records.length) {
     const [, keyBytes] = [reader.next(), reader.next(), reader.next()];
     reader.at += keyBytes;
     blocks.push(nextBlock(table, reader));
   }
   return blocks;
+}
+
+/** Of a sound block. After the records come numbers of no use here, and their count. Filters have none such. */
+export function recordsOf(block: Buffer): Buffer | undefined {
+  const packed = block.subarray(0, -TRAILER_BYTES);
+  const content = block.at(-TRAILER_BYTES) === Packing.SNAPPY ? unpackSnappy(packed) : packed;
+  const end = content.length - 4 * (1 + content.readUInt32LE(content.length - 4));
+  return end < 0 ? undefined : content.subarray(0, end);
 }
