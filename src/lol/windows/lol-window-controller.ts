@@ -132,6 +132,8 @@ export class LolWindowControllerImpl extends BaseGameController {
     if (phase === LiveCompanionGamePhase.LIVE && this.#pass('liveGame')) this.#showBesideGame();
     if (flowPhase === Phase.WaitingForStats || flowPhase === Phase.PreEndOfGame) this.#windows.restore(MAIN);
     if (flowPhase === Phase.EndOfGame && this.#pass('endOfGame')) {
+      // The client may have skipped the phases before.
+      this.#windows.close(COMPANION);
       this.#restoreMainWindow();
       this.#windows.bringToFront(MAIN, true);
     }

@@ -99,6 +99,9 @@ test('each moment of a match raises a window once, and none takes the focus from
   await enter('Lobby');
   await enter('Matchmaking');
   expect(opened()).toEqual([MAIN, COMPANION]);
+  // A client that was asleep tells of the end screen alone.
+  await enter('EndOfGame');
+  expect(opened()).toEqual([MAIN]);
 });
 
 test('nothing opens over a match: no companion, late timer, returning client or reloaded page', async () => {

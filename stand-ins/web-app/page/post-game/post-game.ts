@@ -42,15 +42,16 @@ export async function showPostGame(): Promise<void> {
     show(outcomeOf(matchData), notes, [clips('Highlights', highlights ?? []), ...teams]);
   }
 
-  bridge.eventBus.addRemoteEventListener(LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA, showResult);
   bridge.eventBus.addRemoteEventListener(
     LOL_IPC_MESSAGE.LOL_LC_STATIC_DATA,
     (data) => (champions = data.championsById ?? champions),
   );
+  champions = ((await lol.getStaticData()).championsById as Champions) ?? champions;
+  // A result that has waited for this page comes at once.
+  bridge.eventBus.addRemoteEventListener(LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA, showResult);
   bridge.eventBus.addRemoteEventListener(LOL_IPC_MESSAGE.LOL_LC_STATE, ({ lcStep }) => {
     if (lcStep !== LCStep.HOME && lcStep !== LCStep.POST_GAME) article.replaceChildren();
   });
-  champions = ((await lol.getStaticData()).championsById as Champions) ?? champions;
   const stored = await clipsOfLastMatch();
   if (stored.length > 0 && !article.hasChildNodes()) show('Last match', [], [clips('Highlights', stored)]);
 }
