@@ -32,6 +32,9 @@ interface Removals {
   reports: WeeklyHighlightsReport[];
 }
 
+/** Tries out whether a folder can be written. A quit in that moment leaves it there. */
+const PROBE = 'probe.tmp';
+
 /** The clips' files: makes final ones of raw ones, and holds them within the user's storage limit. */
 export class PostGameHighlightsStore {
   readonly #converter: Converter;
@@ -108,11 +111,11 @@ export class PostGameHighlightsStore {
   async canTakeClipsOf(clip: Pick<HighlightRecord, 'matchId' | 'folder'>): Promise<boolean> {
     const [folder, tempFolder] = [this.#folderOf(clip), this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH];
     if (!folder || !tempFolder) return false;
-    const probe = join(folder, 'probe.tmp');
+    const probe = join(folder, PROBE);
     try {
       await makeDir(folder);
       await writeFile(probe, 'probe');
-      await rm(probe, { force: true });
+      await outwaitHolder(this.#clock, () => rm(probe, { force: true }));
       const { bavail, bsize } = await statfs(folder);
       const rawSizes = await fileSizesIn(constructHighlightGamePath(tempFolder, clip));
       // A video is about as large as its raw clip.
@@ -199,8 +202,11 @@ export class PostGameHighlightsStore {
 
   /** Raw clips are there when the app was ended in or after a match, which may have cut a final one short. Never fails. */
   async tidyUpAfterKill(): Promise<void> {
-    const folder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH;
-    if (folder && (await dirExists(folder).catch(() => false))) await this.synchronize();
+    const tempFolder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH;
+    if (!tempFolder || !(await dirExists(tempFolder).catch(() => false))) return;
+    const folder = this.#settings.getPostGameHighlightsStoragePath();
+    if (folder) await rm(join(folder, PROBE), { force: true }).catch(() => {});
+    await this.synchronize();
   }
 
   /** Keeps the newest clips that fit the limit, and forgets those whose video is gone. Never fails. */

@@ -157,6 +157,7 @@ describe('saving a final clip', () => {
     void files.saveHighLightVideo(record);
     await halfWritten.promise;
 
+    writeFileSync(join(userData, 'highlights/probe.tmp'), '');
     const next = new PostGameHighlightsStore(capture, folders, db, clock);
     await next.tidyUpAfterKill();
     expect(await storedIds()).toEqual(['a', 'kept']);
