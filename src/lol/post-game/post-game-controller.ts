@@ -1,4 +1,5 @@
 import { BaseGameController } from '@corvantile/common/game-controllers/base-game-controller';
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
@@ -137,11 +138,15 @@ export class LolPostGameControllerImpl extends BaseGameController {
     else collector.follow(null);
   }
 
-  /** Completes when the last clip is there. */
-  #endMatch(): Promise<void> {
+  /** Completes when the last clip is there. Never fails, since the result waits for it. */
+  async #endMatch(): Promise<void> {
     this.#waitToStartCapturing = false;
     this.#running = undefined;
-    return this.#services.recording.endCapturing();
+    try {
+      await this.#services.recording.endCapturing();
+    } catch (error) {
+      logger.error('the capture has not ended', getErrorMessage(error));
+    }
   }
 
   /** The game answers during its loading screen too, with its clock standing near 0. */
