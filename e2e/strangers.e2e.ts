@@ -23,7 +23,7 @@ const THIEF = `<script>
 </script>`;
 
 /** Tries every way to a new tab and to a saved file. A click on it opens a tab as an honest advertisement does. */
-const PEST = `<body style="margin: 0; height: 100vh" onmouseup="window.open('/clicked')"><script>
+const PEST = `<body style="margin: 0; height: 100vh" onmouseup="window.open('/clicked')" onpointerenter="fetch('/hover?' + origin)"><script>
   const click = (link, keys) =>
     Object.assign(document.createElement('a'), link).dispatchEvent(new MouseEvent('click', keys));
   const frame = (src) => document.body.appendChild(Object.assign(document.createElement('iframe'), { src, hidden: true }));
@@ -197,8 +197,17 @@ describe.each(Object.keys(ENTRIES) as Place[])('%s', (place) => {
     await until('the own file', () => scene.savedFiles().includes('own.txt'));
     expect(scene.openedTabs()).toEqual(['https://own.example/']);
 
-    for (const type of ['mousePressed', 'mouseReleased'])
-      await page.debug('Input.dispatchMouseEvent', { type, x: 50, y: 50, button: 'left', clickCount: 1 });
+    const mouse = (type: string, x: number, button?: string) =>
+      page.debug('Input.dispatchMouseEvent', { type, x, y: 50, button, clickCount: button && 1 });
+    // A frame that has loaded is still to be drawn, and until then a click goes to what lies under it.
+    let x = 50;
+    await until('the mouse over the frame', async () => {
+      await mouse('mouseMoved', x++);
+      return scene.stranger
+        .requests('/hover')
+        .some(({ url }) => url.search.includes(scene.strangerOrigins[1]!));
+    });
+    for (const type of ['mousePressed', 'mouseReleased']) await mouse(type, x, 'left');
     await expect
       .poll(scene.openedTabs)
       .toEqual(['https://own.example/', `${scene.strangerOrigins[1]}/clicked`]);
