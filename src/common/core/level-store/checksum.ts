@@ -1,10 +1,11 @@
+// CRC-32C, which Node does not have.
+
 const POLYNOMIAL = 0x82f63b78;
 const REMAINDERS = Uint32Array.from({ length: 256 }, (_, byte) => {
   for (let bit = 0; bit < 8; bit++) byte = (byte >>> 1) ^ (byte & 1 ? POLYNOMIAL : 0);
   return byte;
 });
 
-/** CRC-32C, which Node does not have. */
 const NONE = -1;
 const add = (crc: number, byte: number) => (crc >>> 8) ^ REMAINDERS[(crc ^ byte) & 0xff]!;
 
