@@ -8,9 +8,9 @@ import type { Stage } from './stage';
 import type { Story } from './story';
 import { until } from './until';
 
-/** Waits until the app listens on the socket of the running client. */
+/** Waits until the app hears of whatever the running client does next. */
 export function untilClientFollowed({ standIns }: Stage): Promise<unknown> {
-  return until("the app's subscription", () => standIns.lol.client.server.subscriberCount === 1);
+  return until('the app to follow the client', () => standIns.lol.client.server.isFollowed);
 }
 
 /**

@@ -72,7 +72,7 @@ function setUp() {
     launcher,
     reportLaunch: (id: number) => twice(DesktopEventBusKeys.GAME_LAUNCHED, processes.get(id)!),
     reportExit: (id: number) => twice(DesktopEventBusKeys.GAME_EXIT, reportOf(id)),
-    followed: () => eventually(() => expect(bed.client.server.subscriberCount).toBe(1)),
+    followed: () => eventually(() => expect(bed.client.server.isFollowed).toBe(true)),
     reached: (phase: string) => eventually(() => expect(flow.getPhase()).toBe(phase)),
   };
 }

@@ -1,4 +1,5 @@
 import { dispose } from '@corvantile/framework/disposable';
+import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type { WebSocket } from 'ws';
 import type { ServerIdentity } from '../../kit/certificates';
 import { type Route, Site, type SiteRequest } from '../../kit/site';
@@ -6,6 +7,7 @@ import { clientError } from './answers';
 import type { Resources } from './resources';
 
 const TOPIC = 'OnJsonApiEvent';
+const SOCKET_PATH = '/';
 const SUBSCRIPTION = JSON.stringify([5, TOPIC]);
 
 /** One run of the client's local API: HTTPS and a secure socket on one port, behind one password. */
@@ -36,6 +38,16 @@ export class ClientServer implements AsyncDisposable {
   /** How many sockets are told of changes. */
   get subscriberCount(): number {
     return this.#subscribers.size;
+  }
+
+  /**
+   * Whether an app has subscribed, and asked since for what it had missed. A match that leaps on before that would have
+   * the app hear of its present before its past.
+   */
+  get isFollowed(): boolean {
+    const asked = this.site.requests().map(({ url }) => url.pathname);
+    const hasCaughtUp = asked.lastIndexOf(LcuUri.FLOW_SESSION) >= asked.lastIndexOf(SOCKET_PATH);
+    return this.#subscribers.size === 1 && hasCaughtUp;
   }
 
   /** Any text, sound or not. */
