@@ -62,7 +62,7 @@ export class ActiveLaunchers implements Disposable {
     this.#isDisposed = true;
     this.#synchronisation.next();
     this.#latest.clear();
-    // The newest listener is found first.
+    // From the newest on: the event bus looks for a listener in that order, and with many games it would search long.
     [...this.#launchers.values()].toReversed().forEach((launcher) => dispose(launcher));
   }
 

@@ -259,7 +259,7 @@ export class LolGameHighlightsServiceImpl implements Disposable {
   }
 
   async #restartCapture(): Promise<void> {
-    if (!this.#attempt) return;
+    if (!this.#attempt || this.#isEnding) return;
     this.stopCapturing();
     await this.startCapturing();
   }

@@ -173,7 +173,7 @@ describe('pooling', () => {
   ])(
     'a fight %s before the end of the match is saved before the capture stops',
     async ([, pause, stretch]) => {
-      const { tell, clock, client, capture, service, expectClips } = await capturingBed();
+      const { tell, clock, bus, client, capture, service, expectClips } = await capturingBed();
       const written = Promise.withResolvers<void>();
       const record = capture.recordVideo.getMockImplementation()!;
       capture.recordVideo.mockImplementationOnce(async (...clip) =>
@@ -184,6 +184,7 @@ describe('pooling', () => {
       client.matchId = null;
       const ending = service.endCapturing();
       await expect.poll(() => capture.recordVideo).toHaveBeenCalledOnce();
+      bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_VIDEO_FPS, 60);
       expect(capture.isCaptured).toBe(true);
       written.resolve();
       await ending;
