@@ -7,7 +7,7 @@ import { expect, it } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { expectOverGame, GAME_PLACES, middleOf } from './harness/overlay';
 import { killIfAlive } from './harness/processes';
-import type { Story } from './harness/story';
+import type { Story, StoryOptions } from './harness/story';
 import { until } from './harness/until';
 import { TWO_DISPLAYS } from './harness/user';
 
@@ -42,8 +42,8 @@ async function playManifestGame(story: Story) {
   return overlay;
 }
 
-async function inGameWindow() {
-  const story = await beginStory();
+async function inGameWindow(options?: StoryOptions) {
+  const story = await beginStory(options);
   const app = await story.start();
   const overlay = await playManifestGame(story);
   await overlay.evaluate(WIDGETS);
@@ -132,7 +132,9 @@ it('a hotkey arrives only while its key is held, and is released when the person
 });
 
 it('no picture stays behind when the page or the app hangs, and it is back when they go on', async () => {
-  const { overlay, app, colourAt } = await inGameWindow();
+  const { overlay, app, colourAt } = await inGameWindow({
+    processEnv: { CORVANTILE_OVERLAY_HUNG_AFTER_MS: '1000' },
+  });
   const isCardShown = async () => (await colourAt(CARD)).join() === '0,0,255';
   for (const pid of [await overlay.processId(), app.pid]) {
     process.kill(pid, 'SIGSTOP');

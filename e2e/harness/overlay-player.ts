@@ -11,8 +11,6 @@ import { until } from './until';
 export const OVERLAY_STORY: StoryOptions = {
   processEnv: {
     CORVANTILE_SCREENS: '{0,0 1920x1080}{1920,0 1920x1080 devicePixelRatio=1.5}{0,1080 2560x1080}',
-    // On a busy machine a page can be silent for long enough to lose the mouse in the middle of a drag.
-    CORVANTILE_OVERLAY_HUNG_AFTER_MS: '30000',
   },
 };
 

@@ -98,6 +98,8 @@ export class Story extends Stage implements AsyncDisposable {
       UPDATE_URL: this.standIns.updateFeed.url,
       NODE_OPTIONS: '',
       CORVANTILE_HEADLESS: '1',
+      // A page that a busy machine starves must not pass for hung: the game would get its keys and its mouse.
+      CORVANTILE_OVERLAY_HUNG_AFTER_MS: '30000',
       ...this.options.processEnv,
     };
   }

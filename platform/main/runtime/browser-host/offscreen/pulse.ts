@@ -2,7 +2,7 @@ import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
 
 const PERIOD_MS = 500;
-/** For stories, in which a page that a busy machine starves must not lose the mouse in the middle of a drag. */
+/** Stories set it, to wait longer for a page on a busy machine. */
 const HUNG_AFTER_MS = Number(process.env['CORVANTILE_OVERLAY_HUNG_AFTER_MS']) || 1000;
 /** Counted in periods rather than in time, so that a pause of this process is no hang of the page. */
 const SILENT_PERIODS = Math.ceil(HUNG_AFTER_MS / PERIOD_MS);
