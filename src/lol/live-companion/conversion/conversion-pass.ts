@@ -6,7 +6,11 @@ import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { isAram, isArena } from '@corvantile/game-lol/client/queues';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { isPhaseChangedFromNone } from '@corvantile/game-lol/live-companion/steps';
-import { isQueueSupportQuickPlay, validateQueue } from '@corvantile/game-lol/rules/match/queues';
+import {
+  hasPlayerStats,
+  isQueueSupportQuickPlay,
+  isRiftQueue,
+} from '@corvantile/game-lol/rules/match/queues';
 import { LcTeamKind } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { OnLoaded } from '../loading/data-loader-service';
@@ -18,7 +22,6 @@ import { processBans, processBenchChampions } from './bans-and-bench';
 import { getSummonerFromTeamsByRiotId } from './member-lookups';
 import { processObservableSummoner, processObservableSummonerChampion } from './observed-player';
 import { PlayerBuilds } from './player-builds';
-import { isRiftQueue } from './queue-rules';
 import type { LcSession } from './session';
 import type { LcSources } from './sources';
 import { type LcTeamMemberInfo, type OnPlayerChange, processTeamMembers } from './team-members';
@@ -168,7 +171,7 @@ export class ConversionPass {
     teamMembersSummonersToLoad.clear();
     if (requests.length === 0) return;
     const { loader } = this.#sources;
-    if (isRiftQueue(state.queueType) && validateQueue(state.queueType)) {
+    if (hasPlayerStats(state.queueType)) {
       loader.loadTeamsSummonersDynamicData(state, requests, this.#onLoaded);
     } else if (isAram(state.queueType)) {
       const slugs = [...requests, ...(state.benchChampions ?? [])]

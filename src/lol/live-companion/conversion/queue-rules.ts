@@ -12,24 +12,9 @@ const WITH_MATCHUP_INSIGHTS: Queues = new Set([
 
 const WITH_FIXED_ROLES: Queues = new Set([...WITH_MATCHUP_INSIGHTS, Queue.QUICK_PLAY]);
 
-const WITHOUT_SCOUTING: Queues = new Set([
-  Queue.NEXUS_BLITZ,
-  Queue.ARAM,
-  Queue.ARAM_MAYHEM,
-  Queue.ARENA,
-  Queue.OTHER,
-  Queue.UNKNOWN,
-  Queue.CO_OP_VS_BOT,
-]);
-
 /** The ordinary queues, in which a role tells a team's members apart even while their names are hidden. */
 export function isSummonersRift(queue: Queue | null): boolean {
   return WITH_FIXED_ROLES.has(queue);
-}
-
-/** Wider than `isSummonersRift`: wherever ranks, bans and lane matchups mean something, Clash for one. */
-export function isRiftQueue(queue: Queue | null): boolean {
-  return !WITHOUT_SCOUTING.has(queue);
 }
 
 export function hasMatchupInsights(queue: Queue | null): boolean {

@@ -10,6 +10,16 @@ const BACKEND_QUEUE = new Map<Nullable<string>, VirtualQueue>([
   [GameQueueType.CLASH, VirtualQueue.RANKED_SOLO],
 ]);
 
+const WITHOUT_SCOUTING: ReadonlySet<Nullable<GameQueueType>> = new Set([
+  GameQueueType.NEXUS_BLITZ,
+  GameQueueType.ARAM,
+  GameQueueType.ARAM_MAYHEM,
+  GameQueueType.ARENA,
+  GameQueueType.OTHER,
+  GameQueueType.UNKNOWN,
+  GameQueueType.CO_OP_VS_BOT,
+]);
+
 const START_GOLD: Readonly<Partial<Record<GameQueueType, number>>> = {
   ARAM: 1400,
   ARAM_MAYHEM: 1400,
@@ -29,6 +39,16 @@ const START_GOLD: Readonly<Partial<Record<GameQueueType, number>>> = {
 /** The backend's name for the client's queue; null for one that it doesn't know. */
 export function validateQueue(queueType: Nullable<string>): VirtualQueue | null {
   return BACKEND_QUEUE.get(queueType) ?? validateStrEnumValue(VirtualQueue, queueType);
+}
+
+/** Wider than the ordinary queues: wherever ranks, bans and lane matchups mean something, Clash for one. */
+export function isRiftQueue(queue: Nullable<GameQueueType>): boolean {
+  return !WITHOUT_SCOUTING.has(queue);
+}
+
+/** Elsewhere the players' own figures are never asked for. */
+export function hasPlayerStats(queue: Nullable<GameQueueType>): boolean {
+  return isRiftQueue(queue) && !!validateQueue(queue);
 }
 
 /** The gold that a player is given at the start, and so hasn't earned. */

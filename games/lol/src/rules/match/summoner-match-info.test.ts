@@ -91,6 +91,15 @@ test('a card tells what is still missing', () => {
   ]);
 });
 
+test.each(['CO_OP_VS_BOT', 'OTHER', 'BRAWL'] as const)(
+  'nobody waits for figures that %s has not',
+  (queue) => {
+    const member = { summoner: lcSummoner(), champion: lcChampion() };
+    expect(cardOf(member, queue)?.loadingStatus).toBe(SummonerInfoLoadingStatus.Loaded);
+    expect(cardOf(member, 'CLASH')?.loadingStatus).toBe(SummonerInfoLoadingStatus.Loading);
+  },
+);
+
 test.each([
   ['RANKED_FLEX', [ranked('RANKED_SOLO', 'GOLD')], undefined],
   ['NORMAL_DRAFT', [ranked('RANKED_FLEX', 'IRON'), ranked('RANKED_SOLO', 'GOLD')], 'gold'],

@@ -21,7 +21,7 @@ import {
   summarizeGames,
 } from './counter-picks';
 import { championOf } from './matchup-bar';
-import { isRankedMatch, validateQueue } from './queues';
+import { hasPlayerStats, isRankedMatch, validateQueue } from './queues';
 import type { LcTeam } from './team-strength';
 
 export type ChampionTiers = EntryOf<LcTierListFragment, 'championTiers'>['flatData'];
@@ -58,6 +58,7 @@ interface MatchContext {
   championDataBySlug: Dict<SlugAndName>;
   championTiers: Nullable<readonly ChampionTiers[]>;
   queue: VirtualQueue | null;
+  hasStats: boolean;
   currentRiotId: Nullable<string>;
 }
 
@@ -76,6 +77,8 @@ export function mapTeamData(
     championDataBySlug,
     championTiers,
     queue: validateQueue(queueType),
+    // Not known yet, the queue may still turn out to have them.
+    hasStats: !queueType || hasPlayerStats(queueType),
     currentRiotId,
   };
   return team.filter(isDef).map((member) => mapTeamMember(member, match));
@@ -105,7 +108,7 @@ function mapTeamMember(member: LcTeamMember, match: MatchContext): SummonerMatch
     championOverallWinRate: riftStats?.winRate,
     ...pickPlayerRank(queuesStats, match.queue),
     playStyles: badges ? sortHighestFirst(badges, ({ type }) => type, playstyleTypeComparator) : null,
-    loadingStatus: loadingStatusOf(member),
+    loadingStatus: loadingStatusOf(member, match),
   });
 }
 
@@ -148,8 +151,13 @@ function summonerStatsOf({ summoner }: LcTeamMember): SummonerMatchInfo['summone
   };
 }
 
-/** Badges are asked for a champion, so they are the last thing to arrive. */
-function loadingStatusOf({ champion, summoner }: LcTeamMember): SummonerInfoLoadingStatus {
+/** Badges are asked for a champion, so they are the last thing to arrive. In some queues nothing does. */
+function loadingStatusOf(
+  { champion, summoner }: LcTeamMember,
+  { hasStats }: MatchContext,
+): SummonerInfoLoadingStatus {
   if (!champion) return SummonerInfoLoadingStatus.PickingChampion;
-  return summoner?.player?.badges ? SummonerInfoLoadingStatus.Loaded : SummonerInfoLoadingStatus.Loading;
+  return summoner?.player?.badges || !hasStats
+    ? SummonerInfoLoadingStatus.Loaded
+    : SummonerInfoLoadingStatus.Loading;
 }
