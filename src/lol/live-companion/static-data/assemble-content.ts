@@ -50,7 +50,10 @@ export type Part = keyof LcStaticDataVariables;
 
 const PARTS: Record<
   Part,
-  { from: (keyof LcStaticData)[]; assemble(answer: LcStaticData): Partial<StaticContent> }
+  {
+    from: [keyof LcStaticData, ...(keyof LcStaticData)[]];
+    assemble(answer: LcStaticData): Partial<StaticContent>;
+  }
 > = {
   withChampions: { from: ['champions', 'buildGuide'], assemble: championsOf },
   withItems: {
@@ -86,10 +89,14 @@ const PARTS: Record<
   },
 };
 
-/** The lists and dictionaries that the answer has for a part. It is not whole when the store left out a section. */
+/**
+ * The lists and dictionaries that the answer has for a part. It is not whole when the store left out a section, or
+ * gave none of what the part is about: there is no game without items.
+ */
 export function assembleContent(answer: LcStaticData, part: Part) {
   const { from, assemble } = PARTS[part];
-  return { sections: assemble(answer), isWhole: from.every((section) => answer[section]) };
+  const isWhole = from.every((section) => answer[section]) && answer[from[0]]?.length !== 0;
+  return { sections: assemble(answer), isWhole };
 }
 
 function championsOf({ champions: answered, buildGuide }: LcStaticData): Partial<StaticContent> {
@@ -139,7 +146,8 @@ function descriptiveTextsOf(answer: LcStaticData): Partial<StaticContent> {
   };
 }
 
-/** Null when there is not a single chunk. */
+/** Null when there is not a single record. */
 function joined<T>(...chunks: Nullable<References<T>>[]): T[] | null {
-  return chunks.some(isDef) ? chunks.flatMap((chunk) => recordsOf(chunk)) : null;
+  const records = chunks.flatMap((chunk) => recordsOf(chunk));
+  return records.length > 0 ? records : null;
 }

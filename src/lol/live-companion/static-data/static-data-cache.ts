@@ -116,7 +116,7 @@ export class LolLcStaticDataServiceV2Impl implements Disposable {
 
   async #loadPerks(): Promise<Dict<LcPerk> | null> {
     const answer = await fetchPerks(await this.#connection());
-    if (!answer?.perks) return null;
+    if (!answer?.perks?.length) return null;
     const perksByRiotId = published(
       dictByKey(recordsOf(answer.perks).filter(isConnectedCommonPerk), 'riotId'),
     );
@@ -126,7 +126,7 @@ export class LolLcStaticDataServiceV2Impl implements Disposable {
 
   async #loadSpells(): Promise<Spells | null> {
     const answer = await fetchSummonerSpells(await this.#connection());
-    if (!answer?.summonerSpells) return null;
+    if (!answer?.summonerSpells?.length) return null;
     const list = published(recordsOf(answer.summonerSpells).filter(isSummonerSpell));
     const bySlug = published(dictByKey(list, 'slug'));
     this.#announce(LolEventBusKeys.LOL_SUMMONER_SPELLS_LOADED, { summonerSpellsBySlug: bySlug });

@@ -162,6 +162,8 @@ export class LolStaticDataServiceImpl implements Disposable {
     await this.#messages.prepare(this.#known.record);
     this.#record = this.#known.record;
     for (const part of whole) this.#loaded.add(part);
+    // The store is well again, and what it failed to give before need not wait long.
+    if (whole.length > 0) this.#failures = 0;
     this.#announce();
   }
 

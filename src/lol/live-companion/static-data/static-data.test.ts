@@ -107,6 +107,32 @@ describe('the static data service', () => {
     expect(asked('LcStaticData')).toHaveLength(2);
   });
 
+  test('once the store gives something again, it is soon asked for the rest', async () => {
+    const { service, backends, clock } = await setUp();
+    backends.failingFields.add('queryGameItemsV1Contents');
+    await service.ensureGameItems();
+    for (const pause of [10_000, 20_000, 40_000]) {
+      await clock.advance(pause);
+      await vi.waitFor(() => expect(service.isLoadingData()).toBe(false));
+    }
+    backends.failingFields.clear();
+    await service.ensureChampions();
+    await clock.advance(10_000);
+    await vi.waitFor(() => expect(service.getStaticData().items).not.toBeNull());
+  });
+
+  test('an answer with empty lists takes nothing away, and is asked for again', async () => {
+    const { service, standIns, clock } = await setUp();
+    const { dataSet } = standIns.lolBackends;
+    const before = await service.ensureStaticData();
+    service.reset();
+    standIns.lolBackends.dataSet = { ...dataSet, items: [], champions: [] };
+    expect(await service.ensureStaticData()).toBe(before);
+    standIns.lolBackends.dataSet = { ...dataSet, champions: dataSet.champions.slice(0, 2) };
+    await clock.advance(10_000);
+    await vi.waitFor(() => expect(service.getStaticData().champions).toHaveLength(2));
+  });
+
   test('a caller whom a reset overtakes still gets the content', async () => {
     const { service, records } = await setUp();
     const load = service.ensureGameItemsAndChampions();
