@@ -51,6 +51,21 @@ describe('publishing and resetting', () => {
     expect(publications).toHaveLength(count);
   });
 
+  test('a region that comes late holds back no name, and is made up for', async () => {
+    const { convert } = await companionBed();
+    const select = clientState({ allies: [named(OWN_PLAYER, 'MID'), named(FRIEND, 'ADC')] });
+    const early = await convert({
+      ...select,
+      observableSummoner: { ...select.observableSummoner!, region: null, riotRegion: null },
+    });
+    expect(early.alliesTeam.map(({ summoner }) => summoner?.gameName)).toEqual([
+      OWN_PLAYER.gameName,
+      FRIEND.gameName,
+    ]);
+    const late = await convert(select);
+    for (const { summoner } of late.alliesTeam) expect(summoner?.player?.queuesStats).not.toHaveLength(0);
+  });
+
   test('list members that the backends could not make are not missed', async () => {
     const { convert, companion, backends } = await companionBed();
     const select = against(ENEMY.champion.riotId);

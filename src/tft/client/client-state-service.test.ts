@@ -61,7 +61,11 @@ test.each<[string, Report[], object]>([
     [phase('Ingame'), queue(null), queue(''), ['game_info/selected_gamemode', { queue_id: null }]],
     { flowPhase: 'InProgress', queueInfo: { id: 1100 }, isGameSupported: true },
   ],
-  ['regions', [region('na'), region('ME1')], { observableSummoner: { region: 'NA', riotRegion: 'NA1' } }],
+  [
+    'regions',
+    [region('na'), region('me1'), region('XX9')],
+    { observableSummoner: { region: 'ME', riotRegion: 'ME1' } },
+  ],
   ['the test server', [region('pbe1'), region('NA1')], { observableSummoner: { region: 'PBE' } }],
   [
     'a player in twice-written JSON, then half a one',

@@ -1,6 +1,6 @@
 import { LiveCompanionGamePhase as GamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
 import { isDef, isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
-import { getStrEnumKeys, isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { LcuObservableSummoner, LcuState } from '@corvantile/game-lol/client/lcu-state';
 import {
@@ -10,7 +10,7 @@ import {
   QueueType,
 } from '@corvantile/game-lol/client/queue-ids';
 import { mapQueueIdToQueueType } from '@corvantile/game-lol/client/queues';
-import { RiotRegion } from '@corvantile/game-lol/client/riot-region';
+import { readRiotRegion, RiotRegion } from '@corvantile/game-lol/client/riot-region';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { NO_KNOWN_QUEUE } from './own-source/session-source';
 import { extractTftGepSourceSnapshotItems, parseProviderValue, type TftGepSourceItem } from './provider';
@@ -196,8 +196,7 @@ function applyRiotId({ state }: Batch, value: unknown): void {
 
 function applyRegion({ state }: Batch, value: unknown): void {
   if (typeof value !== 'string') return;
-  const text = value.toUpperCase().replace(/^PBE1$/, 'PBE');
-  const region = getStrEnumKeys(RiotRegion).find((name) => name === text || RiotRegion[name] === text);
+  const region = readRiotRegion(value);
   // An account of the test server also reports the region that hosts it.
   if (region && state.observableSummoner?.region !== 'PBE')
     updateSummoner(state, { region, riotRegion: RiotRegion[region] });

@@ -1,4 +1,5 @@
-import { type EnumValue, isStrEnumKey } from '@corvantile/corv-shared/common/utils/enums';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { type EnumValue, getStrEnumKeys, isStrEnumKey } from '@corvantile/corv-shared/common/utils/enums';
 
 /** The game maker's platform id of each region, by the app's code for that region. */
 export const RiotRegion = {
@@ -9,11 +10,14 @@ export const RiotRegion = {
   KR: 'KR',
   LAN: 'LA1',
   LAS: 'LA2',
+  ME: 'ME1',
   NA: 'NA1',
   OCE: 'OC1',
+  PH: 'PH2',
   RU: 'RU',
   TR: 'TR1',
   SG: 'SG2',
+  TH: 'TH2',
   TW: 'TW2',
   VN: 'VN2',
   PBE: 'PBE',
@@ -22,4 +26,10 @@ export type RiotRegion = EnumValue<typeof RiotRegion>;
 
 export function convertToRiotRegion(region: string | null | undefined): RiotRegion | null {
   return isStrEnumKey(RiotRegion, region) ? RiotRegion[region] : null;
+}
+
+/** The app's code for the region, whether the game maker's programs tell that code or the platform's id. */
+export function readRiotRegion(text: Nullable<string>): keyof typeof RiotRegion | null {
+  const code = text?.toUpperCase().replace(/^PBE1$/, 'PBE');
+  return getStrEnumKeys(RiotRegion).find((name) => name === code || RiotRegion[name] === code) ?? null;
 }

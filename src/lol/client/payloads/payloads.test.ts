@@ -154,12 +154,15 @@ describe('flow session', () => {
 });
 
 test.each([
-  ['euw', { webRegion: 'EUW', region: 'r' }],
-  ['staging.na.lol', { webRegion: 'NA', region: 'r' }],
-  ['a.b.na', null],
-  ['', null],
-])('the web region "%s" gives %j', async (webRegion, expected) => {
-  expect(await read(LcuUri.REGION_LOCALE, { webRegion, region: 'r', locale: 'en_GB' })).toEqual(expected);
+  ['euw', 'r', 'EUW'],
+  ['staging.na.lol', 'r', 'NA'],
+  ['me1', 'r', 'ME'],
+  ['', 'SG2', 'SG'],
+  ['a.b.na', 'r', undefined],
+  ['', 'TENCENT', undefined],
+])('the web region "%s" with the region "%s" gives %s', async (webRegion, region, expected) => {
+  const locale = await read(LcuUri.REGION_LOCALE, { webRegion, region, locale: 'en_GB' });
+  expect(locale).toEqual(expected ? { webRegion: expected, region } : null);
 });
 
 test('the current summoner needs both halves of the Riot ID, but no icon', async () => {

@@ -1,6 +1,7 @@
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { LcuCurrentSummoner, LcuRegionLocale } from '@corvantile/game-lol/client/payloads';
+import { readRiotRegion } from '@corvantile/game-lol/client/riot-region';
 import { normalizeRegion } from '@corvantile/game-lol/format/normalization';
 
 /** What `RegionLocaleSchema` lets through. */
@@ -17,7 +18,12 @@ export interface LcuSummoner extends Partial<LcuCurrentSummoner> {
 
 export function normalizeRegionLocale(data: RawRegionLocale, logger: Logger): LcuRegionLocale | null {
   logger.info('normalizeRegionLocale', data);
-  const webRegion = normalizeRegion(data.webRegion) ?? normalizeRegion(data.webRegion.split('.')[1]);
+  const webRegion =
+    normalizeRegion(data.webRegion) ??
+    normalizeRegion(data.webRegion.split('.')[1]) ??
+    // The younger regions' clients tell the platform's id, "sg2", in both fields.
+    readRiotRegion(data.webRegion) ??
+    readRiotRegion(data.region);
   if (webRegion) return { webRegion, region: data.region };
   logger.error('Lcu region local normalization failed, webRegion is broken ', { webRegion: data.webRegion });
   return null;

@@ -48,6 +48,7 @@ export class ConversionPass {
     const onChange = this.#onPlayerChange(session, client);
 
     void this.#processGameSettings(session, client);
+    if (client.observableSummoner?.region) loadWhoWaitedForRegion(session, onChange);
     state.alliesTeam = processTeamMembers(state, LcTeamKind.ALLY, client.allies, champions, onChange);
     state.enemiesTeam = processTeamMembers(state, LcTeamKind.ENEMY, client.enemies, champions, onChange);
     processObservableSummoner(session, client);
@@ -98,7 +99,8 @@ export class ConversionPass {
     const { state } = session;
     const region = client.observableSummoner?.region;
     return (member, info, { shouldLoadData, shouldLoadCounterPicks, shouldUpdateState }) => {
-      if (!region) return;
+      if (shouldUpdateState) session.flags.add('teamMemberPlayerChanged');
+      if (!region) return void session.membersBeforeRegion.set(member, info);
       if (shouldLoadData || shouldLoadCounterPicks) {
         if (isAram(state.queueType) && info.teamKind === LcTeamKind.ALLY)
           provideSummonerChampionAramStats(member, session.aramChampions);
@@ -112,7 +114,6 @@ export class ConversionPass {
         });
       }
       if (isRiftQueue(state.queueType)) this.#subscribeForRefreshProfileIfNeeded(session, info, region);
-      if (shouldUpdateState) session.flags.add('teamMemberPlayerChanged');
     };
   }
 
@@ -181,6 +182,13 @@ export class ConversionPass {
       loader.loadAramDynamicData(state, aramChampions, slugs, this.#onLoaded);
     }
   }
+}
+
+/** Before the call for the teams, whose own changes are newer. */
+function loadWhoWaitedForRegion({ membersBeforeRegion }: LcSession, onChange: OnPlayerChange): void {
+  const flags = { shouldLoadData: true, shouldUpdateState: true, shouldLoadCounterPicks: false };
+  for (const [member, info] of membersBeforeRegion) onChange(member, info, flags);
+  membersBeforeRegion.clear();
 }
 
 function missingMatchups({

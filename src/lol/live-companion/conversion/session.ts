@@ -10,6 +10,7 @@ import type { LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import type { LcTeamMemberRequest } from '../loading/dynamic-data-service';
 import type { AramCache } from '../merging/team-members';
+import type { LcTeamMemberInfo } from './team-members';
 
 /** What has changed since a client state last led to a publication. The flags also decide what is loaded. */
 export type LcStateChangeFlag =
@@ -45,6 +46,8 @@ export class LcSession {
 
   // Loading
   readonly teamMembersSummonersToLoad = new Map<LcTeamMember, LcTeamMemberRequest>();
+  /** Nobody's figures can be asked for without the user's region, which a busy client may tell late. */
+  readonly membersBeforeRegion = new Map<LcTeamMember, LcTeamMemberInfo>();
   readonly aramChampions: AramCache = new Map();
   /** The Riot IDs whose profiles the backend has reported as fresh. */
   readonly isProfileUpdated = new Set<string>();

@@ -42,13 +42,6 @@ interface Seat {
   objectives: LivePlayerObjectiveStats;
 }
 
-/** Regions that the shared table of platform ids does not have. */
-const OTHER_PLATFORMS = new Map<unknown, string>([
-  ['ME', 'ME1'],
-  ['PH', 'PH2'],
-  ['TH', 'TH2'],
-]);
-
 const PLACES: Record<EofPlayerPosition, { lane: string; role: string }> = {
   BOTTOM: { lane: 'BOTTOM', role: 'DUO_CARRY' },
   UTILITY: { lane: 'BOTTOM', role: 'DUO_SUPPORT' },
@@ -64,8 +57,7 @@ export function mapMatchDetailsData(
   context: MatchContext,
 ): MatchDetailsData | null {
   const { queueId, queueType } = context;
-  const platformId =
-    convertToRiotRegion(context.summonerRegion) ?? OTHER_PLATFORMS.get(context.summonerRegion);
+  const platformId = convertToRiotRegion(context.summonerRegion);
   if (!platformId || !queueType || !queueId) return null;
   const teams = block.teams.map((team) => ({ team, seats: team.players.map((one) => seatOf(one, context)) }));
   const allSeats = teams.flatMap(({ seats }) => seats);
