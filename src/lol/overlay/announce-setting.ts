@@ -38,3 +38,15 @@ export function announceSetting(overlay: LolOverlayServiceImpl, key: string): vo
   }
   if (enabledDesktopSettingsKeyToWidgetName.has(key)) settings.dispatchWidgetEnabledChanged();
 }
+
+export function announceAllSettings(overlay: LolOverlayServiceImpl): void {
+  const { settings } = overlay;
+  settings.dispatchOverlaySettingsChanged();
+  settings.dispatchWelcomePopupWidgetEnabledChanged();
+  settings.dispatchJungleTimerSettingsChanged();
+  settings.dispatchPerformanceSettingsChanged();
+  overlay.dispatchPerformanceTrackerDataChanged();
+  settings.dispatchGoldDifferenceSettingsChanged();
+  settings.dispatchGoldToNextItemSettingsChanged();
+  settings.dispatchWidgetEnabledChanged();
+}

@@ -1,4 +1,5 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
@@ -110,6 +111,24 @@ it('follows its switch, and doubles no listener however often the settings chang
   sent.length = 0;
   bus.dispatchEvent(LolEventBusKeys.LOL_ABILITY_LEVEL_UP_HOTKEY_PRESSED, { skillKey: 'Q' });
   expect([windowCount(), bus.listenerCount(), sent]).toEqual([1, listeners, ['SKILL_LEVEL_UP']]);
+});
+
+it('is back with all defaults after a reset of the settings', async () => {
+  const { overlay, settings, settle, windowCount, bus, heard } = await inMatch();
+  settings.set(Key.LOL_OVERLAY_GOLD_DIFFERENCE_IS_ENABLED, false);
+  overlay.settings.setOverlayOpacity(0.5);
+  overlay.settings.setOverlayEnabled(false);
+  await settle();
+  const [looks, widgets] = [
+    heard(Event.OVERLAY_SETTINGS_CHANGED_ELECTRON),
+    heard(Event.WIDGET_ENABLED_CHANGED),
+  ];
+  settings.resetToDefault();
+  bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
+  await settle();
+  expect(windowCount()).toBe(1);
+  expect(looks).toEqual([{ enabled: true, opacity: 1, scale: 1 }]);
+  expect(widgets.at(-1)?.state[WidgetName.GOLD_DIFFERENCE]).toBe(true);
 });
 
 it.each([

@@ -24,7 +24,7 @@ import type { LcuStateServiceImpl } from '../client/state/lcu-state-service';
 import type { LolLcStaticDataServiceV2Impl } from '../live-companion/static-data/static-data-cache';
 import type { LolStaticDataServiceImpl } from '../live-companion/static-data/static-data-service';
 import { getLogger, LolLoggingCategory } from '../logging';
-import { announceSetting } from './announce-setting';
+import { announceAllSettings, announceSetting } from './announce-setting';
 import type { LolOverlayInputTrackingServiceImpl } from './hotkeys/input-tracking-service';
 import type { LolOverlayMixpanelServiceImpl } from './overlay-analytics';
 import type { LolOverlayServiceImpl } from './overlay-service';
@@ -93,6 +93,7 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     scope.listen(LolEventBusKeys.LOL_LCU_STATE_CHANGED, (state) => this.#onClientState(state));
     scope.listen(LOL_IPC_MESSAGE.LOL_OVERLAY_ENABLED, (isEnabled) => this.#turnOverlay(isEnabled));
     scope.listen(CommonEventBusKeys.APP_SETTINGS_SET, ({ key }) => this.#onStoreServiceSet(key));
+    scope.listen(CommonEventBusKeys.RESET_APP_SETTINGS, () => this.#onSettingsReset());
     scope.listen(OverlayBridgeEventType.OVERLAY_SETTINGS_CHANGED_ELECTRON, ({ enabled }) =>
       this.#onOverlaySettingsChanged(enabled),
     );
@@ -224,6 +225,12 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     this.logger.info('onStoreServiceSet', { key });
     if (key === LolSettingsKey.LOL_OVERLAY_SCALE) void this.rearrangeAllWidgets();
     announceSetting(this.#services.overlay, key);
+  }
+
+  /** Of which no single setting tells. */
+  #onSettingsReset(): void {
+    void this.rearrangeAllWidgets();
+    announceAllSettings(this.#services.overlay);
   }
 
   #ensureChampionsCombosLoaded({ allies, enemies }: LcuState): void {

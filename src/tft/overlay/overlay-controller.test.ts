@@ -137,14 +137,19 @@ describe('start and end', () => {
     expect(openWindows()).toHaveLength(3);
   });
 
-  it('follows its switch, however quickly it is thrown', async () => {
-    const { appSettings, settle, enter, openWindows, data } = await inMatch();
+  it('follows its switch, however quickly it is thrown, and a reset of the settings', async () => {
+    const { appSettings, settle, enter, openWindows, data, bus } = await inMatch();
     appSettings.set(Key.TFT_OVERLAY_IS_ENABLED, false);
     await enter('InProgress');
     expect(openWindows()).toEqual([]);
     for (const isEnabled of [true, false, true]) appSettings.set(Key.TFT_OVERLAY_IS_ENABLED, isEnabled);
     await settle();
     expect([openWindows().length, data.init.mock.calls.length]).toEqual([3, 2]);
+    appSettings.set(Key.TFT_OVERLAY_IS_ENABLED, false);
+    appSettings.resetToDefault();
+    bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
+    await settle();
+    expect(openWindows()).toHaveLength(3);
   });
 
   it('switched on between two matches, opens with the next', async () => {

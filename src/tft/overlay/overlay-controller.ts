@@ -111,6 +111,9 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
     scope.listen(CommonEventBusKeys.APP_SETTINGS_SET, ({ key, data }) => {
       if (key === TftSettingsKey.TFT_OVERLAY_IS_ENABLED) this.#onSwitched(Boolean(data));
     });
+    scope.listen(CommonEventBusKeys.RESET_APP_SETTINGS, () =>
+      this.#onSwitched(this.#services.settings.isOverlayEnabled()),
+    );
     this.#processState(this.#services.client.getState());
   }
 

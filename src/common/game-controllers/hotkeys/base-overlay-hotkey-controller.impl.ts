@@ -64,6 +64,7 @@ export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameControlle
     this.subscriptions.listen(CommonEventBusKeys.HOTKEY_CHANGED_ELECTRON, (changes) =>
       this.#onChangeHotkey(changes),
     );
+    this.subscriptions.listen(CommonEventBusKeys.RESET_APP_SETTINGS, () => this.#onSettingsReset());
   }
 
   override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
@@ -134,6 +135,13 @@ export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameControlle
     }
     this.uninstallAll();
     await this.#registerTable('onChangeHotkey');
+  }
+
+  /** Nothing is installed before the game is ready for it. */
+  async #onSettingsReset(): Promise<void> {
+    if (Object.keys(this.hotKeys).length === 0) return;
+    this.uninstallAll();
+    await this.#registerTable('onSettingsReset');
   }
 
   async #registerTable(occasion: string): Promise<void> {

@@ -59,7 +59,7 @@ it('lets a widget key act only while the toggle key is held, and only until the 
 });
 
 it("merges every hotkey anew with a changed toggle, and keeps the change in the settings' own map", async () => {
-  const { controller, change, notices, settings, press } = await started();
+  const { controller, change, notices, settings, press, bus } = await started();
   await controller.installAll();
   const toggle = { title: 'Overlay', keyCode: KEY.H, modifiers: { ctrl: true } };
   change({ toggle, unknown: null });
@@ -73,8 +73,11 @@ it("merges every hotkey anew with a changed toggle, and keeps the change in the 
     ['Ctrl+H', 'Ctrl+H+G'],
     ['Tab', 'Tab+G'],
   ]);
+  change({ gold: { title: 'Gold', keyCode: KEY.U } });
   settings.resetToDefault();
   expect(settings.get(CommonSettingsKey.HOTKEY_OVERRIDES)).toEqual({});
+  bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
+  expect(press(KEY.TAB, KEY.G)?.receivers).toEqual(['gold']);
 });
 
 it('reports a press whose callback fails, beside a hotkey that the platform refused', async () => {
