@@ -86,8 +86,9 @@ export class LolGamePathServiceImpl implements Disposable {
     this.#subscriptions.clear();
   }
 
+  /** The player may have moved the game since. */
   async #onLauncherStart({ classId, path }: GameLaunchedEvent): Promise<void> {
-    if (classId !== OwGameId.LCU_Launcher || this.#settings.get(FOLDER)) return;
+    if (classId !== OwGameId.LCU_Launcher || (await this.hasValidPath())) return;
     const gamePath = await getLCUPathFromLauncherPath(this.#system.gameFiles, path);
     if (gamePath) this.#settings.set(FOLDER, gamePath);
     else logger.warn('Game folder path is not defined', { gamePath: path });
