@@ -10,7 +10,10 @@ import { AccountServiceImpl } from './account-service.impl';
 async function setUp() {
   const bed = await onlineBed();
   const { own, bus, env, runtime, clock, standIns } = bed;
-  const auth = { getCurrentAuthCredentials: async () => standIns.signIn.tokens.issue('access') };
+  const auth = {
+    getCurrentAuthCredentials: async () => standIns.signIn.tokens.issue('access'),
+    renewRefusedToken: async () => {},
+  };
   const gql = own(new GqlApiServiceImpl(auth, env, bus, clock));
   const settings = own(new AppSettingsServiceImpl(bus, env, runtime, clock, []));
   await settings.init();

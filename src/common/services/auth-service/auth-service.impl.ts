@@ -121,6 +121,11 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
       .getAccessToken()
       .catch(exceptionReport('Auth exception: getCurrentAuthCredentials error: '));
 
+  readonly renewRefusedToken = (accessToken: string): Promise<void> =>
+    this.#session.renewRefused(accessToken).catch((error: unknown) => {
+      logger.error('unable to renew the refused token', { error: getErrorMessage(error) });
+    });
+
   async isAuthorized(): Promise<boolean> {
     return Boolean(await this.getCurrentAuthCredentials());
   }

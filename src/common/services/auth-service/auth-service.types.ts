@@ -26,5 +26,7 @@ export interface AuthService {
   signOut(this: void, pathToNavigate?: string): Promise<void>;
   /** The access token, refreshed first when it is near its end; null when there is none. Never rejects. */
   getCurrentAuthCredentials(this: void): Promise<string | null>;
+  /** Settles once a token that a server refuses has been replaced, or can't be now. Never rejects. */
+  renewRefusedToken(this: void, accessToken: string): Promise<void>;
   isAuthorized(): Promise<boolean>;
 }

@@ -108,6 +108,41 @@ describe('a token that is asked for', () => {
   });
 });
 
+describe('a token that a server refuses before its time', () => {
+  test('is renewed once for all who ask, unless it is quite new', async () => {
+    const { auth, signIn, clock, refreshes, tokenRequests } = await authBed();
+    const token = await signIn(WEEK);
+    await auth.renewRefusedToken(token);
+    expect(tokenRequests()).toBe(1);
+
+    await clock.advance(10 * MINUTE);
+    await Promise.all([auth.renewRefusedToken(token), auth.renewRefusedToken(token)]);
+    await auth.renewRefusedToken(token);
+    expect([tokenRequests(), refreshes]).toEqual([2, [await auth.getCurrentAuthCredentials()]]);
+  });
+
+  test('ends the session when the refresh token is refused too', async () => {
+    const { auth, signIn, clock, server, store, signOuts, runtime } = await authBed();
+    const token = await signIn(WEEK);
+    await clock.advance(10 * MINUTE);
+    server.tokens.spend('refresh', JSON.parse(store.get<string>('AUTH')).refreshToken);
+    await auth.renewRefusedToken(token);
+    expect([await auth.isAuthorized(), signOuts]).toEqual([false, [undefined]]);
+    expect(runtime.desktop.openedUrls.join()).not.toContain('sign-out');
+  });
+
+  test('is soon renewed when there was no line at first', async () => {
+    const { auth, signIn, clock, server, throughAllTries, refreshes } = await authBed();
+    const token = await signIn(WEEK);
+    await clock.advance(10 * MINUTE);
+    server.site.misbehave('hang-up');
+    await throughAllTries(() => auth.renewRefusedToken(token));
+    server.site.behave();
+    await clock.advance(MINUTE);
+    await expect.poll(() => refreshes).toHaveLength(1);
+  });
+});
+
 describe('the daily refresh', () => {
   test('comes with the first check after 24 hours, and ends once it finds nobody signed in', async () => {
     const { auth, signIn, clock, refreshes, tokenRequests } = await authBed();

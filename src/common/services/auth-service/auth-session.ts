@@ -12,7 +12,12 @@ import type { EnvConfig } from '../env-service/env-config';
 import type { StoreService } from '../store-service/store-service.types';
 import { trackRegistrationError } from './auth-analytics';
 import type { TokenResponse } from './auth-service.types';
-import { AUTH_CREDENTIALS_NAME, AUTH_CREDENTIALS_REPORTED_LIFE, REFRESH_PATIENCE } from './auth-settings';
+import {
+  AUTH_CREDENTIALS_NAME,
+  AUTH_CREDENTIALS_REPORTED_LIFE,
+  REFRESH_PATIENCE,
+  REFUSED_TOKEN_MIN_AGE,
+} from './auth-settings';
 import type { AuthCredentials } from './auth-types';
 import {
   generateRefreshTokenParams,
@@ -50,6 +55,8 @@ export class AuthSession implements Disposable {
   readonly #refreshes = new InFlight<RefreshOutcome, string>();
   /** The refresh token that somebody has waited for in vain. While its access token serves, nobody else does. */
   #awaitedInVain: string | undefined;
+  /** Of the access token that a server has refused last. */
+  #renewal: { of: string; done: Promise<void> } | undefined;
 
   constructor(collaborators: Collaborators) {
     this.#with = collaborators;
@@ -103,6 +110,17 @@ export class AuthSession implements Disposable {
     return current.expiresAt > clock.now() ? current.accessToken : null;
   }
 
+  /** The server may have ended a token that has time left. Each is renewed once, however many requests it fails. */
+  async renewRefused(accessToken: string): Promise<void> {
+    const credentials = this.#read();
+    if (credentials?.accessToken !== accessToken) return;
+    const { clock } = this.#with;
+    if (Math.abs(clock.now() - credentials.createdAt) < REFUSED_TOKEN_MIN_AGE) return;
+    if (this.#renewal?.of !== accessToken)
+      this.#renewal = { of: accessToken, done: this.#renew(credentials) };
+    await withTimeLimit(clock, REFRESH_PATIENCE, this.#renewal.done).catch(() => {});
+  }
+
   [Symbol.dispose](): void {
     dispose(this.#cycle);
   }
@@ -153,12 +171,23 @@ export class AuthSession implements Disposable {
     return isRefreshed;
   }
 
+  async #renew(credentials: AuthCredentials): Promise<void> {
+    logger.warn('a server refuses the access token, renewing it');
+    const outcome = await this.#refresh(credentials);
+    if (outcome === 'failed') this.#cycle.startSoon();
+    // Neither of the two tokens is good for anything any more.
+    if (outcome === 'refused' && this.#isStored(credentials)) this.#end('at use');
+  }
+
   /**
    * Ends a session whose refresh was refused, unless its token has time left: when the answer to a refresh was lost
    * on its way, the server has spent the refresh token and refuses it ever after.
    */
   #lapse(credentials: AuthCredentials, noticed: 'at use' | 'by the daily refresh'): void {
-    if (!this.#isExpired(credentials) || !this.#isStored(credentials)) return;
+    if (this.#isExpired(credentials) && this.#isStored(credentials)) this.#end(noticed);
+  }
+
+  #end(noticed: 'at use' | 'by the daily refresh'): void {
     logger.debug('TokenRefreshScheduler: auth credentials expired');
     this.#cycle.stop();
     logger.debug('TokenRefreshScheduler: onboarding page redirect');

@@ -16,6 +16,9 @@ export const FIRST_REFRESH_RETRY = MINUTE;
 /** An access token with less to live counts as expired already. */
 export const DESKTOP_AUTH_REFRESH_TOKEN_MIN_LIVE_TIME = 2 * DESKTOP_AUTH_REFRESH_PERIOD;
 
+/** When a server refuses a younger one, the fault is not the token's, and another would fare no better. */
+export const REFUSED_TOKEN_MIN_AGE = 10 * MINUTE;
+
 /** The limit of a single try; a request has several. */
 export const AuthAccessTokenRequestTimeout = 60 * SECOND;
 /**

@@ -22,7 +22,7 @@ const ENDPOINTS = {
   [GqlConnectionType.NOTIFICATION_GQL_CONNECTION]: 'notificationGqlHttpUrl',
 } as const satisfies Record<GqlConnectionType, keyof EnvConfig>;
 
-type Credentials = Pick<AuthService, 'getCurrentAuthCredentials'>;
+type Credentials = Pick<AuthService, 'getCurrentAuthCredentials' | 'renewRefusedToken'>;
 
 interface Entry {
   connection: GraphqlRequestConnector;
@@ -59,7 +59,13 @@ export class GqlApiServiceImpl implements GqlApiService, Disposable {
 
   #connect(type: GqlConnectionType): Entry {
     const endpoint = this.#env.getConfig()[ENDPOINTS[type]];
-    const connection = new GraphqlRequestConnectorImpl(endpoint, null, DEFAULT_LANGUAGE, this.#clock);
+    const connection = new GraphqlRequestConnectorImpl(
+      endpoint,
+      null,
+      DEFAULT_LANGUAGE,
+      this.#clock,
+      this.#auth.renewRefusedToken,
+    );
     const isLatest = this.#tokenChanges.current();
     const hasToken = this.#auth.getCurrentAuthCredentials().then((token) => {
       if (isLatest()) connection.setAuthToken(token);

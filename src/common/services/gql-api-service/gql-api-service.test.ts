@@ -3,7 +3,7 @@ import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/commo
 import { type Fault, jsonBody } from '@corvantile/stand-ins/kit/site';
 import { onlineBed } from '@corvantile/testing/online-bed';
 import { loggedText } from '@corvantile/testing/recorded-output';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { DEFAULT_RETRY_CONFIG } from '../../utils/request';
 import { GqlApiServiceImpl } from './gql-api-service.impl';
 import { GqlConnectionType } from './gql-api-service.types';
@@ -16,7 +16,10 @@ async function setUp(env?: Record<string, string>) {
   const bed = await onlineBed(env);
   const { backends, signIn } = bed.standIns;
   const token = signIn.tokens.issue('access');
-  const auth = { getCurrentAuthCredentials: async (): Promise<string | null> => token };
+  const auth = {
+    getCurrentAuthCredentials: async (): Promise<string | null> => token,
+    renewRefusedToken: vi.fn(async (_accessToken: string) => {}),
+  };
   const gql = bed.own(new GqlApiServiceImpl(auth, bed.env, bed.bus, bed.clock));
   backends.resolve('account', { account: () => Promise.reject(new Error('the database is down')) });
   return { ...bed, backends, token, auth, gql, lastRequest: () => backends.site.requests().at(-1)! };
@@ -66,6 +69,25 @@ test('the token follows the session, also while a connection is being made', asy
   expect(await sentToken()).toBe('first');
   bus.dispatchEvent(CommonEventBusKeys.ON_REFRESH_TOKEN, 'second');
   expect(await sentToken()).toBe('second');
+});
+
+test('a request whose token is refused is sent again with the next one, if there is one', async () => {
+  const { gql, auth, token, backends, bus, standIns, lastRequest } = await setUp();
+  const next = standIns.signIn.tokens.issue('access');
+  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  const ask = () => connection.request({ query: AccountSrepTokenQuery });
+  backends.site.misbehave({ status: 401 });
+  expect([await ask(), backends.site.requests().length]).toEqual([null, 1]);
+
+  auth.renewRefusedToken.mockImplementation(async () => {
+    backends.site.behave();
+    bus.dispatchEvent(CommonEventBusKeys.ON_REFRESH_TOKEN, next);
+  });
+  expect(await ask()).toMatchObject({ redirectToken: expect.anything() });
+  expect([auth.renewRefusedToken.mock.lastCall, lastRequest().headers.authorization]).toEqual([
+    [token],
+    next,
+  ]);
 });
 
 test('an unnamed operation is refused before anything is sent', async () => {

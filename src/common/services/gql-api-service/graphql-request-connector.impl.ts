@@ -3,6 +3,7 @@ import type { Timers } from '@corvantile/framework/time/waits';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import { fetchText } from '../../utils/http';
+import type { AuthService } from '../auth-service/auth-service.types';
 import {
   GQL_REQUEST_LIMIT_MS,
   type GqlRequestOptions,
@@ -22,13 +23,21 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
   readonly #endpoint: string;
   readonly #language: string;
   readonly #clock: Timers;
+  readonly #renewToken: AuthService['renewRefusedToken'];
   #token: string | null;
 
-  constructor(endpoint: string, token: string | null, language: string, clock: Timers) {
+  constructor(
+    endpoint: string,
+    token: string | null,
+    language: string,
+    clock: Timers,
+    renewToken: AuthService['renewRefusedToken'] = async () => {},
+  ) {
     this.#endpoint = endpoint;
     this.#token = token;
     this.#language = language;
     this.#clock = clock;
+    this.#renewToken = renewToken;
   }
 
   setAuthToken(token: string | null): void {
@@ -79,12 +88,19 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     options: GqlRequestOptions<Data, Variables>,
   ): Promise<GqlOutcome<Data>> {
     const { query, variables, limitMs = GQL_REQUEST_LIMIT_MS } = options;
-    try {
-      const answer = await fetchText(this.#clock, limitMs, this.#endpoint, {
+    const post = () =>
+      fetchText(this.#clock, limitMs, this.#endpoint, {
         method: 'POST',
         headers: { ...this.#headers(operationName), ...options.headers },
         body: JSON.stringify({ query, variables, operationName }),
       });
+    try {
+      const token = this.#token;
+      let answer = await post();
+      if (answer.status === 401 && token) {
+        await this.#renewToken(token);
+        if (this.#token !== token) answer = await post();
+      }
       const outcome = readOutcome<Data>(answer);
       const isVoid = outcome.kind === 'errors' && options.takeIntoAccountGqlSchemaErrors;
       return isVoid ? { ...outcome, data: null } : outcome;
