@@ -52,6 +52,17 @@ export class ClientMatchReader {
     return isLate ? { match, timeline, endOfGame: endScreen.block } : null;
   }
 
+  hasSeenEndScreen(matchId: number): boolean {
+    return this.#endScreens.has(matchId);
+  }
+
+  /** For a match that no client here can tell of, once its own has had the time to. */
+  recallEndScreen(matchId: number): PostGameClientData | null {
+    const endScreen = this.#endScreens.get(matchId);
+    const isLate = endScreen && this.#clock.monotonic() - endScreen.seenAt >= PATIENCE_AT_END_SCREEN_MS;
+    return isLate ? { match: null, timeline: null, endOfGame: endScreen.block } : null;
+  }
+
   /** Of the match whose end screen is open. */
   async getEndOfGameStats(): Promise<EndOfGameStatsBlock | null> {
     const block = await this.#ask<EndOfGameStatsBlock>('end of game stats', () =>

@@ -3,6 +3,7 @@ import { MainEventBus } from '@corvantile/common/core/event-bus/main-event-bus';
 import { Registry } from '@corvantile/common/core/registry/registry';
 import { CoreKey } from '@corvantile/common/service-keys';
 import { DAY, MINUTE } from '@corvantile/corv-shared/common/consts/time';
+import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { Channel } from '@corvantile/framework/bridge/channels';
 import type { EventKey } from '@corvantile/framework/keys';
@@ -371,19 +372,42 @@ describe('a match that the client does not have before the next one', () => {
     },
   );
 
+  // Under the same id, another region has another match.
+  test.for([
+    ['nobody', null, 'END_OF_GAME'],
+    ['somebody in another region', 'KR', 'END_OF_GAME'],
+    ['somebody in the same region', 'EUW', 'MATCH_DETAIL_AND_TIMELINE'],
+  ] as const)(
+    'has its result when its player leaves the end screen to %s',
+    async ([, region, dataSource]) => {
+      const bed = await bedAfterMatch();
+      bed.api.getEndOfGameStats.mockResolvedValueOnce(blockOf(7));
+      await bed.clock.advance(1000);
+      await bed.quitClient();
+      if (region) {
+        bed.release();
+        await bed.startClient();
+        bed.state.observableSummoner = { ...bed.state.observableSummoner!, riotId: 'Other#1', region };
+        bed.enter('None');
+      }
+      await expectFinishedOnce(bed, 7);
+      expect(bed.results).toMatchObject([{ dataSource }]);
+    },
+  );
+
   test("waits for its player's client, for a day", async () => {
     const bed = await bedAfterMatch();
     const { observableSummoner } = bed.state;
-    const askedAs = async (riotId: string) => {
+    const askedAs = async (riotId: string, region: Region = 'EUW') => {
       await bed.quitClient();
       bed.api.getMatchDetails.mockClear();
       await bed.startClient();
-      bed.state.observableSummoner = { ...observableSummoner!, riotId };
+      bed.state.observableSummoner = { ...observableSummoner!, riotId, region };
       bed.enter('None');
       await bed.clock.advance(0);
       return bed.api.getMatchDetails.mock.calls.length > 0;
     };
-    expect([await askedAs('Other#EUW'), await askedAs('Me#EUW')]).toEqual([false, true]);
+    expect([await askedAs('Other#KR', 'KR'), await askedAs('Me#EUW')]).toEqual([false, true]);
     await bed.quitClient();
     await bed.clock.advance(DAY);
     expect(await askedAs('Me#EUW')).toBe(false);

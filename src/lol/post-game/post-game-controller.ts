@@ -8,7 +8,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { isBetweenMatches, isPhaseChanged } from '@corvantile/game-lol/client/flow-phases';
-import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { type LcuState, resetState } from '@corvantile/game-lol/client/lcu-state';
 import { LolEventBusKeys, type LolPhaseChangedEvent } from '@corvantile/game-lol/events';
 import type { LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
@@ -21,7 +21,7 @@ import { getLogger, LolLoggingCategory } from '../logging';
 import type { GameUpdates } from './game-update';
 import type { LolLcPostGameDataStorageImpl } from './post-game-storage';
 import type { ResultCollector } from './result-collector';
-import { companionFactsOf, playerOf, type UnfinishedMatch } from './unfinished-match';
+import { companionFactsOf, type UnfinishedMatch } from './unfinished-match';
 
 const logger = getLogger(LolLoggingCategory.LolPostGameController);
 
@@ -88,8 +88,7 @@ export class LolPostGameControllerImpl extends BaseGameController {
   }
 
   override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
-    void this.#endMatch();
-    this.#services.collector.follow(null);
+    this.#services.collector.follow(resetState(), this.#endMatch());
     this.#services.recording.stop();
     logger.info('unregister listeners');
     await super.onGameStopped(gameInfo);
@@ -134,7 +133,7 @@ export class LolPostGameControllerImpl extends BaseGameController {
       this.#running.matchId ||= state.matchId ?? 0;
     }
     const { collector } = this.#services;
-    if (isBetweenMatches(state.flowPhase)) collector.follow(playerOf(state), this.#endMatch());
+    if (isBetweenMatches(state.flowPhase)) collector.follow(state, this.#endMatch());
     else collector.follow(null);
   }
 

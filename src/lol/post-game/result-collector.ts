@@ -3,12 +3,13 @@ import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { sleep } from '@corvantile/framework/time/waits';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import type { PostGameClientData } from '@corvantile/game-lol/post-game/data-source';
 import { getLogger, LolLoggingCategory } from '../logging';
 import type { ClientMatchReader } from './client-data';
 import type { MatchFinisher } from './match-finisher';
 import type { LolLcPostGameDataStorageImpl } from './post-game-storage';
-import { playerOf, type UnfinishedMatch } from './unfinished-match';
+import { canClientTell, playerOf, type UnfinishedMatch } from './unfinished-match';
 
 const logger = getLogger(LolLoggingCategory.LolPostGameController);
 
@@ -21,7 +22,7 @@ type Found = [UnfinishedMatch, PostGameClientData];
 
 /**
  * Between matches, asks the client for each match that has no result yet, and has it finished. One that the client
- * does not have stays for the next time that this player is between matches.
+ * does not have stays for the next time, unless its player has left and its end screen was seen.
  */
 export class ResultCollector implements Disposable {
   readonly #clock: Clock;
@@ -46,13 +47,14 @@ export class ResultCollector implements Disposable {
     this.#finisher = finisher;
   }
 
-  /** Tells whose client is between matches, and from when on; null during a match, and without a client. */
-  follow(player: string | null, ready?: Promise<void>): void {
+  /** Tells of a client between matches, and from when on; null during a match. One that has gone has no player. */
+  follow(client: LcuState | null, ready?: Promise<void>): void {
+    const player = client && playerOf(client);
     if (player === this.#player) return;
     this.#player = player;
     this.#asking.abort();
     this.#asking = new AbortController();
-    if (player !== null) void this.#collect(player, this.#asking.signal, ready);
+    if (client) void this.#collect(client, this.#asking.signal, ready);
   }
 
   /** A match that is being finished goes on. */
@@ -60,7 +62,7 @@ export class ResultCollector implements Disposable {
     this.follow(null);
   }
 
-  async #collect(player: string, signal: AbortSignal, ready?: Promise<void>): Promise<void> {
+  async #collect(client: LcuState, signal: AbortSignal, ready?: Promise<void>): Promise<void> {
     await ready;
     const begin = this.#clock.monotonic();
     const tried = new Set<number>();
@@ -68,14 +70,15 @@ export class ResultCollector implements Disposable {
       await this.#storage.forgetOld();
       const waiting = this.#storage
         .getAll()
-        .filter((match) => playerOf(match.lcuState) === player && !this.#inHand.has(match.matchId))
+        .filter((match) => canClientTell(client, match) || this.#client.hasSeenEndScreen(match.matchId))
+        .filter((match) => !this.#inHand.has(match.matchId))
         // A backend that has just refused a match is asked again after the next one.
         .filter((match) => !match.isJudged || !tried.has(match.matchId));
       if (waiting.length === 0) return;
       if (round === 1) logger.info('start: post game data source fetching', { matches: waiting.length });
       for (const match of waiting) {
         if (tried.has(match.matchId) && !(await this.#finisher.canSaveClips(match.matchId))) continue;
-        const found = await this.#ask(match);
+        const found = await this.#ask(client, match);
         if (signal.aborted) return;
         if (!found) continue;
         tried.add(found[0].matchId);
@@ -89,9 +92,13 @@ export class ResultCollector implements Disposable {
     }
   }
 
-  async #ask(match: UnfinishedMatch): Promise<Found | null> {
+  async #ask(client: LcuState, match: UnfinishedMatch): Promise<Found | null> {
     const known = match.matchId ? match : await this.#identify(match);
-    const records = known && (await this.#client.getPostGameDataSource(known.matchId));
+    const records =
+      known &&
+      (canClientTell(client, match)
+        ? await this.#client.getPostGameDataSource(known.matchId)
+        : this.#client.recallEndScreen(known.matchId));
     return records && [known, records];
   }
 

@@ -41,6 +41,16 @@ export function playerOf({ observableSummoner }: LcuState): string {
   return observableSummoner?.riotId ?? '';
 }
 
+/**
+ * A client tells of every match in its region, whoever has played it. Elsewhere the same id is another match, and one
+ * without an id is named only by its player's end screen.
+ */
+export function canClientTell(client: LcuState, { matchId, lcuState }: UnfinishedMatch): boolean {
+  if (playerOf(client) === playerOf(lcuState)) return true;
+  const region = client.observableSummoner?.region;
+  return !!matchId && !!region && region === lcuState.observableSummoner?.region;
+}
+
 export function companionFactsOf(state: Readonly<LcState>): CompanionFacts {
   const { queueType, player, alliesTeam, enemiesTeam } = state;
   const roles: CompanionFacts['roles'] = [];
