@@ -91,6 +91,8 @@ export interface LcuChampSelectSession {
   phase: LcuChampSelectSessionPhase;
   /** The champions that an ARAM player can swap the dealt one for. */
   benchChampions?: number[];
+  /** The user has a spectator's seat in a custom game. */
+  isSpectating?: boolean;
 }
 
 /** In quick play a player chooses champions and positions before the search, instead of in champion select. */

@@ -23,13 +23,14 @@ export interface RawChampSelectSession {
   theirTeam: RawMember[];
   timer?: { phase: LcuChampSelectSessionPhase };
   benchChampions?: { championId: number }[];
+  isSpectating?: unknown;
 }
 
 export function normalizeCampSelectSession(
   data: RawChampSelectSession,
   logger: Logger,
 ): LcuChampSelectSession | null {
-  const { timer, actions, myTeam, theirTeam, benchChampions } = data;
+  const { timer, actions, myTeam, theirTeam, benchChampions, isSpectating } = data;
   if (!timer) {
     logger.error('Lcu champion select session normalization failed, phase is broken ', { phase: data });
     return null;
@@ -40,6 +41,7 @@ export function normalizeCampSelectSession(
     theirTeam: theirTeam.map(normalizeMember),
     phase: timer.phase,
     ...(benchChampions && { benchChampions: benchChampions.map(({ championId }) => championId) }),
+    ...(isSpectating === true && { isSpectating }),
   };
 }
 

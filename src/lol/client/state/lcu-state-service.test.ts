@@ -169,6 +169,20 @@ test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
   expect(published).toHaveLength(sessions.length - 1);
 });
 
+test('a spectator of a custom game stays in the lobby, and plays the next one', async () => {
+  const { service, published } = setUp();
+  await service.processFlowSession(flow('ChampSelect', 3110));
+  await service.processChampSelectSession(selection({ isSpectating: true }));
+  const seen = published.length;
+  for (const phase of ['GameStart', 'InProgress', 'EndOfGame'] as const)
+    await service.processFlowSession(flow(phase, 3110));
+  expect(published.slice(seen - 1)).toMatchObject([{ flowPhase: 'Lobby', phase: 'INITIAL', allies: [] }]);
+  await service.processFlowSession(flow('Lobby', 3110));
+  await service.processFlowSession(flow('ChampSelect', 3110));
+  await service.processChampSelectSession(selection());
+  expect(published.at(-1)).toMatchObject({ flowPhase: 'ChampSelect', allies: [{}, {}] });
+});
+
 test('each match is loading until its clock runs, and the lobby clears it', async () => {
   const { service, published } = setUp();
   for (let match = 0; match < 2; match++) {

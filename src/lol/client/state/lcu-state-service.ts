@@ -8,6 +8,7 @@ import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
+import { isInMenus } from '@corvantile/game-lol/client/flow-phases';
 import {
   isGameStared,
   type LcuState,
@@ -77,6 +78,8 @@ export class LcuStateServiceImpl {
   #quickPlaySlots: LcuQuickPlaySettings['data']['slotsByQueueId'] = new Map();
   #state = resetState();
   #liveDataReady = false;
+  /** The match is somebody else's, and for the app its spectator stays in the lobby. */
+  #isSpectating = false;
 
   constructor(
     bus: BaseEventBus,
@@ -107,7 +110,7 @@ export class LcuStateServiceImpl {
       if (flow) state = await processFlowSession(state, flow, this.#user);
       else logger.warn('Init game state: game flow session is empty');
       const selection = await this.#api.getChampionSession();
-      if (selection) state = await processChampionSelectSession(state, selection, this.#names);
+      if (selection) state = await this.#withSelection(state, selection);
       else logger.warn('Init game state: champion session is empty');
       return this.#ensureStateDataByLiveData(state);
     });
@@ -121,6 +124,7 @@ export class LcuStateServiceImpl {
     this.#names = this.#newNames();
     this.#user = this.#newUser();
     this.#quickPlaySlots = new Map();
+    this.#isSpectating = false;
     this.#setState(resetState());
   }
 
@@ -157,6 +161,8 @@ export class LcuStateServiceImpl {
 
   processFlowSession(session: LcuFlowSession): Promise<void> {
     return this.#update(async (state) => {
+      if (isInMenus(session.phase)) this.#isSpectating = false;
+      if (this.#isSpectating) return state;
       // Everybody else learns from the lobby that a match is over, so one that nobody has heard of is made up for.
       if (isOfNextMatch(state, session)) this.#setState(this.#withQuickPlaySlots(backInLobby(state)));
       const next = await processFlowSession(this.#state, session, this.#user);
@@ -165,7 +171,7 @@ export class LcuStateServiceImpl {
   }
 
   processChampSelectSession(session: LcuChampSelectSession): Promise<void> {
-    return this.#update((state) => processChampionSelectSession(state, session, this.#names));
+    return this.#update((state) => this.#withSelection(state, session));
   }
 
   /** The client tells of the user's choice only when it changes, which may have been weeks ago. */
@@ -234,6 +240,12 @@ export class LcuStateServiceImpl {
   #notifySubsStateChanged(): void {
     logger.info('state changed');
     this.#bus.dispatchEvent(LolEventBusKeys.LOL_LCU_STATE_CHANGED, this.getState());
+  }
+
+  async #withSelection(state: LcuState, session: LcuChampSelectSession): Promise<LcuState> {
+    if (!session.isSpectating) return processChampionSelectSession(state, session, this.#names);
+    this.#isSpectating = true;
+    return backInLobby(state);
   }
 
   /** Other queues have none. */
