@@ -9,8 +9,8 @@ const AUTOSTART_ARG = '--autostart';
 const AUTORUN_REGISTRY_NAME = 'Corvantile Desktop';
 
 /**
- * Keeps the log-in item. At every start the setting is taken from the system, not the other way round, so a user
- * who switched the item off in the system's own list is not overruled.
+ * Keeps the log-in item. At every start and after a reset the setting is taken from the system, not the other way
+ * round, so a user who switched the item off in the system's own list is not overruled.
  */
 export function setupAutoRun(
   firstLaunch: boolean,
@@ -27,12 +27,19 @@ export function setupAutoRun(
     if (firstLaunch) await setAutoLaunch(app, true);
     return isAutoLaunchEnabled(app);
   });
-  return bus.addEventListener(CommonEventBusKeys.SET_OPEN_AT_LOGIN, (enabled) =>
-    change(async () => {
-      await setAutoLaunch(app, enabled);
-      return enabled;
-    }),
+  const listeners = new DisposableStack();
+  listeners.use(
+    bus.addEventListener(CommonEventBusKeys.SET_OPEN_AT_LOGIN, (enabled) =>
+      change(async () => {
+        await setAutoLaunch(app, enabled);
+        return enabled;
+      }),
+    ),
   );
+  listeners.use(
+    bus.addEventListener(CommonEventBusKeys.RESET_APP_SETTINGS, () => change(() => isAutoLaunchEnabled(app))),
+  );
+  return listeners;
 }
 
 function isAutoLaunchEnabled(app: App): Promise<boolean> {

@@ -251,7 +251,7 @@ describe('start at log-in', () => {
     expect([app.loginItem, stored.get('open-at-login')]).toEqual([undefined, false]);
   });
 
-  test('follows the last choice made in the web app', async () => {
+  test('follows the last choice made in the web app, which a reset of the settings leaves', async () => {
     const { start, app, bus, clock, stored } = setUp();
     app.isPackaged = true;
     await start();
@@ -259,6 +259,11 @@ describe('start at log-in', () => {
       bus.dispatchEvent(CommonEventBusKeys.SET_OPEN_AT_LOGIN, enabled);
     await clock.advance(0);
     expect([app.loginItem, stored.get('open-at-login')]).toEqual([undefined, false]);
+
+    stored.delete('open-at-login');
+    bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
+    await clock.advance(0);
+    expect(stored.get('open-at-login')).toBe(false);
   });
 
   test('is never registered by a development build', async () => {
