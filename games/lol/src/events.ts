@@ -67,6 +67,8 @@ export const LolEventBusKeys = {
 
   // The running game
   LOL_LIVE_DATA: event<[LolLiveData]>('LOL_LIVE_DATA'),
+  /** With every answer of a game that the user only watches. */
+  LOL_SPECTATED_GAME: event<[]>('LOL_SPECTATED_GAME'),
   LOL_FIRST_LIVE_DATA: event<[LolLiveData]>('LOL_FIRST_LIVE_DATA'),
   LOL_LIVE_DATA_STATE_CHANGED: event<[LiveGameState]>('LOL_LIVE_DATA_STATE_CHANGED'),
   LOL_NEW_EVENTS: event<[LiveOverlayEvent[]]>('LOL_NEW_EVENTS'),

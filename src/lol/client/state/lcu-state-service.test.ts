@@ -169,10 +169,24 @@ test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
   expect(published).toHaveLength(sessions.length - 1);
 });
 
-test('a spectator of a custom game stays in the lobby, and plays the next one', async () => {
+test.each<[string, (service: LcuStateServiceImpl) => Promise<void>]>([
+  [
+    'in champion select',
+    async (service) => {
+      await service.processFlowSession(flow('ChampSelect', 3110));
+      await service.processChampSelectSession(selection({ isSpectating: true }));
+    },
+  ],
+  [
+    'by the game',
+    async (service) => {
+      await service.processFlowSession(flow('InProgress', 3110));
+      await service.processSpectatedGame();
+    },
+  ],
+])('a spectator who is known %s stays in the lobby, and plays the next game', async (_, watch) => {
   const { service, published } = setUp();
-  await service.processFlowSession(flow('ChampSelect', 3110));
-  await service.processChampSelectSession(selection({ isSpectating: true }));
+  await watch(service);
   const seen = published.length;
   for (const phase of ['GameStart', 'InProgress', 'EndOfGame'] as const)
     await service.processFlowSession(flow(phase, 3110));

@@ -8,7 +8,7 @@ import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
-import { isInMenus } from '@corvantile/game-lol/client/flow-phases';
+import { isInMenus, isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
 import {
   isGameStared,
   type LcuState,
@@ -187,6 +187,11 @@ export class LcuStateServiceImpl {
     });
   }
 
+  /** Only the game tells, when a friend's match is watched or the app has started in the middle of one. */
+  processSpectatedGame(): Promise<void> {
+    return this.#update((state) => (isMatchPhase(state.flowPhase) ? this.#asSpectator(state) : state));
+  }
+
   /** Until the next lobby. */
   clearQuickPlayChampionsSlots(): Promise<void> {
     return this.#update((state) => ({ ...state, quickPlayChampionsSlots: [] }));
@@ -243,7 +248,11 @@ export class LcuStateServiceImpl {
   }
 
   async #withSelection(state: LcuState, session: LcuChampSelectSession): Promise<LcuState> {
-    if (!session.isSpectating) return processChampionSelectSession(state, session, this.#names);
+    if (session.isSpectating) return this.#asSpectator(state);
+    return processChampionSelectSession(state, session, this.#names);
+  }
+
+  #asSpectator(state: LcuState): LcuState {
     this.#isSpectating = true;
     return backInLobby(state);
   }

@@ -140,10 +140,12 @@ test('without the name of a skin, the champion who was seen first counts', async
   expect(champions).toEqual(['Ysolde', 'Ysolde']);
 });
 
-test("a spectator's record is refused, and the log gets the reason without the record", async () => {
-  const { fetchWith } = await pollerBed();
+test("a spectator's record is told and refused, and the log gets the reason without the record", async () => {
+  const { fetchWith, heard } = await pollerBed();
+  const spectated = heard(LolEventBusKeys.LOL_SPECTATED_GAME);
   const activePlayer = { error: "Spectator mode doesn't currently support this feature" };
   expect(await fetchWith({ ...recordAt(1), activePlayer })).toBeNull();
+  expect(spectated).toHaveLength(1);
   expect(loggedText()).toMatch(/Schema id = lol-game-internal-api-schema.*currentGold/s);
   expect(loggedText()).not.toContain('Ysolde');
 });

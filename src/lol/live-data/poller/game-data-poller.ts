@@ -14,7 +14,12 @@ import {
 import { checkPayload } from '../../client/payloads/check-payload';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import { Cast } from './cast';
-import { gameResponseSchema, type LolGameInternalApiResponse, normalizeLolLiveData } from './game-response';
+import {
+  gameResponseSchema,
+  isSpectatorsRecord,
+  type LolGameInternalApiResponse,
+  normalizeLolLiveData,
+} from './game-response';
 
 const logger = getLogger(LolLoggingCategory.RiotLcuGameDataService);
 
@@ -23,7 +28,7 @@ const REQUEST_LIMIT_MS = 5000;
 const RETRY_PAUSE_MS = 500;
 const RETRIES = 5;
 
-/** A spectator's record is refused twice a second for a whole match, so the line gives only the reasons. */
+/** A record that is refused comes twice a second, so the line gives only the reasons. */
 const refusals = {
   error: (message: unknown, _record: unknown, reasons: unknown) => logger.error(message, reasons),
 };
@@ -102,6 +107,7 @@ export class RiotLcuGameDataServiceImpl implements Disposable {
       logger.warn('game data is empty');
       return null;
     }
+    if (isSpectatorsRecord(answer)) this.#bus.dispatchEvent(LolEventBusKeys.LOL_SPECTATED_GAME);
     const response = await checkPayload<LolGameInternalApiResponse>(answer, gameResponseSchema, refusals);
     return response && this.#cast.settle(normalizeLolLiveData(response));
   }

@@ -63,6 +63,12 @@ export const gameResponseSchema: Schema = {
   ),
 };
 
+/** Only this text counts: in doubt the match is the user's own. */
+export function isSpectatorsRecord(answer: unknown): boolean {
+  const error = isRecord(answer) && isRecord(answer.activePlayer) && answer.activePlayer.error;
+  return typeof error === 'string' && /^spectator mode/i.test(error);
+}
+
 export function normalizeLolLiveData(response: LolGameInternalApiResponse): LolLiveData {
   const { activePlayer, allPlayers } = response;
   return {
