@@ -115,6 +115,7 @@ function noMatch() {
     bans: { allies: [], enemies: [] },
     allies: [],
     enemies: [],
+    benchChampions: undefined,
     matchId: null,
     phase: LiveCompanionGamePhase.INITIAL,
   };

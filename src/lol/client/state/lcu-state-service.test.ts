@@ -245,11 +245,13 @@ test.each<[string, LcuFlowSessionPhase, LcuFlowSessionPhase, number]>([
   },
 );
 
-test('after a dodge that nobody has heard of, the search in another queue counts', async () => {
+test('after a dodge nothing is left of the selection, and the search in another queue counts', async () => {
   const { service } = setUp();
   await service.processFlowSession(flow('ChampSelect'));
+  await service.processChampSelectSession(selection({ benchChampions: [8] }));
   await service.processFlowSession(flow('Matchmaking', 450));
-  expect(service.getState()).toMatchObject({ flowPhase: 'Matchmaking', queueType: 'ARAM' });
+  const { flowPhase, queueType, allies, benchChampions } = service.getState();
+  expect([flowPhase, queueType, allies, benchChampions]).toEqual(['Matchmaking', 'ARAM', [], undefined]);
 });
 
 test('the running game completes a named team in place, and builds a hidden one anew', async () => {
