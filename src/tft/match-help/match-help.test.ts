@@ -129,7 +129,7 @@ describe('the lobby', () => {
     expect([preGame.currentSummonerData?.info?.gameName, preGame.isLoading]).toEqual(['Me', false]);
   });
 
-  it('asks again after a failure while the overlay is open', async () => {
+  it('asks again after a failure and an answer without profiles while the overlay is open', async () => {
     const { sources, world, answer, fail, clock, heard } = helpBed();
     const errors = heard(Event.TFT_PRE_GAME_DATA_ERROR);
     const preGame = new TftPreGameDataServiceImpl(sources);
@@ -137,6 +137,8 @@ describe('the lobby', () => {
     void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
     await fail();
     await clock.advance(10_000);
+    await answer({ profile: null });
+    await clock.advance(20_000);
     await answer({ profile: [profile('Me', '1')] });
     expect([preGame.getPreGameData().competitors?.length, errors]).toEqual([1, ['API_ERROR']]);
   });

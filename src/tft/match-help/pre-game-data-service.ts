@@ -93,6 +93,7 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge {
       const variables = this.#variablesFor(lobby);
       if (!variables) logger.error('tft overlay pre game data variables are invalid');
       const answer = variables && (await askBackend(this.#sources, fetchTftOverlayPreGameData, variables));
+      if (answer && !answer.tft?.profile) throw new Error('the answer has no list of profiles');
       isAnswered = true;
       if (isCurrent()) this.#take(answer);
     } catch (error) {

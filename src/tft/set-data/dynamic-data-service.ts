@@ -59,7 +59,7 @@ export class TftDynamicDataServiceImpl {
     return this.#lists;
   }
 
-  /** Never rejects. A failure gives null and keeps the earlier lists. */
+  /** Never rejects. A failure gives null and keeps the earlier lists; an answer without compositions gives null too. */
   async fetchData(gameSet: GameSet): Promise<TftRawDynamicData | null> {
     logger.debug('fetching tft overlay dynamic data');
     const isCurrent = this.#loads.next();
@@ -73,6 +73,8 @@ export class TftDynamicDataServiceImpl {
         );
         if (!isCurrent()) return null;
         this.#lists = lists;
+        // The other lists can be missing for good: a user who is signed out has none of his own.
+        if (!lists.metaCompositions) throw new Error('the answer lacks the compositions');
       }
       logger.info('tft overlay dynamic data fetched', {
         isMetaCompsExist: isDefAndNotEmpty(this.#lists.metaCompositions),

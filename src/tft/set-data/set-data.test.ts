@@ -244,6 +244,16 @@ describe('the first load', () => {
     await vi.waitUntil(() => content.getStaticData().hextechAugments?.length, 20_000);
   });
 
+  test('asks again after an answer without compositions', async () => {
+    const { service, backends, answerWith, clock, setOfData } = await setUp();
+    answerWith(COMPOSITIONS, { tft: { metaCompositions: null, metrics: null } });
+    await service.init(GAME_VERSION, RANKED);
+    expect(setOfData()).toBeUndefined();
+    backends.behave(COMPOSITIONS);
+    await clock.advance(10_000);
+    await vi.waitUntil(() => setOfData() === CURRENT_SET, 20_000);
+  });
+
   test('ends its tries with the match', async () => {
     const { service, whileRefused, clock } = await setUp();
     await whileRefused(MAPPING, () => service.init(GAME_VERSION, RANKED));
