@@ -139,17 +139,16 @@ describe('flow session', () => {
   test('a player has only the members that the client gave', async () => {
     const session = await readSession({
       teamOne: [{ summonerId: 9, championId: 7, summonerName: '', selectedPosition: 'TOP', puuid: 'p' }],
-      teamTwo: [{ selectedPosition: 'NONE' }, { selectedPosition: null }],
+      teamTwo: ['NONE', null, '', 'FILL'].map((selectedPosition) => ({ selectedPosition })),
     });
     expect(session?.gameData.teamOne).toStrictEqual([
       { summonerId: 9, championId: 7, gameName: '', selectedPosition: 'TOP' },
     ]);
-    expect(session?.gameData.teamTwo).toStrictEqual([{}, {}]);
+    expect(session?.gameData.teamTwo).toStrictEqual([{}, {}, {}, {}]);
   });
 
-  test('an unknown phase or position drops the session', async () => {
+  test('an unknown phase drops the session', async () => {
     expect(await readSession({}, 'lobby')).toBeNull();
-    expect(await readSession({ teamOne: [{ selectedPosition: 'FILL' }] })).toBeNull();
   });
 });
 

@@ -6,7 +6,7 @@ export const boolean = { type: 'boolean' };
 export const integer = { type: 'integer' };
 export const number = { type: 'number' };
 export const string = { type: 'string' };
-export const oneOf = (values: (string | null)[]) => ({ enum: values });
+export const oneOf = (values: string[]) => ({ enum: values });
 export const listOf = (items: object) => ({ type: 'array', items });
 export const record = (required: Members, optional: Members = {}) => ({
   type: 'object',

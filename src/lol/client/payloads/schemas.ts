@@ -50,7 +50,8 @@ const TeamMate = record(
     summonerName: string,
     summonerInternalName: string,
     gameCustomization: record({}, { perks: string }),
-    selectedPosition: oneOf([...positions, 'NONE', null]),
+    // For one that the app does not know, the player has none. A whole match hangs on this session.
+    selectedPosition: { type: ['string', 'null'] },
   },
 );
 
