@@ -90,6 +90,24 @@ test('a request whose token is refused is sent again with the next one, if there
   ]);
 });
 
+test('an operation is not sent again before the server wants to hear of it, and others are', async () => {
+  const { gql, backends, clock } = await setUp();
+  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  const ask = (query: string) => connection.request({ query });
+  const sent = () => backends.site.requests().length;
+  backends.misbehave('Limited', {
+    instead: () => new Response('{}', { status: 429, headers: { 'retry-after': '30' } }),
+  });
+  const limited = 'query Limited { redirectToken { token } }';
+  for (let tries = 0; tries < 3; tries++) expect(await ask(limited)).toBeNull();
+  expect(sent()).toBe(1);
+  expect(await ask(AccountSrepTokenQuery)).not.toBeNull();
+
+  backends.behave('Limited');
+  await clock.advance(30_000);
+  expect(await ask(limited)).not.toBeNull();
+});
+
 test('an unnamed operation is refused before anything is sent', async () => {
   const { gql, backends } = await setUp();
   const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);

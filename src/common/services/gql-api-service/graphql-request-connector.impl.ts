@@ -1,9 +1,10 @@
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
-import type { Timers } from '@corvantile/framework/time/waits';
+import type { Clock } from '@corvantile/framework/time/clock';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import { fetchText } from '../../utils/http';
 import type { AuthService } from '../auth-service/auth-service.types';
+import { AskedPauses } from './asked-pauses';
 import {
   GQL_REQUEST_LIMIT_MS,
   type GqlRequestOptions,
@@ -19,10 +20,13 @@ import {
 
 const logger = getLogger(LoggingCategory.GraphqlRequestConnector);
 
+type RequestClock = Pick<Clock, 'after' | 'monotonic'>;
+
 export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
   readonly #endpoint: string;
   readonly #language: string;
-  readonly #clock: Timers;
+  readonly #clock: RequestClock;
+  readonly #pauses: AskedPauses;
   readonly #renewToken: AuthService['renewRefusedToken'];
   #token: string | null;
 
@@ -30,13 +34,14 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     endpoint: string,
     token: string | null,
     language: string,
-    clock: Timers,
+    clock: RequestClock,
     renewToken: AuthService['renewRefusedToken'] = async () => {},
   ) {
     this.#endpoint = endpoint;
     this.#token = token;
     this.#language = language;
     this.#clock = clock;
+    this.#pauses = new AskedPauses(clock);
     this.#renewToken = renewToken;
   }
 
@@ -95,12 +100,14 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
         body: JSON.stringify({ query, variables, operationName }),
       });
     try {
+      if (this.#pauses.isPaused(operationName)) throw new Error('the server has asked for a pause');
       const token = this.#token;
       let answer = await post();
       if (answer.status === 401 && token) {
         await this.#renewToken(token);
         if (this.#token !== token) answer = await post();
       }
+      this.#pauses.heed(operationName, answer);
       const outcome = readOutcome<Data>(answer);
       const isVoid = outcome.kind === 'errors' && options.takeIntoAccountGqlSchemaErrors;
       return isVoid ? { ...outcome, data: null } : outcome;
