@@ -1,5 +1,5 @@
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
-import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import type { LcuState, LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
@@ -49,6 +49,28 @@ describe('publishing and resetting', () => {
     const count = publications.length;
     await convert(select);
     expect(publications).toHaveLength(count);
+  });
+
+  test('until the game tells, an enemy plays where his champion is played, whoever was picked first', async () => {
+    const { convert } = await companionBed();
+    // In the order of their picks
+    const picks = ['murk', 'ignatha', 'corsa', 'gorrum', 'vesper'].map((slug) =>
+      CHAMPIONS.find((champion) => champion.slug === slug)!,
+    );
+    const places = ['TOP', 'JUNGLE', 'MID', 'ADC', 'SUPPORT'] as const;
+    const enemiesAfter = (count: number, isTold = false) =>
+      places.map((place, index) => {
+        const { riotId, slug } = picks[index]!;
+        const told = isTold && { selectedChampionSlug: slug };
+        return hidden(place, index < count ? { selectedChampion: riotId, ...told } : {});
+      });
+    const rolesOf = async (enemies: LcuTeamMember[]) =>
+      (await convert(clientState({ enemies }))).enemiesTeam.map(({ summoner }) => summoner?.role);
+    await convert(clientState());
+    expect(await rolesOf(enemiesAfter(1))).toEqual(['SUPPORT', 'TOP', 'JUNGLE', 'MID', 'ADC']);
+    const guessed = ['SUPPORT', 'MID', 'ADC', 'TOP', 'JUNGLE'];
+    expect(await rolesOf(enemiesAfter(5))).toEqual(guessed);
+    expect(await rolesOf(enemiesAfter(5, true))).toEqual(places);
   });
 
   test('a region that comes late holds back no name, and is made up for', async () => {

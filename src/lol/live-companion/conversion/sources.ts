@@ -4,11 +4,13 @@ import type { GameClientSettings } from '@corvantile/game-lol/client/game-settin
 import type { Dict } from '@corvantile/game-lol/rules/content';
 import type { ChampionBuilds } from '../builds/champion-builds-service';
 import type { LolDataLoaderServiceImpl } from '../loading/data-loader-service';
+import type { TierData } from '../merging/observed-player';
 import type { ChampionsById } from './team-members';
 
 /** Where the live companion gets what the client does not tell. None of these rejects when a backend fails. */
 export interface LcSources {
   staticData: {
+    getStaticData(): TierData;
     getChampionsByIdDict(): ChampionsById;
     ensureStaticData(): Promise<unknown>;
     ensureChampions(): Promise<unknown>;
