@@ -5,7 +5,7 @@ import { isBoots, isExclusiveWith, isMajor, isSpecialUpgradeOf, type Shop } from
 
 /**
  * What is left of a build, in buying order. A major item that the player owns and the build lacks stands for the next
- * one of the build's, and situational items fill the slots that remain.
+ * one of the build's, but not for one that the player has begun. Situational items fill the slots that remain.
  */
 export function orderBuildCandidates(
   candidates: readonly string[],
@@ -20,7 +20,9 @@ export function orderBuildCandidates(
   const majors = candidates.filter(takesSlot);
   const missing = majors.filter((id) => !has(id));
   const strangers = Math.max(ownedMajors - (majors.length - missing.length), 0);
-  const settled = [...majors.slice(0, ownedMajors).filter(has), ...missing.slice(0, strangers)];
+  const isBegun = (id: string) => shop[id]?.buildsFrom?.some((part) => owned.includes(part)) ?? false;
+  const replaceable = [...missing.filter((id) => !isBegun(id)), ...missing.filter(isBegun)];
+  const settled = [...majors.slice(0, ownedMajors).filter(has), ...replaceable.slice(0, strangers)];
   const remaining = candidates.filter((id) => !settled.includes(id));
   const kept = remaining.filter((id) => !(isMajor(shop[id]) && isExclusiveWith(id, owned)));
 

@@ -111,6 +111,7 @@ test.each<[string, Case, number[]]>([
   ['a grown item out of turn', { blocks: buildOf(STAFF, CROWN), owned: [GROWN_CROWN] }, [STAFF]],
   ["an owned item's component", { blocks: buildOf(ROD, STAFF, CROWN), owned: [STAFF] }, [CROWN]],
   ['an item bought in its place', { owned: [SPARE] }, [CROWN]],
+  ['an item bought before one that is begun', { owned: [SPARE, ROD] }, [STAFF]],
   ['an exclusive item', { blocks: buildOf(STAFF, VEIL, CROWN), owned: [EDGE] }, [CROWN]],
   [
     'early items of five blocks',
