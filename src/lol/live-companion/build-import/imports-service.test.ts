@@ -14,8 +14,9 @@ import {
 } from '@corvantile/game-lol/types/build-import';
 import { jsonBody } from '@corvantile/stand-ins/kit/site';
 import { RUNE_PAGES } from '@corvantile/stand-ins/lol/data-set/runes';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { clientLinkBed } from '../../client/client-link.fixture';
+import { companionOf } from '../backends.fixture';
 import { LolLcImportsServiceImpl } from './imports-service';
 
 const { style: primaryStyleId, subStyle: subStyleId, IDs: selectedPerkIds } = RUNE_PAGES.burst;
@@ -46,6 +47,8 @@ async function setUp(gameFolder?: string) {
   await match.begin('ranked');
   await match.advanceTo('locked-in');
   const statuses: LcImportStatus[] = [];
+  const companion = companionOf({});
+  const { player } = companion.viewState();
   const stored = new Map<string, unknown>();
   const store = {
     get: <Value>(key: string, initial?: Value) => (stored.get(key) ?? initial) as Value,
@@ -55,7 +58,10 @@ async function setUp(gameFolder?: string) {
   const start = () =>
     bed.own(
       new LolLcImportsServiceImpl(
-        { processInGameBuildImport: (status) => statuses.push(status) },
+        {
+          ...companion,
+          processInGameBuildImport: (status) => statuses.push((player.importedBuild = status)),
+        },
         bed.api,
         { getGameRunningInfo: (id) => processes.get(id) as GameLaunchedEvent | undefined },
         bed,
@@ -69,6 +75,7 @@ async function setUp(gameFolder?: string) {
     service,
     start,
     statuses,
+    player,
     itemSets: () => readdirSync(folder.locate(SETS)),
     /** The current one has a star. */
     pages: () => client.runePages.all.map(({ name, current }) => (current ? `*${name}` : name)),
@@ -101,6 +108,18 @@ test('a build goes into the client and the game folder, and the item set goes ag
   await service.deleteLastBuild();
   expect(itemSets()).toEqual([]);
   expect(service.getCurrentImportedBuild()).toBeNull();
+});
+
+test("an import that a champion trade overtakes is not shown as the new champion's", async () => {
+  const { service, statuses, player, client } = await setUp();
+  const traded = Promise.withResolvers<void>();
+  client.server.site.misbehave({ lateUntil: traded.promise }, '/lol-perks/v1/inventory');
+  const done = service.importBuild(BUILD);
+  await vi.waitFor(() => expect(statuses).toHaveLength(1));
+  player.importedBuild = null;
+  traded.resolve();
+  expect(await done).toMatchObject({ runesStatus: Runes.SUCCESS });
+  expect([player.importedBuild, statuses.length]).toEqual([null, 1]);
 });
 
 test("imports that overlap take turns, each in the last one's place", async () => {

@@ -24,7 +24,7 @@ import { ItemSetFile, type Store } from './item-set-file';
 import { importRunePages, type RunesApi } from './rune-pages';
 import { importLolSpells, type SpellsApi } from './summoner-spells';
 
-type Companion = Pick<LolLiveCompanionService, 'processInGameBuildImport'>;
+type Companion = Pick<LolLiveCompanionService, 'processInGameBuildImport' | 'viewState'>;
 
 /** By then the platform has told of every game that ran before the app. */
 const GAMES_KNOWN_MS = MINUTE;
@@ -127,7 +127,8 @@ export class LolLcImportsServiceImpl implements Disposable {
     const status = { buildId, runesStatus, spellsStatus, gameItemsStatus };
     // First, because the overlay reads it when it hears of the state.
     this.#currentBuild.set(request);
-    this.#companion.processInGameBuildImport(status);
+    // Another champion or another match has cleared it meanwhile, and nothing was imported for that.
+    if (this.#companion.viewState().player.importedBuild) this.#companion.processInGameBuildImport(status);
     return status;
   }
 }
