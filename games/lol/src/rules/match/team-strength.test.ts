@@ -18,6 +18,7 @@ test.each<[string, LcTeam, string | null]>([
     'OK POOR POOR',
   ],
   ['but only in a team of five', [graded('TOP', 1), graded('MID', 3), null, null], 'OK OK OK'],
+  ['nor where nobody has a role', Array<LcTeamMember>(5).fill(graded('UNKNOWN', 2)), 'OK OK OK'],
   [
     'a champion without grades still counts as picked',
     [graded('TOP', 2), { summoner: lcSummoner(), champion: lcChampion() }],

@@ -27,12 +27,14 @@ const powerSpikeMultiplierByRole: Record<Rolename, number> = {
 export function calculateTeamPowerSpikes(team: LcTeam): TeamPowerSpikeLevels | null {
   const sums = { early: 0, mid: 0, late: 0 };
   let pickedCount = 0;
+  // ARAM has none.
+  const hasRoles = team.some((member) => (member?.summoner?.role ?? Rolename.UNKNOWN) !== Rolename.UNKNOWN);
   for (const member of team) {
     if (!member?.summoner || !member.champion) continue;
     pickedCount += 1;
     const grades = firstItem(member.champion.staticData.powerSpikes);
     const weight =
-      team.length === FULL_TEAM_SIZE
+      team.length === FULL_TEAM_SIZE && hasRoles
         ? powerSpikeMultiplierByRole[member.summoner.role ?? Rolename.UNKNOWN]
         : 1 / team.length;
     sums.early += (grades?.early ?? 0) / team.length;
