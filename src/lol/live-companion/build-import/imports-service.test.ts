@@ -183,6 +183,20 @@ test('a page that could not be put back is restored later, once, and only to its
   expect(pages()).toEqual(['*Preset', 'My page', 'Precious']);
 });
 
+test('a page whose replacement was cut off by a kill is back with the next lobby', async () => {
+  const { service, start, client, pages, fillPages } = await setUp();
+  fillPages();
+  client.runePages.refuses = () => true;
+  void service.importRunes([runes]);
+  await vi.waitFor(() => expect(pages()).not.toContain('*Precious'));
+
+  const next = start();
+  client.runePages.refuses = () => false;
+  await next.restoreRunePages();
+  await next.restoreRunePages();
+  expect(pages().filter((name) => name === 'Precious')).toHaveLength(1);
+});
+
 test.each<[string, Partial<InGameBuildImportRequest>, Partial<LcImportStatus>]>([
   ['/lol-perks/v1/inventory', { runes }, { runesStatus: Runes.RIOT_API_ERROR }],
   [SELECTION, { spells }, { spellsStatus: Spells.INTERNAL_ERROR }],

@@ -64,7 +64,7 @@ export class LolLcImportsServiceImpl implements Disposable {
     this.#clock = clock;
     this.#itemSet = new ItemSetFile(games, system.gameFiles, store);
     this.#currentBuild = new CurrentBuild(store);
-    this.#displaced = new DisplacedPages(api);
+    this.#displaced = new DisplacedPages(api, store);
     this.#firstLook = clock.after(GAMES_KNOWN_MS, () => {
       const hasClient = games.getGameRunningInfo(OwGameId.LCU_Launcher) || isMatchRunning(games);
       if (!hasClient) void this.#deleteLeftOver();
