@@ -108,7 +108,9 @@ test.each([true, false])(
     }
     expect(clientState.hasMatchReports()).toBe(false);
     expect(await clientState.waitForGameSetInputs(AbortSignal.any([]))).toMatchObject({ gameVersion: null });
-    expect(scouted).toEqual([]);
+    // Nobody's profile but the user's own, for the figures of his rank.
+    const own = [OWN_PLAYER.gameName];
+    expect(scouted).toEqual(hasLauncher ? [own, own] : []);
 
     const seen = loggedText() + JSON.stringify(clientState.getState());
     for (const secret of [...log.secrets, ...launcher.secrets]) expect(seen).not.toContain(secret);

@@ -1,16 +1,17 @@
 import { formatCorvantileMode } from '@corvantile/corv-shared/common/format/analytics';
+import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import { isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
 import { type LcuState, summarizeState } from '@corvantile/game-lol/client/lcu-state';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
-import type { TftClientStateAccess } from '@corvantile/game-tft/client/client-state';
 import type { TftDesktopOperations } from '@corvantile/game-tft/desktop-bridge';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import type { TftPlayerTagline } from '@corvantile/game-tft/live-data/records';
 import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
+import type { TftClientStateService } from '../client/client-state-service.types';
 import { hasMatchBegun } from '../client/session-views';
 import { type Auth, SignedInController } from '../client/signed-in-controller';
 import type { TftLiveGameDataService } from '../live-data/live-game-data-service.types';
@@ -24,7 +25,7 @@ import { MatchStartReport } from './match-start-report';
 const logger = getLogger(TftLoggingCategory.TftLiveCompanionController);
 
 export interface LiveCompanionServices {
-  clientState: Pick<TftClientStateAccess, 'getState'>;
+  clientState: Pick<TftClientStateService, 'getState' | 'hasMatchReports'>;
   auth: Auth;
   data: Pick<TftDataService, 'getGameSet' | 'getGameVersion'>;
   preGame: Pick<TftPreGameDataServiceImpl, 'reset' | 'setCurrentSummoner' | 'fetchData'>;
@@ -93,11 +94,13 @@ export class TftLiveCompanionControllerImpl extends SignedInController {
 
   /** Asks for the profiles once the set is known, and again when further players have been named. */
   #scout(state: LcuState): void {
-    const { data, liveData } = this.#services;
+    const { clientState, data, liveData } = this.#services;
     const { TFT_PLAYERS_TAGLINE, TFT_GAME_SET_CHANGED } = TftEventBusKeys;
     let scouted: unknown;
+    // Where nobody names the players, the user's own profile still tells the rank.
+    const own = clientState.hasMatchReports() ? null : ownTaglineOf(state);
     const check = () => {
-      const [gameSet, competitors] = [data.getGameSet(), liveData.getPlayers()];
+      const [gameSet, competitors] = [data.getGameSet(), own ?? liveData.getPlayers()];
       if (competitors.length === 0 || competitors === scouted) return;
       logger.info('onDefineCompetitors', { gameSet, competitors });
       if (!gameSet) return;
@@ -146,4 +149,9 @@ export class TftLiveCompanionControllerImpl extends SignedInController {
       gameSet: data.getGameSet() ?? bridge.getTftCurrentDefaultSet(),
     });
   }
+}
+
+function ownTaglineOf({ observableSummoner }: LcuState): TftPlayerTagline[] {
+  const { gameName, tagLine } = parseUserRiotId(observableSummoner?.riotId);
+  return gameName ? [{ playerName: gameName, tagline: tagLine }] : [];
 }
