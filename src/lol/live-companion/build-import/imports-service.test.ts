@@ -122,6 +122,22 @@ test("an import that a champion trade overtakes is not shown as the new champion
   expect([player.importedBuild, statuses.length]).toEqual([null, 1]);
 });
 
+test('a dodge takes the build along, and a client that is restarted during the selection does not', async () => {
+  const { service, itemSets } = await setUp();
+  await service.removeLeftOver('ChampSelect');
+  await service.importBuild(BUILD);
+  for (const phase of ['None', 'ChampSelect'] as const) await service.removeLeftOver(phase);
+  expect([itemSets().length, service.getCurrentImportedBuild()]).toEqual([1, BUILD]);
+  await service.removeLeftOver('Matchmaking');
+  expect([itemSets(), service.getCurrentImportedBuild()]).toEqual([[], null]);
+
+  // One that is made in the lobby is for the match to come.
+  await service.importBuild(BUILD);
+  for (const phase of ['Matchmaking', 'ReadyCheck', 'ChampSelect', 'GameStart'] as const)
+    await service.removeLeftOver(phase);
+  expect(itemSets()).toHaveLength(1);
+});
+
 test("imports that overlap take turns, each in the last one's place", async () => {
   const { service, pages, itemSets } = await setUp();
   const named = (name: string) => ({ ...runes, name });

@@ -37,6 +37,8 @@ const PHASES_WITH_ITEM_SET = new Set<LcuFlowSessionPhase>([
   'Reconnect',
 ]);
 
+const PHASES_AFTER_DODGE = new Set<LcuFlowSessionPhase>(['Lobby', 'Matchmaking', 'ReadyCheck']);
+
 /**
  * Writes a build into the game: rune page, summoner spells and item set, each with an outcome of its own.
  * Imports run one after another, since each counts and deletes the client's rune pages.
@@ -50,6 +52,7 @@ export class LolLcImportsServiceImpl implements Disposable {
   readonly #imports = new SerialQueue();
   readonly #firstLook: Disposable;
   readonly #currentBuild: CurrentBuild;
+  #isInSelection = false;
 
   constructor(
     companion: Companion,
@@ -92,9 +95,17 @@ export class LolLcImportsServiceImpl implements Disposable {
     return this.#imports.add(() => this.#itemSet.delete());
   }
 
-  /** The same for one that outlasted a kill of the app, unless its match is still to come or under way. */
+  /**
+   * The same after a dodge, and for one that outlasted a kill of the app, unless its match is still to come or under
+   * way.
+   */
   async removeLeftOver(phase: Nullable<LcuFlowSessionPhase>): Promise<void> {
-    if (phase && !PHASES_WITH_ITEM_SET.has(phase)) await this.#deleteLeftOver();
+    if (!phase) return;
+    const isDodged = this.#isInSelection && PHASES_AFTER_DODGE.has(phase);
+    // A client that is restarted during the selection has no phase for a moment.
+    if (phase !== 'None') this.#isInSelection = phase === 'ChampSelect';
+    if (isDodged) await this.deleteLastBuild();
+    else if (!PHASES_WITH_ITEM_SET.has(phase)) await this.#deleteLeftOver();
   }
 
   /** The last request of this match, whatever came of it. */
