@@ -11,12 +11,11 @@ import { LolEventBusKeys, type LolProfileUpdate } from '@corvantile/game-lol/eve
 import type { LcImportStatus } from '@corvantile/game-lol/live-companion/lc-player';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { isNextFlowPhaseAllowed, isNonePhase } from '@corvantile/game-lol/live-companion/steps';
-import { isRiftQueue } from '@corvantile/game-lol/rules/match/queues';
 import { LCStep } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../logging';
 import { ConversionPass } from './conversion/conversion-pass';
-import { guessEnemyRoles } from './conversion/enemy-roles';
 import { processGameInfo, shouldResetState } from './conversion/game-info';
+import { guessRoles } from './conversion/guess-roles';
 import { rearrangeSummonersRole, recordRoleSwap, type RoleSwap } from './conversion/role-swaps';
 import { LcSession } from './conversion/session';
 import type { LcSources } from './conversion/sources';
@@ -127,8 +126,7 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
     if (!isNextFlowPhaseAllowed(this.#session.state.lcStep, client.flowPhase)) this.#beginSession();
 
     const session = this.#session;
-    if (isRiftQueue(client.queueType))
-      guessEnemyRoles(client.enemies, this.#sources.staticData.getStaticData(), session.state.player);
+    guessRoles(client, this.#sources.staticData.getStaticData(), session.state.player);
     rearrangeSummonersRole([...client.allies, ...client.enemies], session.summonersRolesMapping);
     session.prevFlowPhase = session.lcuData?.flowPhase ?? null;
     session.lcuData = client;

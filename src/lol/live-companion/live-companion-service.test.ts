@@ -67,10 +67,25 @@ describe('publishing and resetting', () => {
     const rolesOf = async (enemies: LcuTeamMember[]) =>
       (await convert(clientState({ enemies }))).enemiesTeam.map(({ summoner }) => summoner?.role);
     await convert(clientState());
-    expect(await rolesOf(enemiesAfter(1))).toEqual(['SUPPORT', 'TOP', 'JUNGLE', 'MID', 'ADC']);
+    expect(await rolesOf(enemiesAfter(1))).toEqual(['SUPPORT', 'JUNGLE', 'MID', 'ADC', 'TOP']);
     const guessed = ['SUPPORT', 'MID', 'ADC', 'TOP', 'JUNGLE'];
     expect(await rolesOf(enemiesAfter(5))).toEqual(guessed);
     expect(await rolesOf(enemiesAfter(5, true))).toEqual(places);
+  });
+
+  test('where nobody is assigned a position, the champion tells the role too, until the user does', async () => {
+    const { convert, companion, settle } = await companionBed();
+    const select = clientState(
+      { allies: [named(OWN_PLAYER, 'TOP'), named(FRIEND, 'JUNGLE')], enemies: [] },
+      'CO_OP_VS_BOT',
+    );
+    const roles = () => companion.getState().alliesTeam.map(({ summoner }) => summoner?.role);
+    await convert(clientState());
+    await convert(select);
+    expect([companion.getState().player.role, roles()]).toEqual(['MID', ['MID', 'ADC']]);
+    companion.changeSummonerRole({ riotId: riotIdOf(FRIEND), oldRole: 'ADC', newRole: 'MID' });
+    await settle();
+    expect(roles()).toEqual(['ADC', 'MID']);
   });
 
   test('a region that comes late holds back no name, and is made up for', async () => {

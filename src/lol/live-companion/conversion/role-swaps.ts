@@ -1,4 +1,4 @@
-// Where the client assigns no positions we guess them from the order of the team, and the user may put that right.
+// Where the client assigns no positions we guess them (`guess-roles`), and the user may put that right.
 
 import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';

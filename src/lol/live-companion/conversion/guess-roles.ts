@@ -1,0 +1,83 @@
+import { TierLevel } from '@corvantile/corv-shared/common/types/globalTypes';
+import { findBySlug } from '@corvantile/corv-shared/common/utils/data';
+import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { TierLevelSortingOrder } from '@corvantile/corv-shared/common/utils/sorting';
+import { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { LcuState, LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
+import { isBlindOrCustomMode } from '@corvantile/game-lol/client/queues';
+import type { LcPlayer } from '@corvantile/game-lol/live-companion/lc-player';
+import { isRiftQueue } from '@corvantile/game-lol/rules/match/queues';
+import { isRolename } from '@corvantile/game-lol/rules/match/roles';
+import type { TierData } from '../merging/observed-player';
+
+// Each outweighs a whole team of what comes after it, the tiers being the least.
+const PLAYED = 1000;
+const MOST_PLAYED = 100;
+
+const { TOP, JUNGLE, MID, ADC, SUPPORT } = Rolename;
+const LANE_ROLES = [TOP, JUNGLE, MID, ADC, SUPPORT];
+
+type Fit = ReadonlyMap<Rolename, number>;
+
+/** `role` is that of the place in the list. */
+interface Seat {
+  role: Rolename;
+  fit: Fit;
+}
+
+/**
+ * The client tells no enemy's position in champion select, and lists them as they pick. In blind, custom and bot games
+ * nobody's is ever told. So each gets a role in which his champion is played, and only where that says nothing, the
+ * one of his place in the list.
+ */
+export function guessRoles(
+  { queueType, allies, enemies }: LcuState,
+  tiers: TierData,
+  { tierListStats }: Pick<LcPlayer, 'tierListStats'>,
+): void {
+  const isNeverTold = isBlindOrCustomMode(queueType);
+  const isToldByGame = enemies.some(({ selectedChampionSlug }) => selectedChampionSlug);
+  const guess = (team: readonly LcuTeamMember[]) => {
+    if (team.length > LANE_ROLES.length || team.some(({ role }) => role === Rolename.UNKNOWN)) return;
+    const seats = team.map(({ role, selectedChampion, pickingChampion }) => {
+      const id = selectedChampion || pickingChampion;
+      const mostPlayed = tierListStats?.find(({ championId }) => championId === id)?.role;
+      return { role, fit: fitOf(id, tiers, mostPlayed) };
+    });
+    const { roles } = distribute(LANE_ROLES, seats);
+    for (const [index, member] of team.entries()) member.role = roles[index]!;
+  };
+  if (isNeverTold) guess(allies);
+  if (isNeverTold || (isRiftQueue(queueType) && !isToldByGame)) guess(enemies);
+}
+
+function fitOf(
+  championId: number,
+  { championsById, championTiers }: TierData,
+  mostPlayed: Rolename | null | undefined,
+): Fit {
+  const fit = new Map<Rolename, number>();
+  for (const { role, tier } of findBySlug(championsById?.[championId]?.slug, championTiers)?.riftTiers ??
+    []) {
+    const level = validateStrEnumValue(TierLevel, tier);
+    if (isRolename(role)) fit.set(role, PLAYED + (level ? TierLevelSortingOrder[level] : 0));
+  }
+  if (mostPlayed) fit.set(mostPlayed, (fit.get(mostPlayed) ?? PLAYED) + MOST_PLAYED);
+  return fit;
+}
+
+/** Each role once. Between equals, whoever is listed first keeps his place's. */
+function distribute(
+  free: readonly Rolename[],
+  [first, ...others]: readonly Seat[],
+): { roles: Rolename[]; fit: number } {
+  if (!first) return { roles: [], fit: 0 };
+  const options = free
+    .toSorted((a, b) => Number(b === first.role) - Number(a === first.role))
+    .map((role) => {
+      const left = free.filter((one) => one !== role);
+      const rest = distribute(left, others);
+      return { roles: [role, ...rest.roles], fit: rest.fit + (first.fit.get(role) ?? 0) };
+    });
+  return options.reduce((best, next) => (next.fit > best.fit ? next : best));
+}
