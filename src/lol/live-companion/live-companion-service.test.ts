@@ -81,6 +81,11 @@ describe('publishing and resetting', () => {
     );
     const roles = () => companion.getState().alliesTeam.map(({ summoner }) => summoner?.role);
     await convert(clientState());
+    // Both champions are played in the bottom lane alone.
+    const carry = { selectedChampion: FRIEND.champion.riotId };
+    await convert({ ...select, allies: [hidden('ADC', carry), named(OWN_PLAYER, 'JUNGLE', carry)] });
+    expect(companion.getState().player.role).toBe('ADC');
+    companion.reset();
     await convert(select);
     expect([companion.getState().player.role, roles()]).toEqual(['MID', ['MID', 'ADC']]);
     companion.changeSummonerRole({ riotId: riotIdOf(FRIEND), oldRole: 'ADC', newRole: 'MID' });

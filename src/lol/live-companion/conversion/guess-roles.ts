@@ -19,10 +19,12 @@ const LANE_ROLES = [TOP, JUNGLE, MID, ADC, SUPPORT];
 
 type Fit = ReadonlyMap<Rolename, number>;
 
-/** `role` is that of the place in the list. */
 interface Seat {
+  /** That of the place in the list. */
   role: Rolename;
   fit: Fit;
+  /** The user's own role counts twice, since it decides on his build. */
+  weight: 1 | 2;
 }
 
 /**
@@ -31,7 +33,7 @@ interface Seat {
  * one of his place in the list.
  */
 export function guessRoles(
-  { queueType, allies, enemies }: LcuState,
+  { queueType, allies, enemies, observableSummoner }: LcuState,
   tiers: TierData,
   { tierListStats }: Pick<LcPlayer, 'tierListStats'>,
 ): void {
@@ -39,10 +41,11 @@ export function guessRoles(
   const isToldByGame = enemies.some(({ selectedChampionSlug }) => selectedChampionSlug);
   const guess = (team: readonly LcuTeamMember[]) => {
     if (team.length > LANE_ROLES.length || team.some(({ role }) => role === Rolename.UNKNOWN)) return;
-    const seats = team.map(({ role, selectedChampion, pickingChampion }) => {
+    const seats = team.map(({ role, riotId, selectedChampion, pickingChampion }): Seat => {
       const id = selectedChampion || pickingChampion;
       const mostPlayed = tierListStats?.find(({ championId }) => championId === id)?.role;
-      return { role, fit: fitOf(id, tiers, mostPlayed) };
+      const isUser = !!riotId && riotId === observableSummoner?.riotId;
+      return { role, fit: fitOf(id, tiers, mostPlayed), weight: isUser ? 2 : 1 };
     });
     const { roles } = distribute(LANE_ROLES, seats);
     for (const [index, member] of team.entries()) member.role = roles[index]!;
@@ -57,8 +60,8 @@ function fitOf(
   mostPlayed: Rolename | null | undefined,
 ): Fit {
   const fit = new Map<Rolename, number>();
-  for (const { role, tier } of findBySlug(championsById?.[championId]?.slug, championTiers)?.riftTiers ??
-    []) {
+  const rated = findBySlug(championsById?.[championId]?.slug, championTiers);
+  for (const { role, tier } of rated?.riftTiers ?? []) {
     const level = validateStrEnumValue(TierLevel, tier);
     if (isRolename(role)) fit.set(role, PLAYED + (level ? TierLevelSortingOrder[level] : 0));
   }
@@ -77,7 +80,7 @@ function distribute(
     .map((role) => {
       const left = free.filter((one) => one !== role);
       const rest = distribute(left, others);
-      return { roles: [role, ...rest.roles], fit: rest.fit + (first.fit.get(role) ?? 0) };
+      return { roles: [role, ...rest.roles], fit: rest.fit + first.weight * (first.fit.get(role) ?? 0) };
     });
   return options.reduce((best, next) => (next.fit > best.fit ? next : best));
 }
