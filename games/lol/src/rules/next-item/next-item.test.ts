@@ -100,6 +100,7 @@ const ALTERNATIVES = {
 test.each<[string, Case, number[]]>([
   ['boots that a rune will bring', { ...WITH_RUNE, gameTime: 584 }, [CROWN]],
   ["boots after the rune's time", { ...WITH_RUNE, gameTime: 585 }, [GREAVES, CROWN]],
+  ["the upgrade of the rune's boots", { ...WITH_RUNE, owned: [FOOTWEAR] }, [GREAVES, CROWN]],
   ['boots that were sold', { blocks: BOOTS_FIRST, hasBoughtBoots: true }, [CROWN]],
   [
     'boots in the quest slot',

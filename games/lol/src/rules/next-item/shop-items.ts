@@ -65,7 +65,7 @@ export function isExclusiveWith(id: string, owned: readonly string[]): boolean {
 }
 
 export function hasFinishedBoots(owned: readonly string[], shop: Shop): boolean {
-  return owned.some((id) => id !== BASIC_BOOTS && isBoots(shop[id]));
+  return owned.some((id) => id !== BASIC_BOOTS && id !== RUNE_FOOTWEAR && isBoots(shop[id]));
 }
 
 /** Whether `item` has grown out of the item `id`, in any number of steps. */
