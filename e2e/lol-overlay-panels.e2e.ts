@@ -75,7 +75,7 @@ test('the player overview and the game overview show both teams, and no name in 
       expect.stringMatching(/^Cinder Élan ∙ E4 /),
       expect.stringMatching(/^Пустельга ∙ S1 ADC Stats /),
       expect.stringMatching(/^Deckhand ∙ G4 .+ Champ stats First time Back again$/),
-      expect.stringMatching(/^Newt Support stats .+ Odrin statistics for Gold tier$/),
+      expect.stringMatching(/^Newt Support stats .+ Unable to define playstyles\.{3}$/),
       expect.stringMatching(/^Low Tide ∙ B2 /),
     ]);
   await expect

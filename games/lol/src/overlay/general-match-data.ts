@@ -1,7 +1,7 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { resultOrNull } from '@corvantile/corv-shared/common/utils/list';
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
-import { Rolename } from '../api/dynamic/enums.generated';
+import type { Rolename } from '../api/dynamic/enums.generated';
 import type { LcState } from '../live-companion/lc-state';
 import type { LcTeamMember } from '../live-companion/lc-team';
 import type { LcStaticDataRecord } from '../live-companion/static-data';
@@ -29,7 +29,8 @@ export function makeGeneralMatchData(
     currentPlayerRole: player.role,
     currentPlayerChampionSlug: player.championSlug,
     currentRiotId: player.riotId,
-    currentPlayerRoleOpponent: findOpponent(player.role, enemiesTeam),
+    currentPlayerRoleOpponent:
+      enemiesTeam.find(({ summoner }) => player.role && summoner?.role === player.role) ?? null,
     alliesSummonersMatchInfo: matchInfoOf(alliesTeam),
     enemiesSummonersMatchInfo: matchInfoOf(enemiesTeam),
     alliesTeamAdDamage: calculateTeamAdDamage(alliesTeam),
@@ -46,12 +47,6 @@ export function makeGeneralMatchData(
     ),
     enemyTeamRoleByChampionSlugMap: makeEnemyTeamRoleByChampionSlugMap(enemiesTeam),
   };
-}
-
-/** Where nobody has a role, as in ARAM, nobody is the player's opponent. */
-function findOpponent(role: Rolename | null, enemies: readonly LcTeamMember[]): LcTeamMember | null {
-  if (!role || role === Rolename.UNKNOWN) return null;
-  return enemies.find(({ summoner }) => summoner?.role === role) ?? null;
 }
 
 function mapChampionsBySlugDictToChampionIdentityDict(

@@ -153,11 +153,4 @@ it('describes the match as far as it is known', () => {
     winLaneAdvicesByEnemyChampionAndRole: null,
   });
   expect(data.enemyTeamRoleByChampionSlugMap).toEqual({ lux: 'UNKNOWN', zed: 'MID' });
-
-  const inAram = stateWith({ role: 'UNKNOWN' }, { enemiesTeam });
-  const { currentPlayerRoleOpponent } = makeGeneralMatchData(inAram, {
-    championsBySlugDict: null,
-    championTiers: null,
-  });
-  expect(currentPlayerRoleOpponent).toBeNull();
 });

@@ -21,7 +21,11 @@ const draw = (changes: Partial<SummonerMatchInfo>, settings = {}) =>
   renderInOverlay(<SummonerMatchCard player={{ ...player, ...changes }} isEnemy />, { settings });
 
 test.for<[string, Partial<SummonerMatchInfo>, RegExp]>([
-  ['no tags and no figures of the champion', { playStyles: [] }, /2 ∙ 100%Unable to define playstyles...$/],
+  [
+    'figures of their own, but no tags',
+    { playStyles: [], championStats: { tier: null, winRate: 51 } },
+    /2 ∙ 100%Unable to define playstyles...$/,
+  ],
   [
     'no figures of their own, and tags that still load',
     {

@@ -1,7 +1,6 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { formatPlayerRank } from '@corvantile/game-lol/format/labels';
 import type { SummonerMatchInfo } from '@corvantile/game-lol/rules/match/summoner-match-info';
-import { SummonerInfoLoadingStatus } from '@corvantile/game-lol/types/web-pages';
 import { ChampionAvatar } from '@corvantile/kit/lol/champion';
 import { Panel } from '@corvantile/kit/panels/panel';
 import { cx } from '@corvantile/kit/theme/cx';
@@ -71,11 +70,10 @@ function Loadout({ player }: Props) {
   );
 }
 
-/** Stands in for the tags where the player's own figures or habits are unknown. */
+/** Says whose figures stand above it, where they are not the player's own. */
 function championNoteOf(player: SummonerMatchInfo): string | null {
-  const { summonerStats, championStats, champion, loadingStatus, playStyles, rank } = player;
-  const hasNoTags = loadingStatus === SummonerInfoLoadingStatus.Loaded && !playStyles?.length;
-  if ((summonerStats && !hasNoTags) || !championStats || !champion) return null;
+  const { summonerStats, championStats, champion, rank } = player;
+  if (summonerStats || !championStats || !champion) return null;
   return t('{{championName}} statistics for {{tier}} tier', {
     championName: champion.name,
     tier: formatPlayerRank(rank ?? 'gold'),
