@@ -208,8 +208,10 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
     const { client, data } = this.#services;
     try {
       this.#isWindowsOpened = true;
+      // Begun before the windows open, which takes a while: after a crash in mid-match the game names no queue.
+      const waiting = client.waitForGameSetInputs(signal);
       await this.openAllOverlayWindows();
-      const inputs = await client.waitForGameSetInputs(signal);
+      const inputs = await waiting;
       if (!inputs || signal.aborted) return;
       // A load from a silent backend takes minutes, and neither the close nor the next match may wait for it.
       await Promise.race([once(signal, 'abort'), data.init(inputs.gameVersion, inputs.queueId)]);
