@@ -1,5 +1,3 @@
-import { readdirSync } from 'node:fs';
-import { basename, join } from 'node:path';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 import { expect, test } from 'vitest';
@@ -68,8 +66,7 @@ async function play(story: Story, main: PageDriver, matches: Match[]): Promise<v
 }
 
 function uncaughtErrors(story: Story): string[] {
-  const logs = readdirSync(join(story.userData, 'logs')).map((file) => story.log(basename(file, '.log')));
-  return logs.flatMap((log) => log.match(UNCAUGHT) ?? []);
+  return story.logNames().flatMap((name) => story.log(name).match(UNCAUGHT) ?? []);
 }
 
 test(

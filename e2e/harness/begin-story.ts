@@ -5,7 +5,6 @@ import { fromRoot } from '@corvantile/tools/project';
 import { onTestFinished } from 'vitest';
 import { Story, type StoryOptions } from './story';
 
-const TOLD_LOGS = ['bootstrap', 'common', 'LOL', 'TFT', 'watchdog'];
 /** Handed from story to story, which saves each a start of the browser. The app checks it, and does without. */
 const KNOWN_USER_AGENT = fromRoot('dist/stories', USER_AGENT_FILE);
 
@@ -19,7 +18,7 @@ export async function beginStory(options?: StoryOptions, whenFinished = onTestFi
   await cp(KNOWN_USER_AGENT, userAgent).catch(() => {});
   whenFinished(async ({ task }) => {
     if (task.result?.state === 'fail') {
-      const tails = TOLD_LOGS.map((name) => `--- ${name}.log\n${story.log(name).slice(-4000)}`);
+      const tails = story.logNames().map((name) => `--- ${name}.log\n${story.log(name).slice(-4000)}`);
       console.error([...tails, `--- console\n${story.output.slice(-2000)}`].join('\n'));
     }
     await cp(userAgent, KNOWN_USER_AGENT).catch(() => {});

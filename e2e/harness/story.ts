@@ -1,8 +1,8 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import { closeSync, existsSync, openSync, readFileSync } from 'node:fs';
+import { closeSync, existsSync, openSync, readdirSync, readFileSync } from 'node:fs';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import type { EnvTable } from '@corvantile/common/utils/env';
 import { dispose } from '@corvantile/framework/disposable';
 import { BROWSER_VARIABLE } from '@corvantile/platform/runtime/browser-host/browser/find-browser';
@@ -149,7 +149,13 @@ export class Story extends Stage implements AsyncDisposable {
     await until('the end of the app', () => !this.desk.isConnected);
   }
 
-  /** A log file without its extension; empty while there is none. */
+  /** Without their extensions: the app's logs, and one of each window. */
+  logNames(): string[] {
+    const folder = join(this.userData, 'logs');
+    return existsSync(folder) ? readdirSync(folder).map((file) => basename(file, '.log')) : [];
+  }
+
+  /** Empty while there is no such file. */
   log(name: string): string {
     const file = join(this.userData, 'logs', `${name}.log`);
     return existsSync(file) ? readFileSync(file, 'utf8') : '';
