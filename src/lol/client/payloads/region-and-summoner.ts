@@ -21,7 +21,7 @@ export function normalizeRegionLocale(data: RawRegionLocale, logger: Logger): Lc
   const webRegion =
     normalizeRegion(data.webRegion) ??
     normalizeRegion(data.webRegion.split('.')[1]) ??
-    // The younger regions' clients tell the platform's id, "sg2", in both fields.
+    // Nobody has seen what the younger regions' clients tell, which may be the platform's id, "sg2".
     readRiotRegion(data.webRegion) ??
     readRiotRegion(data.region);
   if (webRegion) return { webRegion, region: data.region };
