@@ -126,8 +126,9 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
     if (!isNextFlowPhaseAllowed(this.#session.state.lcStep, client.flowPhase)) this.#beginSession();
 
     const session = this.#session;
-    guessRoles(client, this.#sources.staticData.getStaticData(), session.state.player);
-    rearrangeSummonersRole([...client.allies, ...client.enemies], session.summonersRolesMapping);
+    const { state, summonersRolesMapping } = session;
+    guessRoles(client, this.#sources.staticData.getStaticData(), state.player, summonersRolesMapping);
+    rearrangeSummonersRole([...client.allies, ...client.enemies], summonersRolesMapping);
     session.prevFlowPhase = session.lcuData?.flowPhase ?? null;
     session.lcuData = client;
     processGameInfo(session, client);

@@ -91,6 +91,10 @@ describe('publishing and resetting', () => {
     companion.changeSummonerRole({ riotId: riotIdOf(FRIEND), oldRole: 'ADC', newRole: 'MID' });
     await settle();
     expect(roles()).toEqual(['ADC', 'MID']);
+    // His champion is played where the user has put himself.
+    const third = hidden('ADC', carry);
+    await convert({ ...select, allies: [third, ...select.allies] });
+    expect(roles()).toEqual(['TOP', 'ADC', 'MID']);
   });
 
   test('a region that comes late holds back no name, and is made up for', async () => {

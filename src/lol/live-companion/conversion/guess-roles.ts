@@ -11,6 +11,7 @@ import { isRolename } from '@corvantile/game-lol/rules/match/roles';
 import type { TierData } from '../merging/observed-player';
 
 // Each outweighs a whole team of what comes after it, the tiers being the least.
+const CHOSEN = 10_000;
 const PLAYED = 1000;
 const MOST_PLAYED = 100;
 
@@ -30,12 +31,13 @@ interface Seat {
 /**
  * The client tells no enemy's position in champion select, and lists them as they pick. In blind, custom and bot games
  * nobody's is ever told. So each gets a role in which his champion is played, and only where that says nothing, the
- * one of his place in the list.
+ * one of his place in the list. A role that the user has put right (`chosen`) is nobody else's.
  */
 export function guessRoles(
   { queueType, allies, enemies, observableSummoner }: LcuState,
   tiers: TierData,
   { tierListStats }: Pick<LcPlayer, 'tierListStats'>,
+  chosen: ReadonlyMap<string | undefined, Rolename>,
 ): void {
   const isNeverTold = isBlindOrCustomMode(queueType);
   const isToldByGame = enemies.some(({ selectedChampionSlug }) => selectedChampionSlug);
@@ -45,7 +47,9 @@ export function guessRoles(
       const id = selectedChampion || pickingChampion;
       const mostPlayed = tierListStats?.find(({ championId }) => championId === id)?.role;
       const isUser = !!riotId && riotId === observableSummoner?.riotId;
-      return { role, fit: fitOf(id, tiers, mostPlayed), weight: isUser ? 2 : 1 };
+      const chosenRole = chosen.get(riotId);
+      const fit = chosenRole ? new Map([[chosenRole, CHOSEN]]) : fitOf(id, tiers, mostPlayed);
+      return { role, fit, weight: isUser ? 2 : 1 };
     });
     const { roles } = distribute(LANE_ROLES, seats);
     for (const [index, member] of team.entries()) member.role = roles[index]!;
