@@ -38,10 +38,13 @@ function runningServer(story: Story): number | undefined {
   return mayBeIt ? newest.pid : undefined;
 }
 
-/** Hurries the capture loop until it has launched a server, and gives the id by which that knows itself. */
+/**
+ * Hurries the capture loop until it has launched a server, and gives the id by which that knows itself. No leaps
+ * while a helper runs: the app would give up on one that has had no time to start.
+ */
 export function tickUntilServer(story: Story): Promise<number> {
   return until('a capture server', async () => {
-    await story.hurry(TICK_MS);
+    if (helperProcesses(story).length === 0) await story.hurry(TICK_MS);
     return runningServer(story);
   });
 }
@@ -49,7 +52,6 @@ export function tickUntilServer(story: Story): Promise<number> {
 /** Hurries the capture loop until a server records, and gives its id. */
 export async function tickUntilRecording(story: Story): Promise<number> {
   const server = await tickUntilServer(story);
-  // No leaps meanwhile, or the app would give up on a server that has had no time to start.
   await until('the server to be ready', () => serverJournal(story, server).includes('ready'));
   await until('the recording', async () => {
     await story.hurry(TICK_MS);
