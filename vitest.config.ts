@@ -6,6 +6,8 @@ const exclude = ['**/node_modules/**', 'dist/**', 'build/**', 'release/**'];
 const setupFiles = ['testing/unit-setup.ts'];
 /** A story plays whole matches, and each of its waits has a limit of its own. */
 const PLAYED = { testTimeout: 300_000, expect: { poll: { timeout: 60_000 } } };
+/** Only a submission gives any: see "Stand-ins and tests" in docs/architecture.md. */
+const retry = Number(process.env.TEST_RETRIES ?? 0);
 
 export default defineConfig(({ mode }) => ({
   resolve: { alias: PACKAGE_ALIASES },
@@ -51,6 +53,7 @@ export default defineConfig(({ mode }) => ({
           exclude,
           setupFiles,
           testTimeout: 120_000,
+          retry,
         },
       },
       {
@@ -60,6 +63,7 @@ export default defineConfig(({ mode }) => ({
           include: ['**/*.wine-screen.test.ts'],
           exclude,
           ...PLAYED,
+          retry,
         },
       },
       {
@@ -69,6 +73,7 @@ export default defineConfig(({ mode }) => ({
           include: ['e2e/*.e2e.ts'],
           globalSetup: 'e2e/harness/build-once.ts',
           ...PLAYED,
+          retry,
         },
       },
     ],
