@@ -81,7 +81,6 @@ async function startLocalServices(registry: Registry): Promise<void> {
     registry.resolve(CoreKey.MainEventBus).address<EventKey<[unknown, game: string]>>(type, isMeant);
   registry.make(Key.GameEventService, GameEventServiceImpl, bus, overlay, system, clock);
   registry.make(Key.PlatformService, PlatformServiceImpl, runtime, overlay);
-  registry.make(Key.UpdateService, UpdateServiceImpl, bus, runtime, system, clock).start();
   const ready = [
     registry.make(settings, AppSettingsServiceImpl, bus, env, runtime, clock, CoreKey.GameSettings).init(),
     registry.make(Key.LocalStoreService, StoreServiceImpl, runtime, clock).init(),
@@ -92,6 +91,9 @@ async function startLocalServices(registry: Registry): Promise<void> {
   registry.add(Key.DisplaysService, DisplaysServiceImpl, runtime);
   registry.add(Key.IterableService, IterableServiceImpl, env, clock);
   registry.make(Key.GameManagerService, GameManagerServiceImpl, bus, overlay, clock).start();
+  registry
+    .make(Key.UpdateService, UpdateServiceImpl, Key.GameManagerService, bus, runtime, system, clock)
+    .start();
   await Promise.all(ready);
 }
 

@@ -53,9 +53,10 @@ export async function mainApp(start: MainStart): Promise<void> {
   watchPageCrashes(windows, platform.clock, log);
 
   const supervision = { ...platform, app, log };
+  const restartAttempt = readRestartAttempt(app.argv);
   try {
     if (!(await app.requestSingleInstanceLock())) return quitBecause('unable to get lock - exit', start);
-    if (app.isPackaged && (await updateIfAvailable(supervision)))
+    if (app.isPackaged && (await updateIfAvailable(supervision, restartAttempt)))
       return quitBecause('updater started', start);
   } catch (error) {
     log.error(`${LOG_PREFIX} critical bootstrap error ${error}`);
@@ -64,7 +65,7 @@ export async function mainApp(start: MainStart): Promise<void> {
     return app.quit();
   }
 
-  const updateSetUp = startWatchdog(supervision, readRestartAttempt(app.argv));
+  const updateSetUp = startWatchdog(supervision, restartAttempt);
   void updateSetUp.then((started) => (watchdog = started));
   try {
     await runReadySteps(start, registry, quitting.signal, earlyStarts);

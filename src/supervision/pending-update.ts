@@ -11,9 +11,13 @@ import { LOG_PREFIX, type SupervisionContext } from './supervision-context';
 
 /**
  * True when an installer is at work, and the app must quit to let it. Each version gets one silent start: its
- * installer may fail, and is then only offered. Never fails.
+ * installer may fail, and is then only offered. None after a crash: the player may be in a match, and nobody would
+ * start the app again. Never fails.
  */
-export async function updateIfAvailable(context: SupervisionContext): Promise<boolean> {
+export async function updateIfAvailable(
+  context: SupervisionContext,
+  restartAttempt: number,
+): Promise<boolean> {
   const { app, log } = context;
   const pendingFile = join(app.paths.userData, PENDING_FILE_NAME);
   const record = await readPendingRecord(pendingFile).catch((error) => {
@@ -24,9 +28,11 @@ export async function updateIfAvailable(context: SupervisionContext): Promise<bo
   log.info(`${LOG_PREFIX} pending update found version:${record.appVersion}`);
   try {
     const isAtWork = await isInstallerAtWork(context);
-    if (!isAtWork && record.silentInstall?.version !== record.version)
+    if (isAtWork) log.info(`${LOG_PREFIX} its installer is still at work`);
+    else if (restartAttempt > 0) log.info(`${LOG_PREFIX} it waits for a start by the player`);
+    else if (record.silentInstall?.version !== record.version)
       return await install(record, pendingFile, context);
-    log.info(`${LOG_PREFIX} its installer ${isAtWork ? 'is still at work' : 'has had its start'}`);
+    else log.info(`${LOG_PREFIX} its installer has had its start`);
     return isAtWork;
   } catch (error) {
     log.error(`${LOG_PREFIX} unable to install ${record.path}`, error);

@@ -20,7 +20,7 @@ function setUp() {
   const system = new ScriptedSystem();
   const { clock, bus, own } = testBed();
   const main = new EventEmitter();
-  const updates = own(new UpdateServiceImpl(bus, runtime, system, clock));
+  const updates = own(new UpdateServiceImpl({ hasRunningGame: () => false }, bus, runtime, system, clock));
   const context = { app, system, clock, log: getLogger() };
   return { context, app, programs: system.programs, clock, main, updates };
 }
@@ -38,7 +38,7 @@ describe('a pending update', () => {
 
   test.each([due, { ...due, version: undefined }])('is installed silently, and once: %j', async (record) => {
     const { context, programs, clock } = withRecord(record);
-    const isInstalling = () => updateIfAvailable(context);
+    const isInstalling = () => updateIfAvailable(context, 0);
     expect([await isInstalling(), await isInstalling()]).toEqual([true, true]);
     expect(programs.history).toMatchObject([
       { file: due.path, args: ['/S', '--updated'], options: { detached: true } },
@@ -52,9 +52,9 @@ describe('a pending update', () => {
   test('waits while an installer that the player has opened is at work', async () => {
     const { context, programs, updates } = withRecord({ ...due, path: import.meta.filename });
     await updates.applyUpdate();
-    expect([await updateIfAvailable(context), programs.history.length]).toEqual([true, 1]);
+    expect([await updateIfAvailable(context, 0), programs.history.length]).toEqual([true, 1]);
     programs.history[0]?.exit();
-    expect([await updateIfAvailable(context), programs.history.length]).toEqual([true, 2]);
+    expect([await updateIfAvailable(context, 0), programs.history.length]).toEqual([true, 2]);
   });
 
   test.each([
@@ -62,11 +62,11 @@ describe('a pending update', () => {
     ['its start lies in the future', { startedAt: Date.UTC(2100, 0) }],
   ])('keeps the app shut no longer when %s', async (_case, change) => {
     const { context, app } = withRecord(due);
-    expect([await updateIfAvailable(context), await updateIfAvailable(context)]).toEqual([true, true]);
+    expect([await updateIfAvailable(context, 0), await updateIfAvailable(context, 0)]).toEqual([true, true]);
     const file = join(app.paths.userData, 'started-installer.json');
     const note = JSON.parse(readFileSync(file, 'utf8')) as object;
     writeFileSync(file, JSON.stringify({ ...note, ...change }));
-    expect(await updateIfAvailable(context)).toBe(false);
+    expect(await updateIfAvailable(context, 0)).toBe(false);
   });
 
   test.each([
@@ -78,13 +78,19 @@ describe('a pending update', () => {
   ])('is left alone when its record is %j', async (record) => {
     const { context, programs, record: kept } = withRecord(record);
     const before = kept();
-    expect([await updateIfAvailable(context), programs.history, kept()]).toEqual([false, [], before]);
+    expect([await updateIfAvailable(context, 0), programs.history, kept()]).toEqual([false, [], before]);
+  });
+
+  test('leaves an app that comes back from a crash to the player, who may be in a match', async () => {
+    const { context, programs } = withRecord(due);
+    expect([await updateIfAvailable(context, 1), programs.history]).toEqual([false, []]);
+    expect([await updateIfAvailable(context, 0), await updateIfAvailable(context, 1)]).toEqual([true, true]);
   });
 
   test('stays for the next start when its installer does not start', async () => {
     const { context, programs, record } = withRecord(due);
     programs.answer('setup', { error: new Error('EACCES') });
-    expect([await updateIfAvailable(context), record()]).toEqual([false, JSON.stringify(due)]);
+    expect([await updateIfAvailable(context, 0), record()]).toEqual([false, JSON.stringify(due)]);
     expect(loggedText()).toContain('EACCES');
   });
 });

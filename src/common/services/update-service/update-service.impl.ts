@@ -18,6 +18,7 @@ import { showAppNotification } from '../../core/app-notification';
 import { fileExists } from '../../core/files/files';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
+import type { GameManagerService } from '../game-manager-service/game-manager-service.types';
 import { startInstaller } from './installers';
 import { PENDING_FILE_NAME, type PendingRecord, plainScriptPath, readPendingRecord } from './update-files';
 import type { UpdateService } from './update-service.types';
@@ -25,10 +26,15 @@ import type { UpdateService } from './update-service.types';
 const UPDATER_TIMEOUT_MS = 600_000;
 const INSTALL_GUARD_MS = 30_000;
 const ANNOUNCEMENT_BURST_MS = 1000;
+/** At the start, time for the platform to report a game that runs already. */
+const GAME_CHECK_MS = 15_000;
 
 const logger = getLogger(LoggingCategory.UpdateService);
 
+type Games = Pick<GameManagerService, 'hasRunningGame'>;
+
 export class UpdateServiceImpl implements UpdateService, Disposable {
+  readonly #games: Games;
   readonly #bus: BaseEventBus;
   readonly #runtime: Runtime;
   readonly #system: System;
@@ -40,8 +46,10 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
   #isUpdateInProgress = false;
   #installGuard: Disposable | undefined;
   #lastAnnouncementAt = -Infinity;
+  #laterOffer: Disposable | undefined;
 
-  constructor(bus: BaseEventBus, runtime: Runtime, system: System, clock: Clock) {
+  constructor(games: Games, bus: BaseEventBus, runtime: Runtime, system: System, clock: Clock) {
+    this.#games = games;
     this.#bus = bus;
     this.#runtime = runtime;
     this.#system = system;
@@ -68,6 +76,7 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
     this.#owned.dispose();
     dispose(this.#updater);
     dispose(this.#installGuard);
+    dispose(this.#laterOffer);
   }
 
   readonly checkForUpdate = (): Promise<UpdateCheckResult> => {
@@ -121,8 +130,23 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
 
   #onPendingChanged(source: 'initial' | 'watcher'): void {
     this.#getUpdateFromPendingUpdateFile()
-      .then((update) => update && this.#updateAvaibale(update.version))
+      .then((update) => {
+        if (!update || this.#owned.disposed) return;
+        if (source === 'initial') this.#offerLater(update.version);
+        else this.#offerOutsideGames(update.version);
+      })
       .catch((error) => logger.warn(`onPendingChanged failed (${source}):`, error));
+  }
+
+  /** Over a match, the notification lies where many have their minimap, and a click there starts the installer. */
+  #offerOutsideGames(version: string): void {
+    if (this.#games.hasRunningGame()) this.#offerLater(version);
+    else this.#updateAvaibale(version);
+  }
+
+  #offerLater(version: string): void {
+    dispose(this.#laterOffer);
+    this.#laterOffer = this.#clock.after(GAME_CHECK_MS, () => this.#offerOutsideGames(version));
   }
 
   async #getUpdateFromPendingUpdateFile(): Promise<PendingRecord | null> {
@@ -184,6 +208,7 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
 
   /** One write of the record brings several file events, and often the end of a check right after them. */
   #updateAvaibale(version: string): void {
+    dispose(this.#laterOffer);
     const previous = this.#lastAnnouncementAt;
     this.#lastAnnouncementAt = this.#clock.monotonic();
     if (this.#lastAnnouncementAt - previous < ANNOUNCEMENT_BURST_MS || this.#owned.disposed) return;

@@ -31,10 +31,14 @@ function setUp({ version = '1.0.0', isPackaged = true } = {}) {
     writeFileSync(installer, '');
     writeFileSync(pendingFile, JSON.stringify({ appVersion: '0.1.0', path: installer, version: offered }));
   }
-  const service = own(new UpdateServiceImpl(bus, runtime, system, clock));
+  const games = new Set<string>();
+  const service = own(
+    new UpdateServiceImpl({ hasRunningGame: () => games.size > 0 }, bus, runtime, system, clock),
+  );
   const { notifications } = runtime.desktop;
   return {
     service,
+    games,
     bus,
     clock,
     programs: system.programs,
@@ -85,10 +89,28 @@ test('a record from before the start is announced, and again when the web app as
   const { service, prepare, bus, clock, popups } = setUp();
   prepare('1.1.0');
   service.start();
-  await expect.poll(() => popups).toEqual([true]);
+  await expect.poll(() => clock.advance(15_000).then(() => popups)).toEqual([true]);
   await clock.advance(1000);
   bus.dispatchEvent(CommonEventBusKeys.CHECK_UPDATE_AVAILABLE_POPUP_INFO);
   await expect.poll(() => popups).toEqual([true, true]);
+});
+
+test('an update that appears during a game is offered after it, unless the player asks', async () => {
+  const { service, games, prepare, clock, popups, notifications } = setUp();
+  games.add('a match');
+  service.start();
+  prepare('1.1.0');
+  await expect.poll(() => clock.pendingTimers).toBeGreaterThan(0);
+  await clock.advance(60_000);
+  expect([popups, notifications]).toEqual([[], []]);
+  games.clear();
+  await clock.advance(15_000);
+  expect([popups, notifications.length]).toEqual([[true], 1]);
+
+  games.add('the next match');
+  await clock.advance(1000);
+  await service.checkAndEmitPopupInfo();
+  expect(notifications).toHaveLength(2);
 });
 
 test('checks at the same time share one updater, which is killed after ten minutes', async () => {
