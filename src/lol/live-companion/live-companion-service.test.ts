@@ -14,6 +14,7 @@ const OWN = OWN_PLAYER.champion;
 const FRIEND = PLAYERS[3]!;
 const ENEMY = PLAYERS[7]!;
 const [FREE, OTHER_FREE] = [CHAMPIONS[10]!, CHAMPIONS[11]!];
+const isRoleOfPlace = true;
 const IN_LOBBY = clientState({ flowPhase: 'Lobby', phase: 'INITIAL', allies: [] });
 const IMPORTED = { buildId: 1, runesStatus: 2, spellsStatus: 2, gameItemsStatus: 2 } as const;
 
@@ -61,8 +62,8 @@ describe('publishing and resetting', () => {
     const enemiesAfter = (count: number, isTold = false) =>
       places.map((place, index) => {
         const { riotId, slug } = picks[index]!;
-        const told = isTold && { selectedChampionSlug: slug };
-        return hidden(place, index < count ? { selectedChampion: riotId, ...told } : {});
+        const pick = index < count && { selectedChampion: riotId };
+        return hidden(place, isTold ? { ...pick, selectedChampionSlug: slug } : { ...pick, isRoleOfPlace });
       });
     const rolesOf = async (enemies: LcuTeamMember[]) =>
       (await convert(clientState({ enemies }))).enemiesTeam.map(({ summoner }) => summoner?.role);
@@ -75,14 +76,13 @@ describe('publishing and resetting', () => {
 
   test('where nobody is assigned a position, the champion tells the role too, until the user does', async () => {
     const { convert, companion, settle } = await companionBed();
-    const select = clientState(
-      { allies: [named(OWN_PLAYER, 'TOP'), named(FRIEND, 'JUNGLE')], enemies: [] },
-      'CO_OP_VS_BOT',
-    );
+    // A custom draft, or one of the seasonal modes
+    const allies = [named(OWN_PLAYER, 'TOP', { isRoleOfPlace }), named(FRIEND, 'JUNGLE', { isRoleOfPlace })];
+    const select = clientState({ allies, enemies: [] }, 'NORMAL_DRAFT');
     const roles = () => companion.getState().alliesTeam.map(({ summoner }) => summoner?.role);
     await convert(clientState());
     // Both champions are played in the bottom lane alone.
-    const carry = { selectedChampion: FRIEND.champion.riotId };
+    const carry = { selectedChampion: FRIEND.champion.riotId, isRoleOfPlace };
     await convert({ ...select, allies: [hidden('ADC', carry), named(OWN_PLAYER, 'JUNGLE', carry)] });
     expect(companion.getState().player.role).toBe('ADC');
     companion.reset();

@@ -3,7 +3,7 @@ import { isPhaseChanged } from './flow-phases';
 import type { LcuTeamMember } from './lcu-state';
 import { mapLiveDataPlayersToSummonerInfo, normalizeChampionName } from './live-players';
 import { isSupportedLOLQueue, mapQueueIdToQueueType } from './queues';
-import { defineRole } from './roles';
+import { seatInTeam } from './roles';
 import { getPlayerTeam, mapTeamOnChampSelectPhase, mapTeamOnLivePhase } from './teams';
 
 test.each([
@@ -28,15 +28,15 @@ test("TFT and League Classic under one of LoL's queue ids are no LoL games", () 
 });
 
 test.each([
-  ['NORMAL_BLIND', 'TOP', 4, 'SUPPORT'],
-  ['RANKED_SOLO', 'UTILITY', 0, 'SUPPORT'],
-  ['RANKED_SOLO', 'NONE', 2, 'MID'],
-  ['RANKED_SOLO', 'LANE', 0, 'ADC'],
-  ['ARAM_MAYHEM', 'TOP', 0, 'UNKNOWN'],
-  [null, 'TOP', 0, 'UNKNOWN'],
-  ['OTHER', null, 6, 'UNKNOWN'],
-] as const)('in %s, position %s at place %i plays %s', (queueType, position, index, role) => {
-  expect(defineRole(queueType, position, index)).toBe(role);
+  ['NORMAL_BLIND', 'TOP', 4, 'SUPPORT', true],
+  ['RANKED_SOLO', 'UTILITY', 0, 'SUPPORT', undefined],
+  ['RANKED_SOLO', 'NONE', 2, 'MID', true],
+  ['RANKED_SOLO', 'LANE', 0, 'ADC', undefined],
+  ['ARAM_MAYHEM', 'TOP', 0, 'UNKNOWN', undefined],
+  [null, 'TOP', 0, 'UNKNOWN', undefined],
+  ['OTHER', null, 6, 'UNKNOWN', undefined],
+] as const)('in %s, position %s at place %i plays %s', (queueType, position, index, role, isRoleOfPlace) => {
+  expect(seatInTeam(queueType, position, index)).toEqual({ role, isRoleOfPlace });
 });
 
 test.each([

@@ -14,6 +14,8 @@ export interface LcuPerks {
 
 export interface LcuTeamMember {
   role: Rolename;
+  /** Nobody has told the player's position: the role is only that of the place in the team's list. */
+  isRoleOfPlace?: boolean;
   /** 0 while none is selected; -1 in a running game when the client names none. */
   selectedChampion: number;
   /** The champion that the player has announced to the team; 0 for none. */

@@ -3,6 +3,7 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { Rolename } from '../api/dynamic/enums.generated';
 import { GameRole, TeamMatePosition } from './champ-select';
+import type { LcuTeamMember } from './lcu-state';
 import { isAram, isArena, isBlindOrCustomMode } from './queues';
 
 /** The role of each place in a team, for players whom the client gives no position. */
@@ -27,6 +28,14 @@ export function mapGameRoleToRoleName(role: Nullable<GameRole>): Rolename {
   return ROLE_NAMES.get(role) ?? Rolename.UNKNOWN;
 }
 
+/** In blind and custom modes, what is told as a position is none. */
+export function isPositionTold(
+  queueType: Nullable<GameQueueType>,
+  position: Nullable<string>,
+): position is TeamMatePosition {
+  return !isBlindOrCustomMode(queueType) && isStrEnumValue(TeamMatePosition, position);
+}
+
 /** ARAM and Arena have no lanes, and so no roles. `index` is the player's place in the team. */
 export function defineRole(
   queueType: Nullable<GameQueueType>,
@@ -34,6 +43,17 @@ export function defineRole(
   index: number,
 ): Rolename {
   if (!queueType || isAram(queueType) || isArena(queueType)) return Rolename.UNKNOWN;
-  const isAssigned = !isBlindOrCustomMode(queueType) && isStrEnumValue(TeamMatePosition, position);
-  return mapGameRoleToRoleName(isAssigned ? GameRole[position] : gameRolesArray[index]);
+  const isTold = isPositionTold(queueType, position);
+  return mapGameRoleToRoleName(isTold ? GameRole[position] : gameRolesArray[index]);
+}
+
+/** The role, and whether it is more than that of the place. */
+export function seatInTeam(
+  queueType: Nullable<GameQueueType>,
+  position: Nullable<string>,
+  index: number,
+): Pick<LcuTeamMember, 'role' | 'isRoleOfPlace'> {
+  const role = defineRole(queueType, position, index);
+  const isOfPlace = role !== Rolename.UNKNOWN && !isPositionTold(queueType, position);
+  return { role, ...(isOfPlace && { isRoleOfPlace: true }) };
 }

@@ -5,7 +5,7 @@ import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
 import { LcuChampSelectSessionPhase } from './champ-select';
 import type { LcuObservableSummoner, LcuPerks, LcuTeamMember } from './lcu-state';
 import type { LcuChampionSelection, LcuChampSelectMember, LcuFlowPlayer } from './payloads';
-import { defineRole } from './roles';
+import { seatInTeam } from './roles';
 
 /** The client has one timer phase for bans and picks together. */
 export function mapGamePhase(banFinished: boolean, phase: string): LiveCompanionGamePhase | null {
@@ -51,7 +51,7 @@ export function mapTeamOnChampSelectPhase(
   index: number,
 ): LcuTeamMember {
   return {
-    role: defineRole(queueType, member.assignedPosition, index),
+    ...seatInTeam(queueType, member.assignedPosition, index),
     selectedChampion: member.championId,
     pickingChampion: member.championPickIntent,
     spells: spellsOf(member).filter((id) => id !== 0),
@@ -78,9 +78,8 @@ export function mapTeamOnLivePhase(
     const perks = earlier?.perks ?? parsePerks(player);
     return {
       gameName: player.gameName || null,
-      ...earlier,
+      ...(earlier ?? seatInTeam(queueType, player.selectedPosition, index)),
       ...(perks && { perks }),
-      role: earlier?.role ?? defineRole(queueType, player.selectedPosition, index),
       selectedChampion: earlier?.selectedChampion || selection?.championId || -1,
       pickingChampion: earlier?.pickingChampion ?? 0,
       spells: earlier?.spells.length ? earlier.spells : spellsOf(selection),

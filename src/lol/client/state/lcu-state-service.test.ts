@@ -62,12 +62,17 @@ function flow(
   };
 }
 
-function seat(cellId: number, summonerId: number, championId: number): LcuChampSelectMember {
+function seat(
+  cellId: number,
+  summonerId: number,
+  championId: number,
+  assignedPosition: LcuChampSelectMember['assignedPosition'] = null,
+): LcuChampSelectMember {
   return {
     cellId,
     summonerId,
     championId,
-    assignedPosition: null,
+    assignedPosition,
     championPickIntent: 0,
     spell1Id: 4,
     spell2Id: 0,
@@ -257,15 +262,30 @@ test('after a dodge nothing is left of the selection, and the search in another 
 test('the running game completes a named team in place, and builds a hidden one anew', async () => {
   const { service } = setUp();
   await service.processFlowSession(flow('ChampSelect'));
-  await service.processChampSelectSession(selection());
+  const myTeam = [seat(1, 1, 11, 'MIDDLE'), seat(2, 2, 12, 'JUNGLE')];
+  await service.processChampSelectSession(selection({ myTeam }));
   await service.processLiveData(live(5));
   expect(service.getState()).toMatchObject({
     allies: [
-      { riotId: 'P1#EUW', role: 'TOP', summonerId: 1, selectedChampionSlug: 'ash', spellSlugs: ['AshSpell'] },
+      { riotId: 'P1#EUW', role: 'MID', summonerId: 1, selectedChampionSlug: 'ash', spellSlugs: ['AshSpell'] },
       { riotId: 'P2#EUW', role: 'JUNGLE', summonerId: 2, selectedChampionSlug: 'birch' },
     ],
     enemies: [{ riotId: 'Foe#EUW', gameName: 'Foe', selectedChampion: 13, championLocked: true }],
   });
+});
+
+test("enemies whom the client has named before the game does still take the game's positions", async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('ChampSelect'));
+  const theirTeam = [seat(5, 3, 13), seat(6, 4, 14)];
+  await service.processChampSelectSession(selection({ theirTeam }));
+  expect(service.getState().enemies).toMatchObject([{ riotId: 'P3#EUW', role: 'TOP' }, { role: 'JUNGLE' }]);
+
+  const { allPlayers, ...record } = live(5, 'P2#EUW', 'P3#EUW');
+  const [ally, enemy, user] = allPlayers!.map((player) => ({ ...player, position: 'UTILITY' }));
+  const other = { ...enemy!, riotId: 'P4#EUW', position: 'TOP', rawChampionName: 'Character_Dogwood_Name' };
+  await service.processLiveData({ ...record, allPlayers: [ally!, enemy!, other, user!] });
+  expect(service.getState().enemies).toMatchObject([{ role: 'SUPPORT' }, { role: 'TOP' }]);
 });
 
 test('a player whom the game does not name is looked up in the client, and a role is given once', async () => {

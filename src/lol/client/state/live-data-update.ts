@@ -10,7 +10,7 @@ import {
   mapLiveDataPlayersToSummonerInfo,
 } from '@corvantile/game-lol/client/live-players';
 import { isArena } from '@corvantile/game-lol/client/queues';
-import { defineRole } from '@corvantile/game-lol/client/roles';
+import { defineRole, isPositionTold, seatInTeam } from '@corvantile/game-lol/client/roles';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { PlayerNames } from './player-names';
 
@@ -118,6 +118,7 @@ async function completeTeam(
     team.every(({ riotId, selectedChampionSlug }) => riotId || selectedChampionSlug);
   if (!isKnown) return createTeam(players, partners, sources);
   for (const [player, member] of partners) Object.assign(member, whatTheGameTells(player, member, sources));
+  takePositions(team, partners, sources.queueType);
   logger.info('connect team member data | player', { members: team.length, found: partners.size });
   return team;
 }
@@ -149,6 +150,21 @@ function pairUp(
   return partners;
 }
 
+/** Of those whom the client gave none: it tells no enemy's. */
+function takePositions(
+  team: readonly LcuTeamMember[],
+  partners: ReadonlyMap<LiveSummonerInfo, LcuTeamMember>,
+  queueType: GameQueueType | null,
+): void {
+  for (const [{ position }, member] of partners) {
+    if (!member.isRoleOfPlace || !isPositionTold(queueType, position)) continue;
+    const role = defineRole(queueType, position, 0);
+    if (team.some((other) => other.role === role && !other.isRoleOfPlace)) continue;
+    member.role = role;
+    delete member.isRoleOfPlace;
+  }
+}
+
 async function createTeam(
   players: readonly LiveSummonerInfo[],
   partners: ReadonlyMap<LiveSummonerInfo, LcuTeamMember>,
@@ -158,10 +174,10 @@ async function createTeam(
   const takenRoles = new Set<Rolename>();
 
   async function toMember(player: LiveSummonerInfo, index: number): Promise<LcuTeamMember> {
-    const role = defineRole(queueType, player.position, index);
+    const seat = seatInTeam(queueType, player.position, index);
     const partner = partners.get(player);
     const member: LcuTeamMember = {
-      role: takenRoles.has(role) ? Rolename.UNKNOWN : role,
+      ...(takenRoles.has(seat.role) ? { role: Rolename.UNKNOWN } : seat),
       pickingChampion: 0,
       spells: [],
       summonerId: 0,
@@ -169,7 +185,7 @@ async function createTeam(
       championLocked: true,
       ...whatTheGameTells(player, partner, sources),
     };
-    takenRoles.add(role);
+    takenRoles.add(seat.role);
     if (member.gameName || !partner?.summonerId) return member;
     return { ...member, ...(await names.find(partner.summonerId)) };
   }

@@ -3,10 +3,8 @@ import { findBySlug } from '@corvantile/corv-shared/common/utils/data';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { TierLevelSortingOrder } from '@corvantile/corv-shared/common/utils/sorting';
 import { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
-import type { LcuState, LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
-import { isBlindOrCustomMode } from '@corvantile/game-lol/client/queues';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import type { LcPlayer } from '@corvantile/game-lol/live-companion/lc-player';
-import { isRiftQueue } from '@corvantile/game-lol/rules/match/queues';
 import { isRolename } from '@corvantile/game-lol/rules/match/roles';
 import type { TierData } from '../merging/observed-player';
 
@@ -30,32 +28,30 @@ interface Seat {
 
 /**
  * The client tells no enemy's position in champion select, and lists them as they pick. In blind, custom and bot games
- * nobody's is ever told. So each gets a role in which his champion is played, and only where that says nothing, the
- * one of his place in the list. A role that the user has put right (`chosen`) is nobody else's.
+ * and in the seasonal modes nobody's is ever told. So each gets a role in which his champion is played, and only where
+ * that says nothing, the one of his place in the list. A role that is told, or that the user has put right (`chosen`),
+ * is nobody else's.
  */
 export function guessRoles(
-  { queueType, allies, enemies, observableSummoner }: LcuState,
+  { allies, enemies, observableSummoner }: LcuState,
   tiers: TierData,
   { tierListStats }: Pick<LcPlayer, 'tierListStats'>,
   chosen: ReadonlyMap<string | undefined, Rolename>,
 ): void {
-  const isNeverTold = isBlindOrCustomMode(queueType);
-  const isToldByGame = enemies.some(({ selectedChampionSlug }) => selectedChampionSlug);
-  const guess = (team: readonly LcuTeamMember[]) => {
-    if (team.length > LANE_ROLES.length || team.some(({ role }) => role === Rolename.UNKNOWN)) return;
-    const seats = team.map(({ role, riotId, selectedChampion, pickingChampion }): Seat => {
+  for (const team of [allies, enemies]) {
+    if (!team.some(({ isRoleOfPlace }) => isRoleOfPlace)) continue;
+    if (team.length > LANE_ROLES.length || team.some(({ role }) => role === Rolename.UNKNOWN)) continue;
+    const seats = team.map(({ role, isRoleOfPlace, riotId, selectedChampion, pickingChampion }): Seat => {
       const id = selectedChampion || pickingChampion;
       const mostPlayed = tierListStats?.find(({ championId }) => championId === id)?.role;
       const isUser = !!riotId && riotId === observableSummoner?.riotId;
-      const chosenRole = chosen.get(riotId);
-      const fit = chosenRole ? new Map([[chosenRole, CHOSEN]]) : fitOf(id, tiers, mostPlayed);
+      const settled = chosen.get(riotId) ?? (isRoleOfPlace ? undefined : role);
+      const fit = settled ? new Map([[settled, CHOSEN]]) : fitOf(id, tiers, mostPlayed);
       return { role, fit, weight: isUser ? 2 : 1 };
     });
     const { roles } = distribute(LANE_ROLES, seats);
     for (const [index, member] of team.entries()) member.role = roles[index]!;
-  };
-  if (isNeverTold) guess(allies);
-  if (isNeverTold || (isRiftQueue(queueType) && !isToldByGame)) guess(enemies);
+  }
 }
 
 function fitOf(
