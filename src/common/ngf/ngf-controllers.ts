@@ -29,6 +29,10 @@ const controllers = new Map<string, CreateNGFController>([
 /** Every feature that a manifest can switch on, by its key in `features`. */
 export const ngfControllers: ReadonlyMap<string, CreateNGFController> = controllers;
 
+/** They bring a window up, and so are only for a game that begins. */
+export const isLaunchFlow = (feature: string) =>
+  feature === Feature.GAME_START_WINDOW_FLOW || feature === Feature.GAME_START_SHOW_BUILDS;
+
 /** Adds a feature for the launchers that are made afterwards. */
 // @unused
 export function registerNgfController(key: string, create: CreateNGFController): void {

@@ -1,3 +1,4 @@
+import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { NGFBridge } from '@corvantile/corv-shared/desktop/bridge/ngf-bridge';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
@@ -63,6 +64,21 @@ it('serves a game that ran before it', async () => {
   start({ A: ON });
   await clock.advance(0);
   expect(steps).toEqual(['start A']);
+});
+
+it.each([
+  ['just after its launch', 1000, [], true],
+  ['in the middle of a match', 600_000, [], false],
+  ['after a crash of the app', 1000, ['--restart-attempt=1'], false],
+])('%s, brings up a window or not', async (_case, age, argv, hasWindow) => {
+  const { clock, runtime, settings, windows, start, report } = await setUp();
+  settings.set(NGFSettingsKey.RESTORE_WINDOW_ON_GAME_LAUNCH_ENABLED, true, 'deadlock');
+  runtime.app.argv.push(...argv);
+  await report(GAME_LAUNCHED, GAME_ID);
+  await clock.advance(age);
+  start({ GAME_START_SHOW_BUILDS: ON, A: ON });
+  await clock.advance(0);
+  expect([steps, windows.isOpened('MAIN_WINDOW')]).toEqual([['start A'], hasWindow]);
 });
 
 it('refuses a second controller for a feature', () => {

@@ -3,18 +3,21 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { dispose } from '@corvantile/framework/disposable';
+import { isRestartByWatchdog } from '../../controllers/background-controller/launch-rules';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { Registry } from '../../core/registry/registry';
 import { GameRun, isReportOf, type NamedController } from '../../game-controllers/game-run';
 import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
-import { ngfControllers } from '../ngf-controllers';
+import { isLaunchFlow, ngfControllers } from '../ngf-controllers';
 import { NGFStateStorage } from '../ngf-state-storage';
 import { NGFGameBridge } from './ngf-game-bridge';
 
 /** Seconds without input after which a stop no longer waits for the game's exit. */
 export const IDLE_THREASHOLD = 30 * 60;
 const IDLE_CHECK_MS = 60_000;
+/** Until then a game counts as just launched, however late its manifest comes. */
+const LAUNCH_MS = 60_000;
 
 const logger = getLogger(LoggingCategory.NGFGameLauncherController);
 
@@ -98,8 +101,20 @@ export class NGFGameLauncherController implements Disposable {
     this.#lastLaunch = event;
     await this.#run.launch(async () => {
       // A launch that waited for the last exit may come too late: the next launcher finds the game running.
-      if (this.#state === 'running') await this.#run.startControllers(this.#instances, event);
+      if (this.#state !== 'running') return;
+      const isUnderWay = this.#isUnderWay(event);
+      const controllers = this.#instances.filter(([feature]) => !isUnderWay || !isLaunchFlow(feature));
+      await this.#run.startControllers(controllers, event);
     });
+  }
+
+  /** After a crash of the app, or with a manifest that comes in mid-game, a window would take the focus from a match. */
+  #isUnderWay({ classId }: GameLaunchedEvent): boolean {
+    const now = this.#registry.resolve(CoreKey.Clock).monotonic();
+    const launchedAt = this.#registry.resolve(Key.GameManagerService).getLaunchTime(classId) ?? now;
+    const isFoundAfterCrash =
+      launchedAt < LAUNCH_MS && isRestartByWatchdog(this.#registry.resolve(CoreKey.Runtime).app.argv);
+    return isFoundAfterCrash || now - launchedAt > LAUNCH_MS;
   }
 
   /** A manifest can describe several games, and then serves them until the last one ends. */

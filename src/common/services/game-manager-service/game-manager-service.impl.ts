@@ -17,6 +17,7 @@ export class GameManagerServiceImpl implements GameManagerService, Disposable {
   readonly #platform: OverlayPlatform;
   readonly #clock: Clock;
   readonly #runningGames = new Map<number, RunningGame>();
+  readonly #launchTimes = new Map<number, number>();
   readonly #windows = new Map<number, GameWindowInfo | null>();
   readonly #windowWaiters = new Emitter<Record<number, [GameWindowInfo | null]>>();
   readonly #utilityGames = new Set<number>();
@@ -37,6 +38,8 @@ export class GameManagerServiceImpl implements GameManagerService, Disposable {
     // The second report of a launch may come once the game's module has told of its menus.
     owned.use(
       bus.addEventListener(GAME_LAUNCHED, (game) => {
+        if (!this.#launchTimes.has(game.classId))
+          this.#launchTimes.set(game.classId, this.#clock.monotonic());
         const isInMenus = this.#runningGames.get(game.classId)?.isInMenus;
         this.#runningGames.set(game.classId, isInMenus === undefined ? game : { ...game, isInMenus });
       }),
@@ -65,6 +68,10 @@ export class GameManagerServiceImpl implements GameManagerService, Disposable {
 
   getGameRunningInfo(id: number): RunningGame | undefined {
     return this.#runningGames.get(id);
+  }
+
+  getLaunchTime(id: number): number | undefined {
+    return this.#launchTimes.get(id);
   }
 
   setInMenus(id: number, isInMenus: boolean): void {
@@ -122,6 +129,7 @@ export class GameManagerServiceImpl implements GameManagerService, Disposable {
 
   #onExit(id: number): void {
     this.#runningGames.delete(id);
+    this.#launchTimes.delete(id);
     logger.info('GAME_EXIT', { id, waiters: this.#windowWaiters.listenerCount(id) });
     this.#windowWaiters.emit(id, null);
     this.#onWindow(id, null);

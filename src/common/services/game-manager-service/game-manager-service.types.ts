@@ -9,6 +9,8 @@ export interface RunningGame extends GameLaunchedEvent {
 /** The register of running games and their windows, by the platform's game id. */
 export interface GameManagerService {
   getGameRunningInfo(id: number): RunningGame | undefined;
+  /** When its run was first reported, on the clock's monotonic scale: soon after the app's start if it ran before. */
+  getLaunchTime(id: number): number | undefined;
   /** The game's own module tells it. Forgotten with the game's exit. */
   setInMenus(id: number, isInMenus: boolean): void;
   /** Oldest first. */
