@@ -23,7 +23,7 @@ type Db = Pick<
   LolGameHighlightsDbServiceImpl,
   'revision' | 'getAllHighlightEntries' | 'getHighlightsOf' | 'getAllWeeklyHighlightsReports'
 >;
-type Files = Pick<PostGameHighlightsStore, 'findFolder' | 'findPresent'>;
+type Files = Pick<PostGameHighlightsStore, 'findPresent'>;
 
 /** A list of the store, read once; again only while it is empty. */
 class CachedList<Item> {
@@ -36,7 +36,10 @@ class CachedList<Item> {
   }
 }
 
-/** The stored clips and reports whose videos are there, page by page. */
+/**
+ * The stored clips and reports whose videos are there, page by page. The records are read once, and the videos looked
+ * for each time: the player may delete one, or plug a drive in.
+ */
 export class LolGameHighlightsManagerServiceImpl {
   readonly #db: Db;
   readonly #files: Files;
@@ -45,7 +48,7 @@ export class LolGameHighlightsManagerServiceImpl {
   #reports = new CachedList<WeeklyHighlightsReport>();
   /** Of the last page of clips that any window has had. */
   #lastFilterKey: string | undefined;
-  #source = '';
+  #revision: number | undefined;
 
   constructor(db: Db, files: Files) {
     this.#db = db;
@@ -70,8 +73,8 @@ export class LolGameHighlightsManagerServiceImpl {
 
   /** Shared with the lists: do not change it. */
   async getAllClips(): Promise<readonly HighlightEntry[]> {
-    await this.#followSource();
-    return this.#highlights.get(async () => this.#files.findPresent(await this.#db.getAllHighlightEntries()));
+    this.#followStore();
+    return this.#files.findPresent(await this.#highlights.get(() => this.#db.getAllHighlightEntries()));
   }
 
   async getWeeklyHighlightsReports(
@@ -105,20 +108,17 @@ export class LolGameHighlightsManagerServiceImpl {
   }
 
   async #allReports(): Promise<WeeklyHighlightsReport[]> {
-    await this.#followSource();
-    return this.#reports.get(async () => {
-      const reports = await this.#db.getAllWeeklyHighlightsReports();
-      const present = new Set(await this.#files.findPresent(reports.flatMap(({ highlights }) => highlights)));
-      return reports.filter(({ highlights }) => highlights.every((clip) => present.has(clip)));
-    });
+    this.#followStore();
+    const reports = await this.#reports.get(() => this.#db.getAllWeeklyHighlightsReports());
+    const present = new Set(await this.#files.findPresent(reports.flatMap(({ highlights }) => highlights)));
+    return reports.filter(({ highlights }) => highlights.every((clip) => present.has(clip)));
   }
 
-  /** What the store has removed, and what lies in another folder, must not fill the pages. */
-  async #followSource(): Promise<void> {
-    const folder = await this.#files.findFolder();
-    const source = `${this.#db.revision} ${folder}`;
-    if (source !== this.#source) this.clearCache();
-    this.#source = source;
+  /** What the store has removed must not fill the pages. */
+  #followStore(): void {
+    const { revision } = this.#db;
+    if (revision !== this.#revision) this.clearCache();
+    this.#revision = revision;
   }
 }
 

@@ -1,4 +1,4 @@
-import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { resetState } from '@corvantile/game-lol/client/lcu-state';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
@@ -138,6 +138,17 @@ test('what the storage limit has removed leaves no gap in a list', async () => {
   expect(idsOf(await bestFirst())).toBe('ab');
   await service.highlightsStorageLimitChanged(1);
   expect(await bestFirst()).toMatchObject({ list: [{ id: 'c' }, { id: 'd' }], hasMore: false });
+});
+
+test('a clip that the player deletes leaves the list, and one that he puts back returns', async () => {
+  const { bridge, storeClip } = await highlightsBed();
+  const [{ video }] = [await storeClip('a'), await storeClip('b', { index: 1 })];
+  const listed = async () => idsOf(await bridge.getAllHighlightsData(null, 9));
+  expect(await listed()).toBe('ab');
+  renameSync(video, `${video}.away`);
+  expect(await listed()).toBe('b');
+  renameSync(`${video}.away`, video);
+  expect(await listed()).toBe('ab');
 });
 
 test('an address serves a range of its clip, and nothing but clips', async () => {

@@ -167,12 +167,6 @@ export class PostGameHighlightsStore {
     await rmdir(folder).catch(() => {});
   }
 
-  /** The clips' folder while it is there: it may be renamed, or on a drive that is away. */
-  async findFolder(): Promise<string | undefined> {
-    const folder = this.#settings.getPostGameHighlightsStoragePath();
-    return folder && (await dirExists(folder).catch(() => false)) ? folder : undefined;
-  }
-
   /** Those whose video lies in the present folder: after a change of folder the records of the others stay. */
   async findPresent<Clip extends FinalClip>(clips: readonly Clip[]): Promise<Clip[]> {
     const folder = this.#settings.getPostGameHighlightsStoragePath();
