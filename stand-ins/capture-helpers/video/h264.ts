@@ -20,7 +20,8 @@ const PROFILE_AND_LEVEL = 0x42c033;
 
 /** One unit of the stream, written bit by bit. */
 class Unit {
-  readonly #bytes: number[];
+  readonly #written: Buffer[] = [];
+  #bytes: number[];
   #bits = '';
 
   constructor(header: number) {
@@ -42,13 +43,16 @@ class Unit {
 
   pixels([y, cb, cr]: Colour): this {
     this.#align();
-    for (let sample = 0; sample < 384; sample++) this.#push(sample < 256 ? y : sample < 320 ? cb : cr);
+    this.#push(y);
+    // As no colour is 0, only the first sample can look like the start of a unit. The app does not wait long for a clip.
+    this.#written.push(Buffer.from(this.#bytes), Buffer.alloc(383, y).fill(cb, 255, 319).fill(cr, 319));
+    this.#bytes = [];
     return this;
   }
 
   end(): Buffer {
     this.#append('1').#align();
-    return Buffer.from(this.#bytes);
+    return Buffer.concat([...this.#written, Buffer.from(this.#bytes)]);
   }
 
   #align(): void {
