@@ -27,7 +27,9 @@ export class GameViewer implements AsyncDisposable {
     });
     const target = await browser.openWindow({ x: 0, y: 0, width: 100, height: 100 });
     await target.session.send('Runtime.runIfWaitingForDebugger');
-    await target.session.send('Page.navigate', { url: standIns.gameWindow.url });
+    // As patient with a silent app as that is with a silent page.
+    const patience = env['CORVANTILE_OVERLAY_HUNG_AFTER_MS'] ?? '';
+    await target.session.send('Page.navigate', { url: `${standIns.gameWindow.url}/?patience=${patience}` });
     return new GameViewer(standIns, browser, target);
   }
 

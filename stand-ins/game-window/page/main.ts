@@ -3,8 +3,11 @@ import { ask } from './ask';
 import { forwardKeys, forwardMouse } from './input';
 import { Picture } from './picture';
 
-/** The app answers twice a second. One that hangs or has died must leave no picture behind. */
-const SILENCE_MS = 1500;
+/**
+ * The app answers twice a second. One that hangs or has died must leave no picture behind; but a story may be more
+ * patient, as one that merely starves on a busy machine would make the picture flicker.
+ */
+const SILENCE_MS = Math.max(1500, Number(new URLSearchParams(location.search).get('patience')));
 const RETRY_MS = 300;
 const NOTHING_SEEN = -1;
 
