@@ -178,17 +178,21 @@ export class Story extends Stage implements AsyncDisposable {
     return saveScreenshot(name, await viewer.capture());
   }
 
-  /** The app's time leaps ahead, and each overdue timer fires once. */
+  /**
+   * The app's time leaps ahead as in a sleep, and each overdue timer fires once. The app gives up on whatever was under
+   * way for too long by then; a story that does not want that takes `hurry`.
+   */
   jump(ms: number): Promise<void> {
     return this.desk.call('clock.jump', ms);
   }
 
   /**
-   * A leap after which every page has answered its ping. Leaps in quick succession need it: a page that is busy
-   * for a moment would be silent for half a minute of the app's time, and closed as hung.
+   * A leap that costs nothing its time limit, however slow the machine is: requests, starts and clips under way keep
+   * theirs, and every page has answered its ping before the next leap, or one that is busy for a moment would be
+   * closed as hung.
    */
   async hurry(ms: number): Promise<void> {
-    await this.jump(ms);
+    await this.desk.call('clock.hurry', ms);
     const pages = (await this.windows()).map(({ pageId }) => new PageDriver(this.desk, pageId));
     await Promise.allSettled(pages.map((page) => page.evaluate('null')));
   }

@@ -6,6 +6,7 @@ export interface Timer {
   dueAt: number;
   readonly ms: number;
   readonly repeats: boolean;
+  readonly isLimit?: boolean;
   readonly run: () => unknown;
 }
 
@@ -23,9 +24,9 @@ export abstract class MovableClock extends Emitter<PowerEvents> implements Clock
     return [...this.timers];
   }
 
-  after(ms: number, run: () => unknown): Disposable {
+  after(ms: number, run: () => unknown, isLimit = false): Disposable {
     const dueAt = this.#heldLengths.has(ms) ? Infinity : this.monotonic() + ms;
-    return this.#add({ dueAt, ms, repeats: false, run });
+    return this.#add({ dueAt, ms, repeats: false, isLimit, run });
   }
 
   every(ms: number, run: () => unknown): Disposable {
@@ -36,6 +37,12 @@ export abstract class MovableClock extends Emitter<PowerEvents> implements Clock
   jump(ms: number): void {
     this.moved += ms;
     this.fireDue();
+  }
+
+  /** Leaps ahead, but whatever is under way keeps all the time that it still had. */
+  hurry(ms: number): void {
+    for (const timer of this.timers) if (timer.isLimit) timer.dueAt += ms;
+    this.jump(ms);
   }
 
   /** From now on, a single timer of exactly this length never comes due. */

@@ -1,5 +1,5 @@
 import { dispose } from '@corvantile/framework/disposable';
-import { sleep } from '@corvantile/framework/time/waits';
+import { sleep, withTimeLimit } from '@corvantile/framework/time/waits';
 import { expect, test } from 'vitest';
 import { SystemClock } from './system-clock';
 
@@ -33,4 +33,19 @@ test('a held length stops its own timers, and no others', () => {
   clock.after(16_000, () => fired.push(16));
   clock.jump(600_000);
   expect(fired).toEqual([16]);
+});
+
+test('haste brings timers forward, but not the limit of what is under way', async () => {
+  const clock = new SystemClock();
+  const answer = Promise.withResolvers<string>();
+  const asked = withTimeLimit(clock, 5000, answer.promise);
+  const pause = sleep(clock, 5000);
+  for (let leap = 0; leap < 5; leap++) clock.hurry(2000);
+  await pause;
+  answer.resolve('late');
+  expect(await asked).toBe('late');
+
+  const givenUp = withTimeLimit(clock, 5000, new Promise(() => {}));
+  clock.jump(10_000);
+  await expect(givenUp).rejects.toThrow('no answer within 5000 ms');
 });

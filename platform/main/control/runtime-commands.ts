@@ -54,6 +54,7 @@ export function serveRuntimeCommands(control: Control, { app, windows }: Runtime
   // For commands that build on one another, such as those of a profile.
   control.handle('page.keepDebugger', (pageId: number) => pageOf(pageId).debugger.attach());
   control.handle('clock.jump', (ms: number) => clock.jump(ms));
+  control.handle('clock.hurry', (ms: number) => clock.hurry(ms));
   control.handle('clock.hold', (ms: number) => clock.hold(ms));
   control.handle('app.pid', () => process.pid);
   control.handle('app.cpuMs', () => (process.cpuUsage().user + process.cpuUsage().system) / 1000);

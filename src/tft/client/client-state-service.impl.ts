@@ -9,6 +9,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { limitsOf } from '@corvantile/framework/time/waits';
 import { type LcuState, resetState } from '@corvantile/game-lol/client/lcu-state';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
@@ -157,7 +158,7 @@ export class TftClientStateServiceImpl implements TftClientStateService, Disposa
     using wait = new SubscriptionScope(this.#bus);
     wait.listen(TFT_CLIENT_STATE_CHANGED, check);
     wait.listen(TFT_CLIENT_VERSION_CHANGED, check);
-    wait.use(this.#clock.after(GAME_SET_INPUT_TIMEOUT_MS, () => resolve(this.getGameSetInputs())));
+    wait.use(limitsOf(this.#clock).after(GAME_SET_INPUT_TIMEOUT_MS, () => resolve(this.getGameSetInputs())));
     signal.addEventListener('abort', abort);
     wait.use({ [Symbol.dispose]: () => signal.removeEventListener('abort', abort) });
     check();

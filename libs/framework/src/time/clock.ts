@@ -11,6 +11,7 @@ export interface Clock extends EventSource<PowerEvents> {
   now(): number;
   /** Milliseconds since the process started; never jumps back. */
   monotonic(): number;
-  after(ms: number, run: () => unknown): Disposable;
+  /** `isLimit` tells that it ends the patience with something under way, which a story's haste must not do. */
+  after(ms: number, run: () => unknown, isLimit?: boolean): Disposable;
   every(ms: number, run: () => unknown): Disposable;
 }

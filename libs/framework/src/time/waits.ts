@@ -24,6 +24,11 @@ export function sleep(clock: Timers, ms: number, signal?: AbortSignal): Promise<
   });
 }
 
+/** Timers that each limit something under way. */
+export function limitsOf(clock: Timers): Timers {
+  return { after: (ms, run) => clock.after(ms, run, true) };
+}
+
 /** For tries that go on until one succeeds: twice as long after each failure, which count from 1. */
 export function growingPause(failures: number, firstMs: number, longestMs: number): number {
   return Math.min(firstMs * 2 ** (failures - 1), longestMs);
@@ -41,7 +46,7 @@ export async function withTimeLimit<T>(
 ): Promise<T> {
   const controller = new AbortController();
   const { promise: expired, reject } = Promise.withResolvers<never>();
-  const timer = clock.after(ms, () => {
+  const timer = limitsOf(clock).after(ms, () => {
     const error = new TimeoutError(message);
     reject(error);
     controller.abort(error);

@@ -5,7 +5,7 @@ import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { dispose } from '@corvantile/framework/disposable';
 import { parseJson } from '@corvantile/framework/text/json';
 import { debounce } from '@corvantile/framework/time/debounce';
-import { TimeoutError, type Timers } from '@corvantile/framework/time/waits';
+import { limitsOf, TimeoutError, type Timers } from '@corvantile/framework/time/waits';
 import { hasErrorCode } from '../files/files';
 import type { LcuHttpsAgent } from './lcu-https-agent';
 
@@ -68,7 +68,7 @@ async function exchange(
     headers: { Accept: 'application/json', ...headers, ...bodyHeaders },
   });
   const { promise, resolve, reject } = Promise.withResolvers<{ response: IncomingMessage; text: string }>();
-  const silence = debounce(clock, timeout, () => {
+  const silence = debounce(limitsOf(clock), timeout, () => {
     reject(new TimeoutError(`Timeout ${timeout}ms`));
     outgoing.destroy();
   });

@@ -1,6 +1,6 @@
 import type { HighlightClipResult } from '@corvantile/corv-shared/desktop/types/video-capture';
 import { dispose } from '@corvantile/framework/disposable';
-import type { Timers } from '@corvantile/framework/time/waits';
+import { limitsOf, type Timers } from '@corvantile/framework/time/waits';
 import { logger } from './capture-log';
 import type { ClipSaved } from './capture-protocol';
 
@@ -18,7 +18,7 @@ export class PendingClips {
   readonly #clips = new Map<string, PendingClip>();
 
   constructor(clock: Timers) {
-    this.#clock = clock;
+    this.#clock = limitsOf(clock);
   }
 
   get isEmpty(): boolean {
