@@ -69,8 +69,10 @@ async function exchange(
   });
   const { promise, resolve, reject } = Promise.withResolvers<{ response: IncomingMessage; text: string }>();
   const silence = debounce(limitsOf(clock), timeout, () => {
-    reject(new TimeoutError(`Timeout ${timeout}ms`));
-    outgoing.destroy();
+    const error = new TimeoutError(`Timeout ${timeout}ms`);
+    reject(error);
+    // With its reason, or it would look like a connection that the server has closed, and be sent again.
+    outgoing.destroy(error);
   });
   const onError = (error: Error) => {
     // The server closes an idle connection at any moment, also just as it is used again.

@@ -100,11 +100,12 @@ test('a wrong password is refused and reaches no log', async () => {
   expect(loggedText()).not.toContain('of-the-last-run');
 });
 
-test('a stalled request is given up after 15 s and tried again, with the credentials it began with', async () => {
+test('a stalled request is given up after 15 s and tried again once, with the credentials it began with', async () => {
   const { api, site, clock } = await connectedBed();
+  await api.getRegionLocale();
   site.misbehave('stall');
   const locale = api.getRegionLocale();
-  await eventually(() => expect(site.requests()).toHaveLength(1));
+  await eventually(() => expect(site.requests()).toHaveLength(2));
   site.behave();
   api.resetConnectionInfo();
 
@@ -113,6 +114,7 @@ test('a stalled request is given up after 15 s and tried again, with the credent
   await clock.advance(1001);
   expect(loggedText()).toContain('Timeout 15000ms');
   expect(await locale).toMatchObject({ webRegion: 'EUW' });
+  expect(site.requests()).toHaveLength(3);
 });
 
 test('an answer that is cut off in the middle is a failed try', async () => {
