@@ -4,9 +4,11 @@ import { dirname } from 'node:path';
 import { startedSettings } from '@corvantile/common/services/app-settings-service/app-settings-service.fixture';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
-import { resetState } from '@corvantile/game-lol/client/lcu-state';
+import { type LcuState, resetState } from '@corvantile/game-lol/client/lcu-state';
+import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { tempFolder } from '@corvantile/testing/temp-folder';
@@ -53,8 +55,13 @@ export async function highlightsBed() {
   mkdirSync(userData, { recursive: true });
   settings.connectDefaultSettings(defaultsByStoredKey(LolSettingsKey, LolSettingsDefaultValues));
   const capture = captureDouble();
-  const client = { ...resetState(), matchId: 123, flowPhase: 'InProgress' } as ReturnType<typeof resetState>;
-  const clientState = { getState: () => ({ ...client }), getFlowPhase: () => client.flowPhase };
+  const client: LcuState = {
+    ...resetState(),
+    matchId: 123,
+    flowPhase: 'InProgress',
+    queueInfo: sparse({ id: QueueId.LOL_RANKED_SOLO_5x5 }),
+  };
+  const clientState = { getState: () => ({ ...client }) };
   const db = own(new LolGameHighlightsDbServiceImpl(settings, clock));
   const folders = new LoLPostGameHighlightsSettingsImpl(settings);
   const files = new PostGameHighlightsStore(capture, folders, db, clock);

@@ -9,6 +9,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { isSupportedLOLQueue } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { VideoHighlightItem } from '@corvantile/game-lol/highlights/video-item';
 import { DEFAULT_VIDEO_HIGHLIGHTS_FPS } from '@corvantile/game-lol/types/desktop/desktop-default-settings';
@@ -33,7 +34,7 @@ const WATERMARK_MARGIN = 30;
 const ANY_BITRATE = 0;
 
 type Settings = Pick<SettingsAccess, 'get' | 'set'>;
-type ClientState = Pick<LcuStateServiceImpl, 'getState' | 'getFlowPhase'>;
+type ClientState = Pick<LcuStateServiceImpl, 'getState'>;
 
 /** Runs the capture of a match, as the post-game controller and the user's settings tell it to. */
 export class LolGameHighlightsServiceImpl implements Disposable {
@@ -208,8 +209,11 @@ export class LolGameHighlightsServiceImpl implements Disposable {
   // The user's settings
 
   async onHighlightsToggle(isEnabled: boolean): Promise<void> {
-    if (!isEnabled) this.stopCapturing();
-    else if (this.#clientState.getFlowPhase() === LcuFlowSessionPhase.InProgress) await this.startCapturing();
+    if (!isEnabled) return this.stopCapturing();
+    const { flowPhase, queueInfo } = this.#clientState.getState();
+    // TFT's matches run in the same game.
+    const isInMatch = flowPhase === LcuFlowSessionPhase.InProgress && isSupportedLOLQueue(queueInfo);
+    if (isInMatch) await this.startCapturing();
   }
 
   /** Gives the path, or null when it was not taken. No clip is moved, and none forgotten. */

@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import { livePlayer, liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
@@ -222,12 +223,13 @@ describe('the capture', () => {
     expect(capture.startCapture.mock.calls.slice(1)).toEqual([[GAMES, 1280, 720, 60, -1, 0]]);
     expect(capture.setLogo).toHaveBeenLastCalledWith(new TextEncoder().encode('-720p.png'), 30, 30);
 
-    for (const [flowPhase, isEnabled, isCaptured] of [
-      ['InProgress', false, false],
-      ['Lobby', true, false],
-      ['InProgress', true, true],
+    for (const [flowPhase, queueId, isEnabled, isCaptured] of [
+      ['InProgress', QueueId.LOL_ARENA, false, false],
+      ['Lobby', QueueId.LOL_ARENA, true, false],
+      ['InProgress', QueueId.TFT_RANKED, true, false],
+      ['InProgress', QueueId.LOL_ARENA, true, true],
     ] as const) {
-      client.flowPhase = flowPhase;
+      Object.assign(client, { flowPhase, queueInfo: { id: queueId } });
       send(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_ENABLED, isEnabled);
       await clock.advance(0);
       expect(capture.isCaptured).toBe(isCaptured);
