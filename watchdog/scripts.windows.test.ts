@@ -59,7 +59,7 @@ void test('the updater prepares an installer in the folders of Windows', async (
   writeFileSync(files.pending, '{}');
   await holdFile(t, files.pending, 'readable');
 
-  assert.equal(await runUpdate({ files, env, log: () => {} }), 0);
+  assert.equal(await runUpdate({ files, env, log: () => {}, isGameRunning: () => false }), 0);
   const { path } = JSON.parse(
     readFileSync(join(folder, 'Roaming', 'Corvantile', 'pending-update.json'), 'utf8'),
   );

@@ -7,6 +7,7 @@ import { updaterFiles } from './update/files';
 import { releaseLock } from './update/lock';
 import { connectAsBrowser } from './update/network';
 import { runUpdate } from './update/run-update';
+import { isGameRunning } from './update/running-game';
 
 const LOG_MAX_SIZE = 5 * 1024 * 1024;
 
@@ -41,4 +42,7 @@ process.on('unhandledRejection', crashAs('unhandledRejection'));
 
 log(`running, exe:${process.execPath}`);
 connectAsBrowser(log);
-runUpdate({ files, env: process.env, log }).then((code) => process.exit(code), crashAs('fatal'));
+runUpdate({ files, env: process.env, log, isGameRunning: () => isGameRunning(log) }).then(
+  (code) => process.exit(code),
+  crashAs('fatal'),
+);

@@ -1,11 +1,13 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { isGameExecutable } from '@corvantile/platform/overlay/windows/games/known-games';
 import { type Fault, Site } from '@corvantile/stand-ins/kit/site';
 import { type Release, startUpdateFeed } from '@corvantile/stand-ins/update-feed/update-feed';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, onTestFinished, test } from 'vitest';
 import { updaterFiles } from './files';
 import { runUpdate } from './run-update';
+import { GAME_PROGRAMS } from './running-game';
 
 function write(path: string, content: string): void {
   mkdirSync(dirname(path), { recursive: true });
@@ -20,6 +22,7 @@ async function setUp() {
   onTestFinished(() => feed.site[Symbol.asyncDispose]());
   const files = updaterFiles(env, join(root, 'Corvantile.exe'));
   mkdirSync(files.userData);
+  const games = new Set<string>();
   async function run(requestTimeoutMs?: number) {
     const lines: string[] = [];
     const code = await runUpdate({
@@ -27,11 +30,12 @@ async function setUp() {
       env,
       log: (...parts) => lines.push(parts.join(' ')),
       requestTimeoutMs,
+      isGameRunning: () => games.size > 0,
     });
     return { code, lastLine: lines.at(-1) };
   }
   const stored = () => (existsSync(files.installers) ? readdirSync(files.installers) : []);
-  return { env, feed, files, run, stored, record: () => readFileSync(files.pending, 'utf8') };
+  return { env, feed, files, games, run, stored, record: () => readFileSync(files.pending, 'utf8') };
 }
 
 test('a newer installer is stored and recorded once, and older ones go', async () => {
@@ -51,6 +55,20 @@ test('a newer installer is stored and recorded once, and older ones go', async (
   await run();
   expect(JSON.parse(record())).toEqual({ appVersion: '1.1.0', path, version: '1.2.0', silentInstall });
   expect(feed.downloads().map(({ headers }) => headers['user-agent'])).toEqual(['corvantile-ow-electron']);
+});
+
+test('no installer is downloaded during a game, unless the player has asked', async () => {
+  const { env, feed, games, run } = await setUp();
+  feed.publish('1.1.0');
+  games.add('a match');
+  expect(await run()).toEqual({ code: 0, lastLine: 'a game is running, download put off' });
+  expect(feed.downloads()).toEqual([]);
+  env.ASKED_BY_USER = 'true';
+  expect((await run()).lastLine).toBe('done');
+});
+
+test("the app knows the updater's games by the same names", () => {
+  expect(GAME_PROGRAMS.filter((name) => !isGameExecutable(name))).toEqual([]);
 });
 
 test('the installed app names its version, its feed and its channel', async () => {

@@ -16,6 +16,7 @@ export interface UpdateRun {
   env: NodeJS.ProcessEnv;
   log: Log;
   requestTimeoutMs?: number;
+  isGameRunning(): boolean;
 }
 
 interface Release {
@@ -59,7 +60,6 @@ async function checkFeed(run: UpdateRun): Promise<void> {
   }
   log(`update available: ${appVersion} -> ${release.version}`);
   await prepareInstaller(release, appVersion, run);
-  log('done');
 }
 
 async function fetchLatestRelease(run: UpdateRun): Promise<Release> {
@@ -82,7 +82,7 @@ async function fetchLatestRelease(run: UpdateRun): Promise<Release> {
 }
 
 async function prepareInstaller(release: Release, appVersion: string, run: UpdateRun): Promise<void> {
-  const { files, log } = run;
+  const { files, env, log } = run;
   const { version } = release;
   const path = installerPathIn(files.installers, release.path);
   if (!path) throw new Abort(`installer path leaves the installer folder, abort: ${release.path}`);
@@ -91,6 +91,8 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
   const record = readPendingMeta(files.pending, log);
   const isPrepared = record?.version === version && record.path === path && existsSync(path);
   if (isPrepared) log(`installer already prepared for version ${version}`);
+  // It would take the line from a match, which lags for as long.
+  else if (!env.ASKED_BY_USER && run.isGameRunning()) return log('a game is running, download put off');
   else await downloadFile(release, path, run).catch(abortAs('installer download failed'));
 
   if (!isPrepared || record.appVersion !== appVersion) {
@@ -100,6 +102,7 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
     log(`pending-update.json ${isWritten ? 'written' : 'FAILED'}`);
   }
   deleteOldInstallers(files.installers, path, log);
+  log('done');
 }
 
 async function downloadFile({ address, sha512 }: Release, path: string, run: UpdateRun): Promise<void> {

@@ -166,7 +166,7 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
     const { appFolder, paths, version } = this.#runtime.app;
     this.#updater = this.#system.programs.startScript(plainScriptPath(appFolder, 'updater'), [], {
       cwd: dirname(paths.executable),
-      env: { APP_VERSION: version, PACKAGED: undefined },
+      env: { APP_VERSION: version, PACKAGED: undefined, ASKED_BY_USER: 'true' },
     });
     await this.#awaitUpdater(this.#updater);
     const update = await this.#getUpdateFromPendingUpdateFile();
