@@ -1,9 +1,13 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { LcDesktopBuild } from '../rules/builds/lc-builds';
 import { getFreeAbilitiesPoints, type PlayerAbilities } from '../rules/skill-highlighter/ability-points';
-import type { LcPlayer } from './lc-player';
+import type { LcImportStatus, LcPlayer } from './lc-player';
 
 type BuildName = Pick<LcDesktopBuild, 'id' | 'championSlug'>;
+
+interface BuildsOfPlayer extends Pick<LcPlayer, 'buildOptions' | 'defaultBuilds' | 'role'> {
+  importedBuild: Pick<LcImportStatus, 'buildId'> | null;
+}
 
 interface SkillHighlighterData {
   build: Pick<LcDesktopBuild, 'championSlug'>;
@@ -12,7 +16,7 @@ interface SkillHighlighterData {
 }
 
 /** The build that the player is taken to follow: the imported one, else the usual one of their role, else any. */
-export function getObservablePlayerBuild({ player }: { player: LcPlayer }): LcDesktopBuild | undefined {
+export function getObservablePlayerBuild({ player }: { player: BuildsOfPlayer }): LcDesktopBuild | undefined {
   const { buildOptions, importedBuild, defaultBuilds } = player;
   return (
     buildOptions?.find(({ id }) => id === importedBuild?.buildId) ??

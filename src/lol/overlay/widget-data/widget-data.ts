@@ -6,6 +6,7 @@ import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { published } from '@corvantile/framework/bridge/published';
 import { Rolename, type SummonerTier } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { InGameBuildImportRequest } from '@corvantile/game-lol/live-companion/build-import-request';
 import { getObservablePlayerBuild } from '@corvantile/game-lol/live-companion/player-build';
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
 import { makeGeneralMatchData } from '@corvantile/game-lol/overlay/general-match-data';
@@ -124,8 +125,7 @@ export class WidgetData {
     const { items } = this.#sources.staticData.getStaticData();
     if (!player || !build || !items) return null;
     // The player may have imported it and then taken another champion, or met a dodge.
-    const [builtFor, { championId }] = [build.gameItems?.championRiotId, this.#companion.player];
-    if (builtFor && championId && builtFor !== championId) return null;
+    if (this.#isForPlayedChampion(build) === false) return null;
     return {
       build,
       items: player.items,
@@ -142,7 +142,13 @@ export class WidgetData {
   }
 
   getSkillHighlighterData(): SkillHighlighterData | null {
-    const build = getObservablePlayerBuild(this.#companion);
+    const { player } = this.#companion;
+    const imported = this.#sources.imports.getCurrentImportedBuild();
+    // After a restart in the middle of the match, the companion does not know of the import.
+    const remembered = imported && this.#isForPlayedChampion(imported) ? imported : null;
+    const build = getObservablePlayerBuild({
+      player: { ...player, importedBuild: player.importedBuild ?? remembered },
+    });
     const { level, abilities } = this.#sources.liveGame.viewState()?.activePlayer ?? {};
     return build && level && abilities ? { build, level, abilities } : null;
   }
@@ -173,6 +179,12 @@ export class WidgetData {
   ensurePerformanceTrackersTierMetricsLoaded(): void {
     const peers = this.#definePeers();
     if (peers) void this.#sources.tierMetrics.fetchTierMetrics(peers.tier, peers.role, peers.championSlug);
+  }
+
+  /** Undefined while nobody can tell. */
+  #isForPlayedChampion({ gameItems }: InGameBuildImportRequest): boolean | undefined {
+    const [builtFor, { championId }] = [gameItems?.championRiotId, this.#companion.player];
+    return builtFor && championId ? builtFor === championId : undefined;
   }
 
   /** What a player is worth is the price of his items, and only the content knows that. */
