@@ -6,18 +6,27 @@ import { expect, test } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
 import { LevellingPopupWidgetElectron } from './levelling-widget';
 
+const ANSWERS = {
+  'dimensionsService.getOverlayWindowDimensions': {
+    overlaySize: { width: 1280, height: 1024 },
+    overlayBounds: null,
+  },
+  'dimensionsService.getLevellingWidgetPos': { x: 0, y: 0 },
+  'settingsService.getDefaultScale': 1.5,
+  'settingsService.getDefaultSettings': { defaultLevellingVisibility: true },
+  'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
+  'dataService.getDynamicData': DYNAMIC_DATA,
+};
+
+async function renderAtLevel5(answers = {}) {
+  const page = await renderInOverlay(<LevellingPopupWidgetElectron />, { ...ANSWERS, ...answers });
+  await page.send(Event.TFT_PLAYER_INFO, { xp: { level: 5, current_xp: 0, xp_max: 20 } });
+  await page.send(Event.TFT_ROUND_REACHED, '3-2');
+  return page;
+}
+
 test('a hint that a narrow screen shrinks keeps its size when it is dragged', async () => {
-  const overlaySize = { width: 1280, height: 1024 };
-  const { send, operation } = await renderInOverlay(<LevellingPopupWidgetElectron />, {
-    'dimensionsService.getOverlayWindowDimensions': { overlaySize, overlayBounds: null },
-    'dimensionsService.getLevellingWidgetPos': { x: 0, y: 0 },
-    'settingsService.getDefaultScale': 1.5,
-    'settingsService.getDefaultSettings': { defaultLevellingVisibility: true },
-    'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
-    'dataService.getDynamicData': DYNAMIC_DATA,
-  });
-  await send(Event.TFT_PLAYER_INFO, { xp: { level: 5, current_xp: 0, xp_max: 20 } });
-  await send(Event.TFT_ROUND_REACHED, '3-2');
+  const { send, operation } = await renderAtLevel5();
   const scale = () => Number(screen.getByText('6').closest<HTMLElement>('[data-widget]')!.style.scale);
   const shrunk = scale();
   expect(shrunk).toBeLessThan(1);
@@ -25,4 +34,12 @@ test('a hint that a narrow screen shrinks keeps its size when it is dragged', as
   operation('dimensionsService.getLevellingWidgetPos').mockResolvedValue({ x: 0.01, y: 0 });
   await send(Event.TFT_WIDGET_POSITIONS_CHANGED, {} as TftWidgetPositionsMap);
   expect(scale()).toBe(shrunk);
+});
+
+test.each([
+  ['RANKED_TFT', true],
+  ['RANKED_TFT_TURBO', false],
+])('%s has levels to buy, and hints at them: %s', async (currentQueue, hasHint) => {
+  await renderAtLevel5({ 'preGameDataService.getPreGameData': { currentQueue } });
+  expect(screen.queryByText('6') !== null).toBe(hasHint);
 });

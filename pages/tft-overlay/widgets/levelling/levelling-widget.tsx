@@ -1,5 +1,6 @@
 import { figmaIcon } from '@corvantile/corv-shared/common/format/figma-icons';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
+import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import type { WidgetPos } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
@@ -12,6 +13,7 @@ import { WidgetBox } from '../../frame/widget-box';
 import { bridge, refetchedStore } from '../../state/bridge';
 import { useTftOverlayWindowDimensionsElectron } from '../../state/layout';
 import { useAugmentOffer, useTftRoundReachedElectron } from '../../state/match';
+import { useTftPreGameDataElectron } from '../../state/players';
 import { useSelectedComposition } from '../../state/set-data';
 import { useTftDefaultSettingsElectron } from '../../state/settings';
 import { levellingAnchor } from './levelling-anchor';
@@ -37,11 +39,13 @@ export function LevellingPopupWidgetElectron() {
   const steps = useSelectedComposition()?.levelling;
   const step = pickLevellingStep(steps, useTftRoundReachedElectron(), useStore(playerLevel));
   const isOn = useTftDefaultSettingsElectron()?.defaultLevellingVisibility;
+  // The fast mode sells no experience, and numbers its rounds otherwise than the plan.
+  const isLevellingByItself = useTftPreGameDataElectron()?.currentQueue === GameQueueType.RANKED_TFT_TURBO;
   const moved = useStore(position);
   const { overlaySize } = useTftOverlayWindowDimensionsElectron();
   const hasOffer = useAugmentOffer().names.some(Boolean);
   const room = useRoom();
-  if (!isOn || !step || !moved || !overlaySize || !room) return null;
+  if (!isOn || isLevellingByItself || !step || !moved || !overlaySize || !room) return null;
   const { left, bottom } = levellingAnchor(overlaySize);
   // Nobody has asked for the popup, so it covers no champion of the bench. Where the player drags it, it may, but it
   // keeps the size that it had in the player's hand.
