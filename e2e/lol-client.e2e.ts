@@ -15,11 +15,10 @@ import { TWO_DISPLAYS } from './harness/user';
 
 const { CORV_LC_LOL: COMPANION } = LolWindowKey;
 const LOL_BRIDGE = `__DESKTOP__BRIDGE__.getGameBridge('lol')`;
-const PATIENCE = { timeout: 30_000 };
 
 const stateOf = (story: Story) => story.callService<LcuState>('lcu-state-service-impl', 'getState');
 const companionOf = async (story: Story) => (await story.windows()).find(({ key }) => key === COMPANION);
-const shows = (page: PageDriver, fact: string) => expect.poll(() => page.text(`#lol-${fact}`), PATIENCE);
+const shows = (page: PageDriver, fact: string) => expect.poll(() => page.text(`#lol-${fact}`));
 
 test('a match on one display: every phase reaches the page, and no secret does', async () => {
   const story = await beginTalkativeStory();
@@ -36,9 +35,7 @@ test('a match on one display: every phase reaches the page, and no secret does',
   await untilClientFollowed(story);
   await client.quit();
   const reports = () => main.evaluate<string>('JSON.stringify(reports)');
-  await expect
-    .poll(reports, PATIENCE)
-    .toMatch(/LOL_GAME_LAUNCHED.*remoting-auth-token=\*\*\*.*LOL_GAME_EXIT/);
+  await expect.poll(reports).toMatch(/LOL_GAME_LAUNCHED.*remoting-auth-token=\*\*\*.*LOL_GAME_EXIT/);
   for (const secret of client.secrets) expect(await reports()).not.toContain(secret);
 
   await match.begin('ranked');
@@ -55,7 +52,7 @@ test('a match on one display: every phase reaches the page, and no secret does',
   await shows(main, 'phase').toBe('ReadyCheck · INITIAL');
   await main.click('#lol-accept');
   await expect
-    .poll(() => client.resources.get(LcuUri.MATCHMAKING_READY_CHECK), PATIENCE)
+    .poll(() => client.resources.get(LcuUri.MATCHMAKING_READY_CHECK))
     .toMatchObject({ playerResponse: 'Accepted' });
 
   const phases: [Scene, string][] = [

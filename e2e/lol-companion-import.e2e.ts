@@ -6,7 +6,6 @@ import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { openLolPage, untilClientFollowed } from './harness/lol';
 
-const PATIENCE = { timeout: 30_000 };
 const ITEM_SETS = 'Config/Global/Recommended';
 const SELECTION = '/lol-champ-select/v1/session/my-selection';
 const IMPORTED_PAGE = 'Corv: ysolde MID';
@@ -17,14 +16,14 @@ async function beginLockedIn() {
   await story.start();
   const page = await openLolPage(story);
   const { client, match, folder } = story.standIns.lol;
-  const showsStatus = (status: string) => expect.poll(() => page.text('#lc-status'), PATIENCE).toBe(status);
+  const showsStatus = (status: string) => expect.poll(() => page.text('#lc-status')).toBe(status);
   await showsStatus('GAME_CLIENT_IS_NOT_RUNNING');
   await match.begin('ranked');
   await untilClientFollowed(story);
   await showsStatus('IDLE');
   await match.advanceTo('locked-in');
   await showsStatus('GAME_LIVE');
-  await expect.poll(() => page.text('#lc-builds h3'), PATIENCE).toContain(OWN_PLAYER.champion.name);
+  await expect.poll(() => page.text('#lc-builds h3')).toContain(OWN_PLAYER.champion.name);
 
   const statuses = () =>
     Promise.all(['runes', 'spells', 'items'].map((part) => page.text(`#lc-${part}-status`)));
@@ -35,7 +34,7 @@ async function beginLockedIn() {
     match,
     folder,
     showsStatus,
-    showsImport: (...expected: string[]) => expect.poll(statuses, PATIENCE).toEqual(expected),
+    showsImport: (...expected: string[]) => expect.poll(statuses).toEqual(expected),
     /** The current one has a star. */
     pages: () => client.runePages.all.map(({ name, current }) => (current ? `*${name}` : name)),
   };
@@ -63,7 +62,7 @@ test('one click puts the build into the client and the game folder; the item set
   expect(itemSets()).toHaveLength(1);
   await match.advanceTo('end-of-game');
   await showsStatus('GAME_OVER');
-  await expect.poll(itemSets, PATIENCE).toEqual([]);
+  await expect.poll(itemSets).toEqual([]);
   await client.quit();
   await showsStatus('GAME_CLIENT_IS_NOT_RUNNING');
   expect(story.log('common')).not.toMatch(/unhandledRejection|uncaughtException/);
@@ -92,14 +91,14 @@ test("without a free page the user's last one gives way, but only to a page that
     return true;
   };
   await page.click('.import-build');
-  await expect.poll(() => story.log('LOL'), PATIENCE).toContain("Unable to put back the user's rune page");
+  await expect.poll(() => story.log('LOL')).toContain("Unable to put back the user's rune page");
   client.runePages.refuses = () => false;
   await match.begin('ranked');
   await untilClientFollowed(story);
-  await expect.poll(pages, PATIENCE).toEqual(['*Preset', 'My page', 'Precious']);
+  await expect.poll(pages).toEqual(['*Preset', 'My page', 'Precious']);
 
   await match.advanceTo('locked-in');
-  await expect.poll(() => page.text('#lc-builds h3'), PATIENCE).toContain(OWN_PLAYER.champion.name);
+  await expect.poll(() => page.text('#lc-builds h3')).toContain(OWN_PLAYER.champion.name);
   await page.click('.import-build');
   await showsImport('SUCCESS', 'SUCCESS', 'SUCCESS');
   expect(pages()).toEqual(['Preset', 'My page', `*${IMPORTED_PAGE}`]);

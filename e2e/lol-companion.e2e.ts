@@ -9,7 +9,6 @@ import { openLolPage, untilClientFollowed } from './harness/lol';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
 
-const PATIENCE = { timeout: 30_000 };
 const OWN_CHAMPION = OWN_PLAYER.champion.name;
 
 /** The app on LoL's page, and the client in the lobby of a match. `prepare` may disturb the backends before that. */
@@ -26,7 +25,7 @@ async function beginInLobby(mode: ModeName, prepare?: (story: Story) => unknown)
       `[...document.querySelectorAll(${JSON.stringify(selector)})].map((one) => one.alt ?? one.textContent)`,
     );
   /** Waits for the texts of all that match; a picture counts with its name. */
-  const shows = (selector: string) => expect.poll(() => textsOf(selector), PATIENCE);
+  const shows = (selector: string) => expect.poll(() => textsOf(selector));
   await shows('#lc-moment').toEqual([expect.stringContaining('home')]);
 
   async function photograph(name: string): Promise<void> {
@@ -68,7 +67,7 @@ test('a ranked champion select fills the page, and the game brings the hidden pl
   await shows('.member .tier').toHaveLength(10);
   await photograph('lol-companion-live');
   await expect
-    .poll(() => story.standIns.analytics.events('Game detected'), PATIENCE)
+    .poll(() => story.standIns.analytics.events('Game detected'))
     .toMatchObject([{ properties: { 'Game type id': 420, 'Game mode': 'CLASSIC' } }]);
   expect(await bridgeMembersWithSecrets(story)).toEqual([]);
   expect(story.log('common') + story.log('LOL')).not.toMatch(/unhandledRejection|Error occurred while/);
@@ -85,7 +84,7 @@ test('the builds stay with a player who trades positions with a hidden one, and 
   const myTeam = session.myTeam.map((member, index) => ({ ...member, assignedPosition: positions[index] }));
   resources.set(LcuUri.CHAMP_SELECT_SESSION, { ...session, myTeam });
   await expect
-    .poll(() => stateOf(story), PATIENCE)
+    .poll(() => stateOf(story))
     .toMatchObject({ player: { role: 'TOP', championSlug: OWN_PLAYER.champion.slug } });
   await shows('.member.own .name').toEqual([OWN_PLAYER.gameName]);
 
@@ -112,7 +111,7 @@ test('ARAM shows the bench, a swap with it brings the other builds, and quitting
   await photograph('lol-companion-aram');
 
   await story.standIns.lol.client.quit();
-  await expect.poll(() => stateOf(story), PATIENCE).toMatchObject({ queueType: null, alliesTeam: [] });
+  await expect.poll(() => stateOf(story)).toMatchObject({ queueType: null, alliesTeam: [] });
 });
 
 test('Arena shows the best champions, pairs and partners', async () => {

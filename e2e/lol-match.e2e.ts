@@ -132,7 +132,10 @@ it('from the loading screen to the end, the overlay gets every kind of data; the
     lol.folder.write(file, readFileSync(lol.folder.locate(file), 'utf8').replace('[Ctrl][q]', '[Alt][1]'));
   await lol.match.advanceTo('end-of-game');
   await untilOverlayGone(story);
-  expect((await hotkeyNames(story)).filter((name) => name.includes('lvlup'))).toEqual([]);
+  await until(
+    'the end of the level-up keys',
+    async () => !(await hotkeyNames(story)).join().includes('lvlup'),
+  );
 
   const next = await loadMatch(story, 'aram');
   await lol.match.advanceTo('live');

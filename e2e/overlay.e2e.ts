@@ -16,7 +16,6 @@ const GAME = { classId: OwGameId.Valorant, name: 'Valorant' };
 
 const MANIFEST_GAME = { classId: OwGameId.Deadlock, name: 'Deadlock' };
 const OVERLAY = overlayWindowKey('deadlock');
-const PATIENTLY = { timeout: 20_000 };
 const KEY = { TAB: 9, G: 71 };
 
 const [GLASS, CARD, RING] = [100, 300, 500].map((x) => ({ x: x + 50, y: 350 })) as [Point, Point, Point];
@@ -102,7 +101,7 @@ it("a person's click goes to the overlay only where it captures, has drawn and t
     for (const type of ['mousePressed', 'mouseReleased'] as const)
       await viewer.page.send('Input.dispatchMouseEvent', { type, ...point, button: 'left', clickCount: 1 });
     expected[receiver]++;
-    await expect.poll(counts, { ...PATIENTLY, message: JSON.stringify(point) }).toEqual(expected);
+    await expect.poll(counts, { message: JSON.stringify(point) }).toEqual(expected);
   }
 });
 
@@ -127,7 +126,7 @@ it('a hotkey arrives only while its key is held, and is released when the person
   await key('keyUp', KEY.G);
   await viewer.page.evaluate(`dispatchEvent(new Event('blur'))`);
   await expect
-    .poll(() => overlay.evaluate('heard'), PATIENTLY)
+    .poll(() => overlay.evaluate('heard'))
     .toEqual([{ menu: 'pressed' }, { gold: 'pressed' }, { gold: 'released' }, { menu: 'released' }]);
 });
 
@@ -259,9 +258,7 @@ it("a person starts a game from the web app's panel and hides its overlay with t
   }
 
   await main.click('#end-game');
-  await expect
-    .poll(() => games.inspect(), { timeout: 10_000 })
-    .toEqual({ games: [], windows: [], hotkeys: [] });
+  await expect.poll(() => games.inspect()).toEqual({ games: [], windows: [], hotkeys: [] });
 });
 
 it('a game that ran before the app gets its overlay, and a new one when that hangs', async () => {

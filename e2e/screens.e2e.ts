@@ -103,7 +103,7 @@ test("TFT's panels keep their controls on the screen, and leave the game its own
   async function look(scene: string, screen: GamePlace, scale: number): Promise<void> {
     const name = `${scene}-${nameOf(screen)}-${scale * 100}`;
     // The windows follow a new size or scale each at its own time.
-    await expect.poll(() => findFaults(scene, screen), { message: name, timeout: 20_000 }).toEqual([]);
+    await expect.poll(() => findFaults(scene, screen), { message: name }).toEqual([]);
     if (PICTURED.has(name)) await tft.shoot(`screens-${name}`);
   }
   async function lookEverywhere(scene: string): Promise<void> {
@@ -177,7 +177,6 @@ test("LoL's panels keep their controls on the screen, and leave the game its abi
       await expect
         .poll(() => unreachableControls(lol.page, OPENED), {
           message: `${scene}-${nameOf(screen)}-${scale * 100}`,
-          timeout: 20_000,
         })
         .toEqual([]);
     }

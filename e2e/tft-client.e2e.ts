@@ -16,9 +16,8 @@ import { TWO_DISPLAYS } from './harness/user';
 
 const { CORV_LC_TFT: COMPANION } = TftWindowKey;
 const TFT_BRIDGE = `__DESKTOP__BRIDGE__.getGameBridge('tft')`;
-const PATIENCE = { timeout: 30_000 };
 
-const shows = (page: PageDriver, fact: string) => expect.poll(() => page.text(`#tft-${fact}`), PATIENCE);
+const shows = (page: PageDriver, fact: string) => expect.poll(() => page.text(`#tft-${fact}`));
 const windowKeys = async (story: Story) => (await story.windows()).map(({ key }) => key).join();
 const liveData = <Result>(story: Story, getter: string) =>
   story.callService<Result>('tft-live-game-data-service', getter);
@@ -40,7 +39,7 @@ test('two matches on two displays: the pages follow the session, and the compani
 
   await main.click('#tft-open-scene');
   await until('the menu', () => tft.match.scene === 'menu');
-  await expect.poll(() => story.log('TFT'), PATIENCE).toContain('OCR capture started');
+  await expect.poll(() => story.log('TFT')).toContain('OCR capture started');
   await story.callService(
     'app-settings-service',
     'set',
@@ -48,13 +47,13 @@ test('two matches on two displays: the pages follow the session, and the compani
     false,
     'tft',
   );
-  await expect.poll(() => story.log('TFT'), PATIENCE).toContain('OCR stopped');
+  await expect.poll(() => story.log('TFT')).toContain('OCR stopped');
 
   for (const round of [1, 2]) {
     await tft.match.open('search');
     const companion = await story.window(COMPANION);
     await companion.ready();
-    await expect.poll(async () => (await companion.state())?.bounds.x, PATIENCE).toBeGreaterThanOrEqual(1600);
+    await expect.poll(async () => (await companion.state())?.bounds.x).toBeGreaterThanOrEqual(1600);
     await shows(companion, 'phase').toBe('Matchmaking · INITIAL');
     await shows(companion, 'player').toBe('Night Owl#EUW (EUW)');
     await shows(companion, 'wait').toMatch(/\d+ s/);
@@ -70,7 +69,7 @@ test('two matches on two displays: the pages follow the session, and the compani
     await tft.match.advanceTo('shop');
     await shows(companion, 'round').toBe('3-2');
     await shows(companion, 'owned').toMatch(/^(\w+, ){7}\w+$/);
-    await expect.poll(() => competitorCount(story), PATIENCE).toBe(8);
+    await expect.poll(() => competitorCount(story)).toBe(8);
     expect(await liveData(story, 'getAugmentsSelectionRoundNumber')).toBe(2);
     expect(await liveData(story, 'getPickedAugments')).toHaveLength(2);
     expect(await companion.evaluate(`${TFT_BRIDGE}.liveDataService.getShopChampions()`)).toContainEqual({
@@ -94,14 +93,11 @@ test('two matches on two displays: the pages follow the session, and the compani
 
     await tft.match.advanceTo('end-of-game');
     await shows(main, 'refresh').toBe('POSTGAME');
-    await expect.poll(() => windowKeys(story), PATIENCE).not.toContain(COMPANION);
+    await expect.poll(() => windowKeys(story)).not.toContain(COMPANION);
   }
   expect((await main.state())?.url).toContain('/tft');
   await expect
-    .poll(
-      () => analytics.events('TFT match started').map(({ properties }) => properties['Match ID']),
-      PATIENCE,
-    )
+    .poll(() => analytics.events('TFT match started').map(({ properties }) => properties['Match ID']))
     .toEqual([7_500_000_001, 7_500_000_002]);
   await tft.match.quit();
   await shows(main, 'status').toBe('GAME_CLIENT_IS_NOT_RUNNING');
@@ -119,13 +115,13 @@ test("an app that starts in mid-match opens no window over it, and neither game 
   await story.start();
   await (await story.window()).ready();
 
-  await expect.poll(() => liveData(story, 'getOwnedChampionSlugs'), PATIENCE).toHaveLength(8);
-  await expect.poll(() => competitorCount(story), PATIENCE).toBe(8);
+  await expect.poll(() => liveData(story, 'getOwnedChampionSlugs')).toHaveLength(8);
+  await expect.poll(() => competitorCount(story)).toBe(8);
   await lol.client.start();
   await untilClientFollowed(story);
   await tft.match.advanceTo('anomaly');
-  await expect.poll(() => liveData(story, 'getCurrentRound'), PATIENCE).toBe('4-6');
-  await expect.poll(() => story.log('TFT'), PATIENCE).toContain('"gold":54');
+  await expect.poll(() => liveData(story, 'getCurrentRound')).toBe('4-6');
+  await expect.poll(() => story.log('TFT')).toContain('"gold":54');
   const calls = windowCalls(story);
   expect(calls.length).toBeGreaterThan(0);
   expect(calls.join()).not.toMatch(/TFT|LOL/);
@@ -139,9 +135,7 @@ test("an app that starts in mid-match opens no window over it, and neither game 
   const window = { bounds: { x: 0, y: 0, width: 1920, height: 1080 } };
   await games.launchGame({ classId: OwGameId.LCU, name: 'League of Legends', window });
   const stateOf = (service: string) => story.callService<LcuState>(service, 'getState');
-  await expect
-    .poll(() => stateOf('lcu-state-service-impl'), PATIENCE)
-    .toMatchObject({ flowPhase: 'InProgress' });
+  await expect.poll(() => stateOf('lcu-state-service-impl')).toMatchObject({ flowPhase: 'InProgress' });
   await story.hurry(5000);
   expect(await windowKeys(story)).not.toMatch(/CORV_LC|overlay/i);
   await games.exitGame(OwGameId.LCU);
@@ -149,9 +143,9 @@ test("an app that starts in mid-match opens no window over it, and neither game 
   publishFlow(lol.client, 'None');
 
   await lol.match.open('locked-in');
-  await expect.poll(() => windowKeys(story), PATIENCE).toContain('CORV_LC_LOL');
+  await expect.poll(() => windowKeys(story)).toContain('CORV_LC_LOL');
   await lol.match.advanceTo('loading');
-  await expect.poll(() => windowKeys(story), PATIENCE).toMatch(/overlay-main/);
+  await expect.poll(() => windowKeys(story)).toMatch(/overlay-main/);
   expect(await windowKeys(story)).not.toMatch(/(LC|OVERLAY)_TFT/);
   expect((await stateOf('tft-client-state-service')).flowPhase).toBeNull();
 });

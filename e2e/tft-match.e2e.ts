@@ -32,7 +32,6 @@ const CURRENT = getStringByGameSet(CURRENT_SET);
 const [CTRL, X, Z] = [17, 88, 90];
 const CONTENT = 'TftOverlayCommonDataQuery';
 const METRICS = 'TftOverlayCurrentSummonerSpecificDataQuery';
-const PATIENTLY = { timeout: 30_000 };
 
 const slugsOf = (records?: readonly { slug?: string | null }[] | null) => records?.map(({ slug }) => slug);
 const errorsOf = (story: Story) => story.log('TFT').match(/^\S+ \[ERROR\].*$/gm) ?? [];
@@ -77,10 +76,8 @@ const namesIn = (page: TftListener) =>
 
 async function expectLobby({ standIns }: Story, page: TftListener): Promise<void> {
   const { players } = standIns.tft.match.current;
-  await expect.poll(() => namesIn(page), PATIENTLY).toEqual(players.map(({ gameName }) => gameName));
-  await expect
-    .poll(() => metricsIn(page), PATIENTLY)
-    .toEqual({ hash: `PLATINUM-${CURRENT}-null`, hasChampions: true });
+  await expect.poll(() => namesIn(page)).toEqual(players.map(({ gameName }) => gameName));
+  await expect.poll(() => metricsIn(page)).toEqual({ hash: `PLATINUM-${CURRENT}-null`, hasChampions: true });
 }
 
 /** From the loading screen to the offer of items, every kind of data reaches the pages. */
@@ -162,7 +159,7 @@ async function expectWindowsFollow(
   for (const [place, companionBounds] of places) {
     await story.standIns.games.setGameWindow(OwGameId.TFT_UNREAL, { bounds: place.bounds });
     for (const overlay of [main, highlights]) await expectOverGame(overlay, place);
-    await expect.poll(async () => (await liveCompanion.state())?.bounds, PATIENTLY).toEqual(companionBounds);
+    await expect.poll(async () => (await liveCompanion.state())?.bounds).toEqual(companionBounds);
   }
   await story.standIns.games.setGameWindow(OwGameId.TFT_UNREAL, { bounds: GAME_PLACES.first.bounds });
 }
@@ -187,7 +184,7 @@ async function expectSavedComposition({ standIns }: Story, page: TftListener): P
     TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS,
   );
   const own = () => page.ask(async ({ dataService }) => (await dataService.getDynamicData()).myCompositions);
-  await expect.poll(async () => slugsOf(await own()), PATIENTLY).toContain(saved.slug);
+  await expect.poll(async () => slugsOf(await own())).toContain(saved.slug);
 }
 
 it('two matches in a row: windows, data, hotkeys and notifications; then a new version brings a new set', async () => {
@@ -218,9 +215,7 @@ it('two matches in a row: windows, data, hotkeys and notifications; then a new v
   releaseContent();
   await untilSetLoaded(second);
   const companion = await listenInTftOverlay(second.liveCompanion);
-  await expect
-    .poll(() => metricsIn(companion), PATIENTLY)
-    .toEqual({ hash: `GOLD-${CURRENT}-null`, hasChampions: true });
+  await expect.poll(() => metricsIn(companion)).toEqual({ hash: `GOLD-${CURRENT}-null`, hasChampions: true });
   main = await expectWholeMatch(story, second);
   await expectHotkeys(story, main);
 
@@ -270,7 +265,7 @@ async function expectOwnMatch(story: Story, { main }: TftOverlays, gameSet: Game
   expect(await namesIn(page)).toEqual(match.current.players.map(({ gameName }) => gameName));
   expect(await picked()).toBeUndefined();
   await match.advanceTo('shop');
-  await expect.poll(picked, PATIENTLY).toEqual(AUGMENT_OFFERS.slice(0, 2).map(({ slugs }) => slugs[0]));
+  await expect.poll(picked).toEqual(AUGMENT_OFFERS.slice(0, 2).map(({ slugs }) => slugs[0]));
 }
 
 it('three matches in a row are each their own, the first after an outage and the second with a reconnect', async () => {
@@ -326,7 +321,7 @@ it('a set that never comes holds up no window, and an app that comes late finds 
   const { board, bench } = standingIn('4-1');
   const owned = () =>
     page.ask(async (bridge) => (await bridge.liveDataService.getOwnedChampionSlugs()).toSorted());
-  await expect.poll(owned, PATIENTLY).toEqual([...board, ...bench].map(([slug]) => slug).toSorted());
+  await expect.poll(owned).toEqual([...board, ...bench].map(([slug]) => slug).toSorted());
   expect(await page.ask((bridge) => bridge.dimensionsService.getGameScreenInfo())).toMatchObject({
     width: 1920,
   });

@@ -10,7 +10,6 @@ vi.setConfig({ testTimeout: 600_000 });
 const PLAQUE = inWidget('SHOP_HIGHLIGHTED_CHAMPIONS', 'div:has(> img)');
 const ITEM_CARD = inWidget('ITEM_SHOP_TIERLIST', 'article');
 const TOOLTIP = '[role=tooltip]';
-const POLL = { timeout: 30_000 };
 
 /** In the game's pixels: the middles of the first and the third plaque, and of the first item card. */
 const MIDDLES: Record<View, { plaques: number[]; item: number }> = {
@@ -49,9 +48,9 @@ test('the hints follow the match and the chosen composition, and leave the game 
   let tft = await TftOverlay.beginMatch(story);
   const choose = (slug: string) => tft.call('settingsService.setSelectedTeamCompositionSlug', slug);
   const untilText = (selector: string, texts: unknown[]) =>
-    expect.poll(() => tft.main.textsOf(selector), POLL).toEqual(texts);
+    expect.poll(() => tft.main.textsOf(selector)).toEqual(texts);
   const untilPlaques = (middles: number[]) =>
-    expect.poll(() => middlesOf(tft.highlights, PLAQUE), POLL).toEqual(middles);
+    expect.poll(() => middlesOf(tft.highlights, PLAQUE)).toEqual(middles);
   async function expectGameGets(point: Point): Promise<void> {
     await tft.main.moveMouse(point);
     expect(await story.standIns.games.click(point), JSON.stringify(point)).toMatchObject({
@@ -83,7 +82,7 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await expectGameGets(await tft.main.hover(inWidget('LEVELLING_POPUP')));
   await tft.call('settingsService.setDefaultScale', 2);
   await expect
-    .poll(async () => (await tft.main.boxOf(inWidget('RECOMMENDED_AUGMENTS')))?.width, POLL)
+    .poll(async () => (await tft.main.boxOf(inWidget('RECOMMENDED_AUGMENTS')))?.width)
     .toBeGreaterThan(300);
   expect(await middlesOf(tft.main, card)).toEqual([506]);
   for (const x of [340, 960]) await expectGameGets({ x, y: 332 });
@@ -106,14 +105,12 @@ test('the hints follow the match and the chosen composition, and leave the game 
   const popup = await tft.main.untilShown(inWidget('LEVELLING_POPUP'));
   await tft.main.drag(await tft.main.hover(inWidget('LEVELLING_POPUP')), { x: 100, y: -60 });
   await expect
-    .poll(() => tft.main.boxOf(inWidget('LEVELLING_POPUP')), POLL)
+    .poll(() => tft.main.boxOf(inWidget('LEVELLING_POPUP')))
     .toMatchObject({ x: expect.closeTo(popup.x + 100, 0), y: expect.closeTo(popup.y - 60, 0) });
 
   await tft.advanceTo('3-3');
   await tft.main.untilGone(inWidget('LEVELLING_POPUP'));
-  await expect
-    .poll(async () => (await tft.main.boxOf(inWidget('NOTIFICATIONS')))?.x, POLL)
-    .toBeCloseTo(38.4, 1);
+  await expect.poll(async () => (await tft.main.boxOf(inWidget('NOTIFICATIONS')))?.x).toBeCloseTo(38.4, 1);
   await tft.main.click(inWidget('NOTIFICATIONS', '[aria-label="Mute notifications"]'));
   await tft.main.untilGone(inWidget('NOTIFICATIONS'));
 
@@ -122,7 +119,7 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await untilText(ITEM_CARD, Array(4).fill(expect.stringMatching(/^\w.* \d\.\d\d avg\. place$/)));
   await tft.clickMenu('Items Cheat Sheet');
   await tft.shootAllViews('items', async (view) => {
-    await expect.poll(async () => (await middlesOf(tft.main, ITEM_CARD))[0], POLL).toBe(MIDDLES[view].item);
+    await expect.poll(async () => (await middlesOf(tft.main, ITEM_CARD))[0]).toBe(MIDDLES[view].item);
     await expectGameGets(await tft.main.hover(ITEM_CARD));
     await expectGameGets(await tft.main.hover(`${ITEM_CARD} img[src*="champions"]`));
   });

@@ -11,13 +11,12 @@ import { until } from './harness/until';
 const HANG_TIMEOUT_MS = 20_000;
 /** 25 s, and a little for a timer that is late on a busy machine. */
 const LATEST_KILL_MS = 25_500;
-const PATIENCE_MS = 45_000;
 
 const watchdogSays = (story: Story, line: RegExp) =>
-  until(`the watchdog's ${line}`, () => line.exec(story.log('watchdog')), PATIENCE_MS);
+  until(`the watchdog's ${line}`, () => line.exec(story.log('watchdog')));
 
 async function comesBack(story: Story, windowKey?: string): Promise<void> {
-  await until('the second start', () => story.startCount() === 2, PATIENCE_MS);
+  await until('the second start', () => story.startCount() === 2);
   const page = await story.window(windowKey);
   await page.ready();
 }
@@ -161,7 +160,7 @@ test.concurrent('a frozen browser is replaced under the same app and window', as
   await page.ready();
 
   process.kill((await browserOf(story)).pid, 'SIGSTOP');
-  await until('the reload', () => story.log('bootstrap').includes('reload window after crash'), PATIENCE_MS);
+  await until('the reload', () => story.log('bootstrap').includes('reload window after crash'));
   await page.ready();
 
   expect(story.startCount()).toBe(1);
