@@ -1,8 +1,8 @@
-import { LEAGUE_CLIENT_HOSTED_GAME_IDS, TFT_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
-import type {
-  GameManagerService,
-  RunningGame,
-} from '../services/game-manager-service/game-manager-service.types';
+import {
+  LEAGUE_CLIENT_HOSTED_GAME_IDS,
+  PLAYED_GAME_IDS,
+} from '@corvantile/corv-shared/common/types/ow-games';
+import type { GameManagerService } from '../services/game-manager-service/game-manager-service.types';
 
 export type RunningGames = Pick<GameManagerService, 'getGameRunningInfo'>;
 
@@ -12,10 +12,12 @@ export function isMatchRunning(games: RunningGames): boolean {
 }
 
 /**
- * Ask before a window comes up unasked: it would take the keyboard from the game, or minimise it. TFT's program
- * holds its menus too, and counts as a match until TFT's own module has said that it shows them.
+ * Ask before a window comes up unasked: it would take the keyboard from the game, or minimise it. A program that holds
+ * its menus too counts as a match until the game's own module has said that it shows them.
  */
 export function mayBeInMatch(games: RunningGames): boolean {
-  const mayPlay = (game: RunningGame | undefined) => game !== undefined && !game.isInMenus;
-  return isMatchRunning(games) || TFT_GAME_IDS.some((id) => mayPlay(games.getGameRunningInfo(id)));
+  return PLAYED_GAME_IDS.some((id) => {
+    const game = games.getGameRunningInfo(id);
+    return game !== undefined && !game.isInMenus;
+  });
 }

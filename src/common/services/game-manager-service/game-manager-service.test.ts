@@ -50,6 +50,14 @@ it('a TFT program that only shows its menus holds no window back, whenever its l
   expect(mayBeInMatch(games)).toBe(true);
 });
 
+it('a further game holds windows back, and the League client does not', () => {
+  const { bus, games } = setUp();
+  bus.dispatchEvent(GAME_LAUNCHED, reportOf(OwGameId.LCU_Launcher));
+  expect(mayBeInMatch(games)).toBe(false);
+  bus.dispatchEvent(GAME_LAUNCHED, reportOf(OwGameId.Deadlock));
+  expect(mayBeInMatch(games)).toBe(true);
+});
+
 it('hands a window to all who wait, and at once to those who come later', async () => {
   const { games, reportWindow } = setUp();
   const waits = [games.gameWindowAppears(1), games.gameWindowAppears(1, 5000)];

@@ -1,4 +1,4 @@
-import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { OwGameId, PLAYED_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { WindowConfig } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
@@ -31,11 +31,6 @@ import type { EnvService } from '../env-service/env-service.types';
 import { PageGuard } from '../windows-manager-service/page-guard';
 import { GameReports } from './game-reports';
 import type { OverlayManagerService } from './overlay-manager-service.types';
-
-/** The League launcher is no place for an overlay. */
-const OVERLAY_GAME_IDS = Object.values(OwGameId).filter(
-  (id): id is OwGameId => typeof id === 'number' && id !== OwGameId.LCU_Launcher,
-);
 
 export const OVERLAY_LOAD_LIMIT_MS = 30_000;
 
@@ -144,7 +139,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     try {
       overlay = await this.#overlay.createWindow({
         name: windowKey,
-        gameIds: this.#manifests.getGameIdsOfWindow(windowKey) ?? OVERLAY_GAME_IDS,
+        gameIds: this.#manifests.getGameIdsOfWindow(windowKey) ?? PLAYED_GAME_IDS,
         level: config.level,
         size: config.size ?? FALLBACK_SIZE,
         minSize: config.min_size,
@@ -192,7 +187,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     if (!overlay) throw new Error('Attempting to access overlay before available');
     this.#overlay = overlay;
     this.#reports.registerOverlayEvents(overlay);
-    void this.#registerToGames(overlay, OVERLAY_GAME_IDS);
+    void this.#registerToGames(overlay, PLAYED_GAME_IDS);
   }
 
   async #registerToGames(overlay: OverlayPackage, gamesIds: number[]): Promise<void> {

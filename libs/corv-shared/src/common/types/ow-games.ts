@@ -12,6 +12,11 @@ export enum OwGameId {
   Borderlands4 = 26874,
 }
 
+/** All but the League launcher, which holds no match and is no place for an overlay. */
+export const PLAYED_GAME_IDS = Object.values(OwGameId).filter(
+  (id): id is OwGameId => typeof id === 'number' && id !== OwGameId.LCU_Launcher,
+);
+
 export const LEAGUE_CLIENT_HOSTED_GAME_IDS: readonly number[] = [OwGameId.LCU, OwGameId.LCU_PBE];
 
 export const TFT_GAME_IDS: readonly number[] = [OwGameId.TFT_UNREAL, OwGameId.TFT_UNREAL_PBE];
