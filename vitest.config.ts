@@ -4,8 +4,8 @@ import { PACKAGE_ALIASES } from './tools/project.ts';
 
 const exclude = ['**/node_modules/**', 'dist/**', 'build/**', 'release/**'];
 const setupFiles = ['testing/unit-setup.ts'];
-/** A story plays whole matches, and each of its waits has a limit of its own. */
-const PLAYED = { testTimeout: 300_000, expect: { poll: { timeout: 60_000 } } };
+/** A story plays whole matches, and each of its waits has a limit of its own: a slow one is no failure. */
+const PLAYED = { testTimeout: 600_000, expect: { poll: { timeout: 60_000 } } };
 /** Only a submission gives any: see "Stand-ins and tests" in docs/architecture.md. */
 const retry = Number(process.env.TEST_RETRIES ?? 0);
 

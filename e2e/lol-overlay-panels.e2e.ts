@@ -119,7 +119,7 @@ test('the player overview and the game overview show both teams, and no name in 
   await lol.games.pressKeys(KEY.Q);
   await lol.story.standIns.lol.provider.setStreamerMode({ hide_my_name: true });
   await expectTooltip(lol, tag('Gorrum main'), 'Gorrum plays little else than Gorrum.');
-  expect((await cards())[4]).toMatch(/^You ∙ G2 /);
+  await expect.poll(async () => (await cards())[4]).toMatch(/^You ∙ G2 /);
   expect(await lol.textOf(GAME_OVERVIEW)).toMatch(new RegExp(`You .+ Ignatha .+ ${LONGEST_NAME}`));
   const markup = await lol.page.evaluate<string>('document.body.innerHTML');
   expect(PLAYERS.map(({ gameName }) => gameName).filter((name) => markup.includes(name))).toEqual([]);

@@ -2,7 +2,7 @@ import type { Rect, Size } from '@corvantile/framework/geometry';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { LolOverlay } from './harness/lol-overlay';
 import type { GamePlace } from './harness/overlay';
@@ -12,8 +12,6 @@ import { signIn } from './harness/sign-in';
 import { inComps, TftCompsList } from './harness/tft-comps-list';
 import { inWidget, TftOverlay } from './harness/tft-overlay';
 import { until } from './harness/until';
-
-vi.setConfig({ testTimeout: 600_000 });
 
 const SIZES = [
   [1280, 720],

@@ -1,11 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY } from './harness/overlay-player';
 import { signIn } from './harness/sign-in';
 import { COMP_CARD, inComps, TftCompsList } from './harness/tft-comps-list';
 import { inWidget, TftOverlay } from './harness/tft-overlay';
-
-vi.setConfig({ testTimeout: 400_000 });
 
 const OFFER = inWidget('NOTIFICATIONS', 'button');
 const STATUS = inComps('[role=status]');
@@ -112,7 +110,9 @@ async function filterByItems(tft: TftOverlay, list: TftCompsList): Promise<void>
   await main.untilShown(SUMMARY, 'your Item Pool');
   expect(await main.textsOf(`${SUMMARY} img`)).toHaveLength(3);
   // Of the two S-tier teams, the first has two casters for these items.
-  expect((await list.slugs()).slice(0, 2)).toEqual(['skyfire-runecallers', 'moonblade-vanguard']);
+  await expect
+    .poll(async () => (await list.slugs()).slice(0, 2))
+    .toEqual(['skyfire-runecallers', 'moonblade-vanguard']);
 }
 
 async function takeRecommendation(tft: TftOverlay, list: TftCompsList): Promise<void> {

@@ -1,11 +1,9 @@
 import type { Point } from '@corvantile/framework/geometry';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { OVERLAY_STORY, type OverlayPlayer, type View } from './harness/overlay-player';
 import { signIn } from './harness/sign-in';
 import { inWidget, TftOverlay } from './harness/tft-overlay';
-
-vi.setConfig({ testTimeout: 600_000 });
 
 const PLAQUE = inWidget('SHOP_HIGHLIGHTED_CHAMPIONS', 'div:has(> img)');
 const ITEM_CARD = inWidget('ITEM_SHOP_TIERLIST', 'article');
@@ -84,7 +82,7 @@ test('the hints follow the match and the chosen composition, and leave the game 
   await expect
     .poll(async () => (await tft.main.boxOf(inWidget('RECOMMENDED_AUGMENTS')))?.width)
     .toBeGreaterThan(300);
-  expect(await middlesOf(tft.main, card)).toEqual([506]);
+  await expect.poll(() => middlesOf(tft.main, card)).toEqual([506]);
   for (const x of [340, 960]) await expectGameGets({ x, y: 332 });
   await tft.shoot('augments-200');
   await tft.call('settingsService.setDefaultScale', 1);

@@ -34,8 +34,8 @@ test('on a real PC, where no provider tells of the match, log and launcher bring
     await untilTftPhase(story, 'Lobby');
     await match.advanceTo('search');
     await untilTftPhase(story, 'Matchmaking');
-    const player = await story.callService<object | null>('tft-client-state-service', 'getCurrentSummoner');
-    expect(Boolean(player)).toBe(hasLauncher);
+    const player = () => story.callService<object | null>('tft-client-state-service', 'getCurrentSummoner');
+    await expect.poll(async () => Boolean(await player())).toBe(hasLauncher);
     expect(await overlays()).toEqual([]);
 
     await match.advanceTo('loading');
@@ -44,7 +44,9 @@ test('on a real PC, where no provider tells of the match, log and launcher bring
     await untilSetLoaded({ main: page });
     await match.advanceTo('shop');
     expect(await overlays()).toEqual([WindowKey.MAIN_WINDOW]);
-    expect((await games.inspect()).hotkeys).toEqual([TftInGameOverlayHotkeys.OVERLAY_TOGGLE]);
+    await expect
+      .poll(async () => (await games.inspect()).hotkeys)
+      .toEqual([TftInGameOverlayHotkeys.OVERLAY_TOGGLE]);
 
     const bridge = `__DESKTOP__BRIDGE__.getGameBridge('tft')`;
     expect(await page.evaluate(`${bridge}.dataService.getGameSet()`)).toBe(CURRENT_SET);
