@@ -1,7 +1,7 @@
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import type { LcuState, LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
-import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
+import { INITIAL_LC_STATE, type LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
 import { OWN_PLAYER, PLAYERS } from '@corvantile/stand-ins/lol/data-set/players';
@@ -451,17 +451,36 @@ describe('failed loads', () => {
     mend();
     await settle(60_000);
     const afterwards = companion.getState();
-    const guides = requests(GUIDE).length;
     companion.reset();
     expect(afterwards).toEqual(await convert(IN_LOBBY, { ...select, matchId: 5 }));
-    // The editors' texts are kept for good.
-    expect(requests(GUIDE)).toHaveLength(guides);
 
     await beginOutage();
     companion.reset();
     const atTheEnd = counts();
     await clock.advance(600_000);
     expect(counts()).toEqual(atTheEnd);
+  });
+
+  test('the next match asks for the guides of its patch, and has the last ones without an answer', async () => {
+    const { companion, convert, fail, mend, requests, settle } = await companionBed();
+    const select = against(FREE.riotId);
+    const guidesOf = ({ player }: LcState) => [player.championCombos, player.playingAgainst];
+    const first = guidesOf(await convert(IN_LOBBY, select));
+    expect(first).not.toContain(null);
+    const counts = () => [GUIDE, MATCHUP].map((operation) => requests(operation).length);
+    const [guides = 0, matchups = 0] = counts();
+
+    companion.reset();
+    [GUIDE, MATCHUP].forEach(fail);
+    await convert(IN_LOBBY, select);
+    await settle(RETRIES_MS);
+    expect(guidesOf(companion.getState())).toEqual(first);
+
+    companion.reset();
+    mend();
+    const before = counts();
+    expect(guidesOf(await convert(IN_LOBBY, select))).toEqual(first);
+    expect(counts()).toEqual(before.map((count, i) => count + [guides, matchups][i]!));
   });
 
   test('without content the running game names the champions, whose figures come along with the content', async () => {

@@ -98,6 +98,8 @@ export class LolDataLoaderServiceImpl implements Disposable {
   reset(): void {
     this.#loads.repeats[Symbol.dispose]();
     this.#loads = new MatchLoads(this.#clock);
+    this.#guides.reset();
+    this.#matchups.reset();
   }
 
   /** What did not come, without waiting any longer. */

@@ -1,4 +1,5 @@
 import { BaseRequestDataLoader } from '@corvantile/common/core/data-loaders/base-request-data-loader';
+import { LastAnswer } from '@corvantile/common/core/data-loaders/last-answer';
 import {
   type GqlApiService,
   GqlConnectionType,
@@ -23,10 +24,12 @@ export function isWhole(data: object | null): boolean {
   return !!data && Object.values(data).every(isDef);
 }
 
-/** Our editors' texts rarely change, so a whole answer is kept for as long as the app runs. */
+/** Our editors' texts, which follow the patches: each match asks anew, and without an answer has the last one. */
 abstract class GuideLoader<Data extends object, Arg> extends BaseRequestDataLoader<Data, Arg> {
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;
+  /** By key. */
+  readonly #answers = new Map<string, LastAnswer<Data>>();
 
   constructor(gql: GqlApiService, clock: RequestClock) {
     super();
@@ -40,12 +43,17 @@ abstract class GuideLoader<Data extends object, Arg> extends BaseRequestDataLoad
     return isWhole(data);
   }
 
-  protected async loadData(arg: Arg): Promise<Data> {
-    const connection = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_STATIC_DATA_CONNECTION);
-    const data = await this.request(this.#clock, connection, arg);
-    // The base would keep a null for good.
-    if (!data) throw new Error(`no answer for ${this.getKey(arg)}`);
-    return data;
+  protected loadData(arg: Arg): Promise<Data> {
+    const key = this.getKey(arg);
+    const answers = this.#answers.get(key) ?? new LastAnswer(this.#clock);
+    this.#answers.set(key, answers);
+    return answers.ask(key, async () => {
+      const connection = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_STATIC_DATA_CONNECTION);
+      const data = await this.request(this.#clock, connection, arg);
+      // The base would keep a null.
+      if (!data) throw new Error(`no answer for ${key}`);
+      return data;
+    });
   }
 }
 
