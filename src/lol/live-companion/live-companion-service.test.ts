@@ -97,6 +97,14 @@ describe('publishing and resetting', () => {
     expect(roles()).toEqual(['TOP', 'ADC', 'MID']);
   });
 
+  test('in quick play, the user has the position of the slot', async () => {
+    const { convert } = await companionBed();
+    const quickPlayChampionsSlots = [{ championId: OWN.riotId, positionPreference: 'UTILITY' } as const];
+    const allies = [named(OWN_PLAYER, 'TOP', { isRoleOfPlace }), named(FRIEND, 'JUNGLE', { isRoleOfPlace })];
+    const { player } = await convert(clientState({ allies, quickPlayChampionsSlots }, 'SWIFTPLAY'));
+    expect(player.role).toBe('SUPPORT');
+  });
+
   test('a region that comes late holds back no name, and is made up for', async () => {
     const { convert } = await companionBed();
     const select = clientState({ allies: [named(OWN_PLAYER, 'MID'), named(FRIEND, 'ADC')] });

@@ -4,6 +4,7 @@ import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { Rolename } from '../api/dynamic/enums.generated';
 import { GameRole, TeamMatePosition } from './champ-select';
 import type { LcuTeamMember } from './lcu-state';
+import type { QuickPlayChampionSlot } from './payloads';
 import { isAram, isArena, isBlindOrCustomMode } from './queues';
 
 /** The role of each place in a team, for players whom the client gives no position. */
@@ -26,6 +27,11 @@ const ROLE_NAMES = new Map<unknown, Rolename>([
 
 export function mapGameRoleToRoleName(role: Nullable<GameRole>): Rolename {
   return ROLE_NAMES.get(role) ?? Rolename.UNKNOWN;
+}
+
+/** Unknown for a player who takes any. */
+export function roleOfSlot({ positionPreference }: QuickPlayChampionSlot): Rolename {
+  return mapGameRoleToRoleName(positionPreference === 'NONE' ? null : GameRole[positionPreference]);
 }
 
 /** In blind and custom modes, what is told as a position is none. */

@@ -4,6 +4,7 @@ import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums
 import { TierLevelSortingOrder } from '@corvantile/corv-shared/common/utils/sorting';
 import { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { roleOfSlot } from '@corvantile/game-lol/client/roles';
 import type { LcPlayer } from '@corvantile/game-lol/live-companion/lc-player';
 import { isRolename } from '@corvantile/game-lol/rules/match/roles';
 import type { TierData } from '../merging/observed-player';
@@ -30,10 +31,10 @@ interface Seat {
  * The client tells no enemy's position in champion select, and lists them as they pick. In blind, custom and bot games
  * and in the seasonal modes nobody's is ever told. So each gets a role in which his champion is played, and only where
  * that says nothing, the one of his place in the list. A role that is told, or that the user has put right (`chosen`),
- * is nobody else's.
+ * is nobody else's, and neither is that of the user's quick-play slot.
  */
 export function guessRoles(
-  { allies, enemies, observableSummoner }: LcuState,
+  { allies, enemies, observableSummoner, quickPlayChampionsSlots: slots }: LcuState,
   tiers: TierData,
   { tierListStats }: Pick<LcPlayer, 'tierListStats'>,
   chosen: ReadonlyMap<string | undefined, Rolename>,
@@ -45,8 +46,11 @@ export function guessRoles(
       const id = selectedChampion || pickingChampion;
       const mostPlayed = tierListStats?.find(({ championId }) => championId === id)?.role;
       const isUser = !!riotId && riotId === observableSummoner?.riotId;
-      const settled = chosen.get(riotId) ?? (isRoleOfPlace ? undefined : role);
-      const fit = settled ? new Map([[settled, CHOSEN]]) : fitOf(id, tiers, mostPlayed);
+      const slot = isUser && slots?.find(({ championId }) => championId === id);
+      const preferred = slot ? roleOfSlot(slot) : Rolename.UNKNOWN;
+      const settled = chosen.get(riotId) ?? (isRoleOfPlace ? preferred : role);
+      const isSettled = settled !== Rolename.UNKNOWN;
+      const fit = isSettled ? new Map([[settled, CHOSEN]]) : fitOf(id, tiers, mostPlayed);
       return { role, fit, weight: isUser ? 2 : 1 };
     });
     const { roles } = distribute(LANE_ROLES, seats);

@@ -3,10 +3,9 @@ import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { published } from '@corvantile/framework/bridge/published';
 import type { Timers } from '@corvantile/framework/time/waits';
-import { GameRole } from '@corvantile/game-lol/client/champ-select';
 import type { QuickPlayChampionSlot } from '@corvantile/game-lol/client/payloads';
 import { isAram, isArena, isNexusBlitz } from '@corvantile/game-lol/client/queues';
-import { mapGameRoleToRoleName } from '@corvantile/game-lol/client/roles';
+import { roleOfSlot } from '@corvantile/game-lol/client/roles';
 import type { LcState, LcQuickPlaySlot } from '@corvantile/game-lol/live-companion/lc-state';
 import type { LcBuildsGroup, LcChampionBuildsForAllRoles } from '@corvantile/game-lol/rules/builds/lc-builds';
 import { isQueueSupportQuickPlay } from '@corvantile/game-lol/rules/match/queues';
@@ -78,18 +77,15 @@ export class PlayerBuilds {
     this.#publish(session.state);
   }
 
-  async #convertSlot({
-    championId,
-    positionPreference,
-  }: QuickPlayChampionSlot): Promise<LcQuickPlaySlot | null> {
+  async #convertSlot(slot: QuickPlayChampionSlot): Promise<LcQuickPlaySlot | null> {
+    const { championId } = slot;
     const slug = this.#sources.staticData.getChampionsByIdDict()?.[championId]?.slug;
     if (!slug) {
       logger.warn('champion not found', { championId });
       return null;
     }
-    const role = mapGameRoleToRoleName(positionPreference === 'NONE' ? null : GameRole[positionPreference]);
     const builds = await this.#sources.builds.getBuildsBySlug(slug);
-    return builds && { championId, role, ...unchanging(builds.summonersRiftBuilds) };
+    return builds && { championId, role: roleOfSlot(slot), ...unchanging(builds.summonersRiftBuilds) };
   }
 }
 
