@@ -16,7 +16,7 @@ import { LoggingCategory } from '../../core/logger/logging-category';
 import type { AppSettingsService } from '../../services/app-settings-service/app-settings-service.types';
 import type { OverlayManagerService } from '../../services/overlay-manager-service/overlay-manager-service.types';
 import { BaseGameController } from '../base-game-controller';
-import { toOverlayHotkey } from './base-overlay-hotkey-controller.utils';
+import { hasKey, toOverlayHotkey } from './base-overlay-hotkey-controller.utils';
 
 export type OverlayHotkeyCallback = (state: HotkeyState, hotkey: OverlayHotkey) => void | Promise<void>;
 
@@ -52,11 +52,11 @@ export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameControlle
   /** Tells the game's pages which hotkeys are installed now. */
   protected abstract notify(installed: OverlayHotkeys): void | Promise<void>;
 
-  /** `toggle` is null for the toggle hotkey itself. */
+  /** `toggle` is null for the toggle hotkey itself. Gives null for a hotkey that cannot be pressed now. */
   protected abstract mergeWithOverlayToggleHotkey(
     hotkey: OverlayHotkey,
     toggle: OverlayHotkey | null,
-  ): OverlayHotkey;
+  ): OverlayHotkey | null;
 
   async onGameStarted(_gameInfo: GameLaunchedEvent): Promise<void> {
     this.logger.info('BaseOverlayHotkeysControllerImpl:onGameStarted');
@@ -160,8 +160,8 @@ export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameControlle
       hotkey,
       toggle && toggle.name !== name ? toggle.hotkey : null,
     );
-    this.registerOne(toOverlayHotkey(merged, name));
-    this.hotKeys[name] = merged;
+    if (merged && hasKey(merged)) this.registerOne(toOverlayHotkey(merged, name));
+    this.hotKeys[name] = merged ?? hotkey;
   }
 
   async #overlayCallback(name: string, state: HotkeyState): Promise<void> {

@@ -1,5 +1,9 @@
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
-import type { HotkeyOverrides, OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';
+import type {
+  HotkeyOverrides,
+  OverlayHotkey,
+  OverlayHotkeys,
+} from '@corvantile/corv-shared/common/types/hotkeys';
 import { followKeyboard, hotkeyToBinding } from '@corvantile/corv-shared/common/utils/hotkeys';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { GAME, GAME_ID, KEY } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
@@ -79,6 +83,20 @@ it("merges every hotkey anew with a changed toggle, and keeps the change in the 
   bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
   expect(press(KEY.TAB, KEY.G)?.receivers).toEqual(['gold']);
 });
+
+it.each([{ keyCode: 0 }, { keyCode: null }, {}, { keyCode: 0, modifiers: { ctrl: true } }])(
+  'leaves the game all keys while the overlay has none: %j',
+  async (cleared) => {
+    const { controller, change, press } = await started();
+    await controller.installAll();
+    change({ toggle: { title: 'Overlay', ...cleared } as OverlayHotkey });
+    expect([press(KEY.G), press(KEY.CTRL, KEY.G)]).toEqual(
+      Array(2).fill({ receivers: [], reachedGame: true }),
+    );
+    change({ toggle: null });
+    expect(press(KEY.TAB, KEY.G)?.receivers).toEqual(['gold']);
+  },
+);
 
 it('reports a press whose callback fails, beside a hotkey that the platform refused', async () => {
   const { controller, platform, onGold, script, record, settle } = await started();

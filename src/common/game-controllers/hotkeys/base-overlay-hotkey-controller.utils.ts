@@ -26,12 +26,21 @@ export function toOverlayHotkey(
   };
 }
 
-/** Makes a hotkey fire only while the toggle hotkey is held. */
+/** A page may store a hotkey that the user has cleared with the code 0, or with none. */
+export function hasKey({ keyCode }: OverlayHotkey): boolean {
+  return keyCode > 0;
+}
+
+/**
+ * Makes a hotkey fire only while the toggle hotkey is held. Null when that one has no key: the other keys alone belong
+ * to the game.
+ */
 export function mergeHotkeyWithOverlayToggleHotkey(
   hotkey: OverlayHotkey,
   toggle: OverlayHotkey | null | undefined,
-): OverlayHotkey {
+): OverlayHotkey | null {
   if (!toggle) return hotkey;
+  if (!hasKey(toggle)) return null;
   const { title, keyCode, passthrough } = hotkey;
   const either = (flag: ModifierFlag) => Boolean(hotkey.modifiers?.[flag] || toggle.modifiers?.[flag]);
   const flags = { ctrl: either('ctrl'), alt: either('alt'), shift: either('shift'), meta: either('meta') };
@@ -69,12 +78,10 @@ export function computeHotkeys(
   overrides: HotkeyOverrides,
 ): Record<string, OverlayHotkeyInfo> {
   const toggle = toggleName ? (overrides[toggleName] ?? hotkeys[toggleName]) : null;
-  const merged = Object.entries(hotkeys).map(
-    ([name, byDefault]) =>
-      [
-        name,
-        mergeHotkeyWithOverlayToggleHotkey(overrides[name] ?? byDefault, name === toggleName ? null : toggle),
-      ] as const,
-  );
+  const merged = Object.entries(hotkeys).map(([name, byDefault]) => {
+    const hotkey = overrides[name] ?? byDefault;
+    const held = name === toggleName ? null : toggle;
+    return [name, mergeHotkeyWithOverlayToggleHotkey(hotkey, held) ?? hotkey] as const;
+  });
   return describeHotkeys(Object.fromEntries(merged));
 }

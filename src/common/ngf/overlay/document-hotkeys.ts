@@ -2,6 +2,7 @@ import type { OverlayHotkey, OverlayHotkeys } from '@corvantile/corv-shared/comm
 import { modifierFlagByKeyCode } from '@corvantile/corv-shared/common/utils/hotkeys';
 import type { PlatformHotkey } from '@corvantile/platform/overlay/overlay-package.types';
 import {
+  hasKey,
   mergeHotkeyWithOverlayToggleHotkey,
   toOverlayHotkey,
 } from '../../game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
@@ -33,6 +34,7 @@ export function toRegistrations(hotkeys: OverlayHotkeys, activationName: string 
   const activation = activationName ? hotkeys[activationName] : null;
   return Object.entries(hotkeys).flatMap(([name, hotkey]) => {
     const merged = mergeHotkeyWithOverlayToggleHotkey(hotkey, name === activationName ? null : activation);
+    if (!merged || !hasKey(merged)) return [];
     const record = toOverlayHotkey(withModifierFlags(merged), name);
     if (!ALT_VARIANT_HOTKEY_NAMES.has(name) || record.modifiers.alt) return [record];
     return [

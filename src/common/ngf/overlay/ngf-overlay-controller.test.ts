@@ -152,6 +152,7 @@ describe("the page's hotkeys", () => {
     ['Tab', KEY.TAB, 'show', [KEY.TAB, KEY.ALT, KEY.U], 1],
     ['Alt', KEY.ALT, 'show', [KEY.ALT, KEY.U], 1],
     ['Tab', KEY.TAB, 'missing', [KEY.U], 1],
+    ['no key', 0, 'show', [KEY.U], 0],
   ])('with %s (%i) as "%s", keys %j check upgrades %i times', async (_label, code, name, keys, times) => {
     const { launch, announce, record, press } = await overlayFeature();
     const states = record(CommonEventBusKeys.HOTKEY_CHANGED_STATE_ELECTRON);
