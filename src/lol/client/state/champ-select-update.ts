@@ -38,14 +38,16 @@ export async function processChampionSelectSession(
   const bans = actions.filter(({ type }) => type === ChampSelectSessionActionType.BAN);
   const picks = actions.filter(({ type }) => type === ChampSelectSessionActionType.PICK);
   const picksOf = (isAlly: boolean) => picks.filter(({ isAllyAction }) => isAllyAction === isAlly);
-  const areBansFinished = bans.every(({ completed }) => completed);
+  // In Clash, more bans follow the first picks. The client lists all from the start, in their order.
+  const turn = actions.find((action) => !action.completed && [...bans, ...picks].includes(action));
+  const isBanning = turn?.type === ChampSelectSessionActionType.BAN;
 
   const next: LcuState = {
     ...deepCopy(state),
     allies: connectTeamMatesData(state.queueType, myTeam, picksOf(true)),
     enemies: connectTeamMatesData(state.queueType, theirTeam, picksOf(false)),
     bans: { allies: bannedBy(myTeam, bans), enemies: bannedBy(theirTeam, bans) },
-    phase: mapGamePhase(areBansFinished, session.phase),
+    phase: mapGamePhase(!isBanning, session.phase),
     flowPhase: LcuFlowSessionPhase.ChampSelect,
   };
   if (benchChampions) next.benchChampions = [...benchChampions];

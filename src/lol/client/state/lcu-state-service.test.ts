@@ -155,6 +155,19 @@ test('champion select gives teams, names, bans and pick progress, and asks for e
   expect(api.getSummoner.mock.calls).toEqual([[2]]);
 });
 
+test('in the draft of Clash, bans and picks take turns', async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('ChampSelect', 700));
+  const phases: unknown[] = [];
+  for (const done of [0, 1, 2, 3, 4]) {
+    const turns = [['ban', 1] as const, ['pick', 1] as const, ['ban', 5] as const, ['pick', 5] as const];
+    const actions = turns.map(([type, cellId], index) => action(type, cellId, 0, index < done));
+    await service.processChampSelectSession(selection({ actions }));
+    phases.push(service.getState().phase);
+  }
+  expect(phases).toEqual(['BAN', 'CHOOSE_CHAMP', 'BAN', 'CHOOSE_CHAMP', 'CHOOSE_CHAMP']);
+});
+
 test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
   ['a selection before any queue', [selection()]],
   ['a selection in an unsupported queue', [flow('Lobby', 1840), selection()]],
