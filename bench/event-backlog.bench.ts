@@ -52,7 +52,7 @@ const backlog = Array.from({ length: 2 * MAX_ROWS }, screenText);
 await story.jump(FLUSH_INTERVAL_MS);
 {
   using store = new GameEventStore(join(story.userData, GAME_EVENTS_DB_FILE));
-  store.save(backlog);
+  store.save(backlog, null);
 }
 const startedAt = performance.now();
 const longest = await longestBlockDuring(async () => {

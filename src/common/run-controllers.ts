@@ -46,6 +46,7 @@ async function runGameControllers({ registry, games, quitting }: StartContext): 
     GameEventUploadControllerImpl,
     Key.CommonEventBus,
     Key.AuthService,
+    Key.AccountService,
     Key.EnvService,
     CoreKey.Runtime,
     CoreKey.Clock,

@@ -42,13 +42,15 @@ export class GameEventStore implements Disposable {
   }
 
   /** Answers the new rows' ids; none when the events could not be stored. */
-  save(events: readonly GameDataEvent[]): number[] {
-    return this.#attempt('failed to save GameDataEvent: ', () => this.#db?.insert(events)) ?? [];
+  save(events: readonly GameDataEvent[], user: string | null): number[] {
+    return this.#attempt('failed to save GameDataEvent: ', () => this.#db?.insert(events, user)) ?? [];
   }
 
   /** Oldest first. A damaged payload reads as null rather than holding back its batch. */
-  pendingAfter(rowId: number, limit: number): PendingEvent[] {
-    const rows = this.#attempt('failed to read GameDataEvents: ', () => this.#db?.pendingAfter(rowId, limit));
+  pendingAfter(rowId: number, limit: number, user: string | null): PendingEvent[] {
+    const rows = this.#attempt('failed to read GameDataEvents: ', () =>
+      this.#db?.pendingAfter(rowId, limit, user),
+    );
     return (rows ?? []).map((row) => {
       try {
         return { ...row, payload: decodePayload(row.payload) };

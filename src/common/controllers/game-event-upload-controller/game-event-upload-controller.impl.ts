@@ -9,6 +9,7 @@ import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { GAME_EVENTS_DB_FILE } from '../../core/files/user-data-files';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
+import type { AccountService } from '../../services/account-service/account-service.types';
 import type { AuthService } from '../../services/auth-service/auth-service.types';
 import type { EnvService } from '../../services/env-service/env-service.types';
 import { assertSuccess, fetchText } from '../../utils/http';
@@ -34,9 +35,11 @@ export const BURST_WINDOW_MS = 400;
 const logger = getLogger(LoggingCategory.GameEventUploadController);
 
 type Credentials = Pick<AuthService, 'getCurrentAuthCredentials'>;
+type Account = Pick<AccountService, 'getData'>;
 
 export class GameEventUploadControllerImpl implements GameEventUploadController, Disposable {
   readonly #auth: Credentials;
+  readonly #account: Account;
   readonly #clock: Clock;
   readonly #address: string;
   readonly #store: GameEventStore;
@@ -48,9 +51,17 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
   #isFlushing = false;
   #limitMs = UPLOAD_LIMIT_MS;
 
-  constructor(bus: BaseEventBus, auth: Credentials, env: EnvService, { app }: Runtime, clock: Clock) {
+  constructor(
+    bus: BaseEventBus,
+    auth: Credentials,
+    account: Account,
+    env: EnvService,
+    { app }: Runtime,
+    clock: Clock,
+  ) {
     logger.info('Init game event uploader');
     this.#auth = auth;
+    this.#account = account;
     this.#clock = clock;
     this.#address = env.getConfig().gameEventsUploadAPI;
     this.#store = this.#owned.use(new GameEventStore(join(app.paths.userData, GAME_EVENTS_DB_FILE)));
@@ -64,6 +75,11 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
   receive(event: GameDataEvent): void {
     this.#arrived.push(event);
     if (!this.#burstWindow || this.#arrived.length === BATCH_SIZE) this.#takeArrived();
+  }
+
+  /** Null until a page has told: what is noted as one user's waits for that, so that no other gets it. */
+  get #user(): string | null {
+    return this.#account.getData()?.uid ?? null;
   }
 
   async flush(): Promise<void> {
@@ -82,7 +98,7 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
 
   [Symbol.dispose](): void {
     dispose(this.#burstWindow);
-    if (this.#arrived.length > 0) this.#store.save(this.#arrived.splice(0));
+    if (this.#arrived.length > 0) this.#store.save(this.#arrived.splice(0), this.#user);
     this.#owned.dispose();
   }
 
@@ -95,7 +111,7 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
   }
 
   async #storeAndUpload(events: GameDataEvent[]): Promise<void> {
-    const rowIds = this.#store.save(events);
+    const rowIds = this.#store.save(events, this.#user);
     for (const rowId of rowIds) this.#inFlight.add(rowId);
     try {
       const token = await this.#auth.getCurrentAuthCredentials();
@@ -106,10 +122,11 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
   }
 
   async #uploadPending(token: string): Promise<void> {
+    const user = this.#user;
     let lastRowId = 0;
     for (;;) {
       const batch = this.#store
-        .pendingAfter(lastRowId, BATCH_SIZE)
+        .pendingAfter(lastRowId, BATCH_SIZE, user)
         .filter(({ rowId }) => !this.#inFlight.has(rowId));
       if (batch.length === 0 || !(await this.#upload(batch, token))) return;
       const rowIds = batch.map(({ rowId }) => rowId);

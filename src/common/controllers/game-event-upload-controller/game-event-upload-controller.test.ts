@@ -2,6 +2,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { inflateRawSync } from 'node:zlib';
+import type { AccountData } from '@corvantile/corv-shared/common/types/desktop/account.types';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { type GameDataEvent, GameDateEventSources } from '@corvantile/corv-shared/desktop/events/game-events';
 import { dispose } from '@corvantile/framework/disposable';
@@ -38,7 +39,7 @@ async function setUp() {
   const site = own(await Site.start());
   const env = testEnv({ GAME_EVENTS_UPLOAD_API: site.route('/events', () => new Response()) });
   const file = join(runtime.app.paths.userData, GAME_EVENTS_DB_FILE);
-  const user = { token: 'token' as string | null };
+  const user = { token: 'token' as string | null, uid: 'player-1' as string | null };
   mkdirSync(runtime.app.paths.userData);
   const query = (sql: string) => {
     using db = new DatabaseSync(file);
@@ -56,11 +57,12 @@ async function setUp() {
       raised.forEach((event) => bus.dispatchEvent(DesktopEventBusKeys.GAME_DATA_EVENT, event)),
     leaveBehind(stored: GameDataEvent[]) {
       using store = new GameEventStore(file);
-      store.save(stored);
+      store.save(stored, null);
     },
     async start() {
       const auth = { getCurrentAuthCredentials: async () => user.token };
-      const uploader = own(new GameEventUploadControllerImpl(bus, auth, env, runtime, clock));
+      const account = { getData: () => ({ uid: user.uid }) as AccountData };
+      const uploader = own(new GameEventUploadControllerImpl(bus, auth, account, env, runtime, clock));
       await clock.advance(0);
       return uploader;
     },
@@ -85,6 +87,23 @@ it('stores an event and uploads it at once, and only once', async () => {
   expect(row).toMatchObject({ UUID: 'id-1', game: 'deadlock', type: 'GEP', timestamp: 1001, status: 2 });
   expect(inflateRawSync(row?.payload as Uint8Array).toString()).toBe('{"n":1}');
   expect(query('PRAGMA auto_vacuum')).toEqual([{ auto_vacuum: 1 }]);
+});
+
+it("keeps what one user's game has told for him, whoever signs in before he is back", async () => {
+  const { site, user, pending, batches, raise, start } = await setUp();
+  const uploader = await start();
+  site.misbehave('refuse');
+  raise(eventNo(1));
+  await expect.poll(() => site.requests()).toHaveLength(1);
+  site.behave();
+  for (const uid of [null, 'player-2']) {
+    user.uid = uid;
+    await uploader.flush();
+    expect([pending(), batches().length]).toEqual([['id-1'], 1]);
+  }
+  user.uid = 'player-1';
+  await uploader.flush();
+  expect(pending()).toEqual([]);
 });
 
 it('never waits for the disk, which may be busy for longer than the watchdog has patience', async () => {

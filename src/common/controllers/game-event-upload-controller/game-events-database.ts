@@ -17,7 +17,8 @@ const CREATE_TABLE = `CREATE TABLE IF NOT EXISTS GameDataEvents (
   timestamp TIMESTAMP,
   payload BLOB,
   status INTEGER DEFAULT ${GameDataStatus.Pending},
-  created_at TIMESTAMP DEFAULT CURRENT_TIMESTAMP
+  created_at TIMESTAMP DEFAULT CURRENT_TIMESTAMP,
+  user TEXT
 )`;
 
 export interface StoredEvent extends GameDataEvent {
@@ -42,16 +43,20 @@ export class GameEventsDatabase implements Disposable {
       // With a write-ahead log an insert survives a kill.
       this.#db.exec('PRAGMA journal_mode = WAL');
       this.#db.exec(CREATE_TABLE);
+      // Earlier versions did not note whose an event is.
+      const columns = this.#db.prepare('PRAGMA table_info(GameDataEvents)').all();
+      if (!columns.some(({ name }) => name === 'user'))
+        this.#db.exec('ALTER TABLE GameDataEvents ADD COLUMN user TEXT');
     } catch (error) {
       this.#db.close();
       throw error;
     }
   }
 
-  /** Stores the events as pending, in one write, and answers their row ids. */
-  insert(events: readonly GameDataEvent[]): number[] {
+  /** Stores the events as pending, in one write, and answers their row ids. Without a user they are anybody's. */
+  insert(events: readonly GameDataEvent[], user: string | null): number[] {
     const insert = this.#prepared(
-      'INSERT INTO GameDataEvents (UUID, game, type, timestamp, payload, status) VALUES (?, ?, ?, ?, ?, ?)',
+      'INSERT INTO GameDataEvents (UUID, game, type, timestamp, payload, status, user) VALUES (?, ?, ?, ?, ?, ?, ?)',
     );
     const rowIds: number[] = [];
     this.#db.exec('BEGIN');
@@ -64,6 +69,7 @@ export class GameEventsDatabase implements Disposable {
           timestamp,
           encodePayload(payload),
           GameDataStatus.Pending,
+          user,
         );
         rowIds.push(Number(stored.lastInsertRowid));
       }
@@ -74,12 +80,12 @@ export class GameEventsDatabase implements Disposable {
     }
   }
 
-  /** The oldest pending events that were stored after the given row. */
-  pendingAfter(rowId: number, limit: number): StoredEvent[] {
+  /** The user's oldest pending events that were stored after the given row. */
+  pendingAfter(rowId: number, limit: number, user: string | null): StoredEvent[] {
     return this.#prepared(
       `SELECT rowid AS rowId, UUID AS uuid, game, type, timestamp, payload FROM GameDataEvents
-       WHERE rowid > ? AND status = ? ORDER BY rowid LIMIT ?`,
-    ).all(rowId, GameDataStatus.Pending, limit) as unknown as StoredEvent[];
+       WHERE rowid > ? AND status = ? AND (user IS NULL OR user = ?) ORDER BY rowid LIMIT ?`,
+    ).all(rowId, GameDataStatus.Pending, user, limit) as unknown as StoredEvent[];
   }
 
   markUploaded(rowIds: readonly number[]): void {
