@@ -61,6 +61,11 @@ export class GameEventStore implements Disposable {
     });
   }
 
+  /** For a user who leaves before anybody could say who he is. */
+  disownPending(): void {
+    this.#attempt('failed to disown GameDataEvents: ', () => this.#db?.disownPending());
+  }
+
   markUploaded(rowIds: readonly number[]): void {
     if (rowIds.length > 0) this.#attempt('failed to set status: ', () => this.#db?.markUploaded(rowIds));
   }

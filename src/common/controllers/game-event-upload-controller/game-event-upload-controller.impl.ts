@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameDataEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { dispose } from '@corvantile/framework/disposable';
@@ -68,6 +69,7 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
     this.#owned.use(
       bus.addEventListener(DesktopEventBusKeys.GAME_DATA_EVENT, (event) => this.receive(event)),
     );
+    this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_OUT, () => this.#store.disownPending()));
     this.#owned.use(clock.every(FLUSH_INTERVAL_MS, () => this.flush()));
     void this.flush();
   }

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { inflateRawSync } from 'node:zlib';
 import type { AccountData } from '@corvantile/corv-shared/common/types/desktop/account.types';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { type GameDataEvent, GameDateEventSources } from '@corvantile/corv-shared/desktop/events/game-events';
 import { dispose } from '@corvantile/framework/disposable';
@@ -46,6 +47,7 @@ async function setUp() {
     return db.prepare(sql).all();
   };
   return {
+    bus,
     clock,
     site,
     file,
@@ -89,21 +91,26 @@ it('stores an event and uploads it at once, and only once', async () => {
   expect(query('PRAGMA auto_vacuum')).toEqual([{ auto_vacuum: 1 }]);
 });
 
-it("keeps what one user's game has told for him, whoever signs in before he is back", async () => {
-  const { site, user, pending, batches, raise, start } = await setUp();
+it("keeps what one user's game has told from the next user, and for himself if he is known", async () => {
+  const { bus, clock, site, user, pending, raise, start } = await setUp();
   const uploader = await start();
   site.misbehave('refuse');
-  raise(eventNo(1));
-  await expect.poll(() => site.requests()).toHaveLength(1);
+  for (const [n, uid] of ['player-1', null].entries()) {
+    user.uid = uid;
+    raise(eventNo(n));
+    await expect.poll(() => site.requests()).toHaveLength(n + 1);
+    await clock.advance(BURST_WINDOW_MS);
+  }
   site.behave();
+  bus.dispatchEvent(CommonEventBusKeys.SIGN_OUT);
   for (const uid of [null, 'player-2']) {
     user.uid = uid;
     await uploader.flush();
-    expect([pending(), batches().length]).toEqual([['id-1'], 1]);
+    expect(pending()).toEqual(['id-0', 'id-1']);
   }
   user.uid = 'player-1';
   await uploader.flush();
-  expect(pending()).toEqual([]);
+  expect(pending()).toEqual(['id-1']);
 });
 
 it('never waits for the disk, which may be busy for longer than the watchdog has patience', async () => {

@@ -88,6 +88,13 @@ export class GameEventsDatabase implements Disposable {
     ).all(rowId, GameDataStatus.Pending, user, limit) as unknown as StoredEvent[];
   }
 
+  /** They are nobody's from now on. */
+  disownPending(): void {
+    this.#prepared(`UPDATE GameDataEvents SET user = '' WHERE status = ? AND user IS NULL`).run(
+      GameDataStatus.Pending,
+    );
+  }
+
   markUploaded(rowIds: readonly number[]): void {
     this.#prepared(
       'UPDATE GameDataEvents SET status = ? WHERE rowid IN (SELECT value FROM json_each(?))',
