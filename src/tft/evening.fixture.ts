@@ -76,6 +76,7 @@ export function eveningBed() {
         fetchData: async (summoners) =>
           void scouted.push(summoners.map(({ riotId }) => riotId!.split('#')[0]!)),
       },
+      histories: { reset: vi.fn() },
       metrics: { start: vi.fn(), stop: vi.fn() },
       settings: { get: () => true } as LiveCompanionServices['settings'],
       bridge: { tftLcAsSeparateWindowEnabled: () => false, getTftCurrentDefaultSet: () => null },

@@ -16,6 +16,7 @@ import { hasMatchBegun } from '../client/session-views';
 import { type Auth, SignedInController } from '../client/signed-in-controller';
 import type { TftLiveGameDataService } from '../live-data/live-game-data-service.types';
 import { getLogger, TftLoggingCategory } from '../logging';
+import type { TftCompetitorsMatchHistoryServiceImpl } from '../match-help/match-history-service';
 import type { TftPreGameDataServiceImpl } from '../match-help/pre-game-data-service';
 import type { TftCurrentSummonerSpecificDataServiceImpl } from '../match-help/summoner-metrics-service';
 import type { TftAnalyticsServiceImpl } from '../overlay/analytics-service';
@@ -29,6 +30,7 @@ export interface LiveCompanionServices {
   auth: Auth;
   data: Pick<TftDataService, 'getGameSet' | 'getGameVersion'>;
   preGame: Pick<TftPreGameDataServiceImpl, 'reset' | 'setCurrentSummoner' | 'fetchData'>;
+  histories: Pick<TftCompetitorsMatchHistoryServiceImpl, 'reset'>;
   liveData: Pick<TftLiveGameDataService, 'getPlayers'>;
   metrics: Pick<TftCurrentSummonerSpecificDataServiceImpl, 'start' | 'stop'>;
   settings: Pick<SettingsAccess, 'get'>;
@@ -83,8 +85,9 @@ export class TftLiveCompanionControllerImpl extends SignedInController {
   #onGameStart(state: LcuState): void {
     if (this.#isInProgress) return;
     this.#isInProgress = true;
-    const { preGame, metrics } = this.#services;
+    const { preGame, histories, metrics } = this.#services;
     preGame.reset();
+    histories.reset();
     metrics.stop();
     metrics.start();
     preGame.setCurrentSummoner(state.observableSummoner);

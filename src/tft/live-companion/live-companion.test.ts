@@ -13,6 +13,7 @@ async function setUp() {
   const { clientState, auth } = session;
   const getGameSet = vi.fn((): GameSet | null => 'set18');
   const preGame = { reset: vi.fn(), setCurrentSummoner: vi.fn(), fetchData: vi.fn() };
+  const histories = { reset: vi.fn() };
   let players: TftPlayerTagline[] = [];
   const reportedIds: unknown[] = [];
   const controller = bed.own(
@@ -20,6 +21,7 @@ async function setUp() {
       clientState,
       auth,
       preGame,
+      histories,
       liveData: { getPlayers: () => players },
       data: { getGameSet, getGameVersion: () => '16.24' },
       metrics: { start: vi.fn(), stop: vi.fn() },
@@ -36,7 +38,7 @@ async function setUp() {
     players = names.map((playerName) => ({ playerName, tagline: '7' }));
     bed.bus.dispatchEvent(TftEventBusKeys.TFT_PLAYERS_TAGLINE, players);
   }
-  return { ...bed, ...session, controller, getGameSet, preGame, reportedIds, meet };
+  return { ...bed, ...session, controller, getGameSet, preGame, histories, reportedIds, meet };
 }
 
 test.each<[string, (string | number)[], number, unknown[], string]>([
@@ -90,12 +92,12 @@ test('the profiles of each list of players are asked for once, as soon as the se
 });
 
 test('a slow sign-in check lets no later state overtake, so the next match starts anew', async () => {
-  const { enter, delaySignInCheck, preGame } = await setUp();
+  const { enter, delaySignInCheck, preGame, histories } = await setUp();
   const answer = delaySignInCheck();
   await enter('Ingame', 'EndOfGame');
   await answer();
   await enter('Lobby', 'Loading');
-  expect(preGame.reset).toHaveBeenCalledTimes(2);
+  for (const { reset } of [preGame, histories]) expect(reset).toHaveBeenCalledTimes(2);
 });
 
 test('nothing starts after the game has stopped, for a signed-out user or in a queue of LoL', async () => {

@@ -17,6 +17,7 @@ export const liveCompanionTopic: GameTopic = {
           auth: registry.resolve(Common.AuthService),
           data: registry.resolve(Key.TftDataService),
           preGame: registry.resolve(Key.TftPreGameDataService),
+          histories: registry.resolve(Key.TftCompetitorsMatchHistoryService),
           liveData: registry.resolve(Key.TftLiveGameDataService),
           metrics: registry.resolve(Key.TftCurrentSummonerSpecificDataService),
           settings: registry.resolve(Common.AppSettingsService),

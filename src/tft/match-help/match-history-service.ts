@@ -15,7 +15,7 @@ import { askBackend, type MatchHelpSources } from './sources';
 
 const logger = getLogger(TftLoggingCategory.TftCompetitorsMatchHistoryService);
 
-/** The last matches of each competitor that the user looks at. They are kept for as long as the app runs. */
+/** The last matches of each competitor that the user looks at. They are kept until the next match begins. */
 export class TftCompetitorsMatchHistoryServiceImpl implements TftMatchHistoryBridge {
   readonly #sources: MatchHelpSources;
   readonly #preGame: Pick<TftPreGameDataServiceImpl, 'currentQueue'>;
@@ -91,7 +91,7 @@ export class TftCompetitorsMatchHistoryServiceImpl implements TftMatchHistoryBri
     const answer = await askBackend(this.#sources, fetchTftOverlayMatchHistoryData, variables);
     logger.debug('tft overlay match history data fetched');
     const { profile, error } = answer.tft?.profile?.[0] ?? {};
-    // Stored, a passing error would stand for "no matches" until the app quits.
+    // Stored, a passing error would stand for "no matches" until the next match.
     if (error && !profile) throw new Error(error.message);
     this.#histories.set(hash, { riotId, matchHistoryData: profile?.stats?.matches?.items });
   }
