@@ -11,6 +11,7 @@ import { LolEventBusKeys, type LolProfileUpdate } from '@corvantile/game-lol/eve
 import type { LcImportStatus } from '@corvantile/game-lol/live-companion/lc-player';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { isNextFlowPhaseAllowed, isNonePhase } from '@corvantile/game-lol/live-companion/steps';
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { LCStep } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../logging';
 import { ConversionPass } from './conversion/conversion-pass';
@@ -165,9 +166,13 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
   }
 
   #convert(session: LcSession, client: LcuState): void {
-    if (!session.hasAskedForContent && !isNonePhase(client.flowPhase)) {
+    const { staticData } = this.#sources;
+    const isSelectBeginning =
+      client.flowPhase === Phase.ChampSelect && session.prevFlowPhase !== Phase.ChampSelect;
+    if (isSelectBeginning) staticData.forgetOldLoads();
+    if (isSelectBeginning || (!session.hasAskedForContent && !isNonePhase(client.flowPhase))) {
       session.hasAskedForContent = true;
-      void this.#sources.staticData.ensureStaticData();
+      void staticData.ensureStaticData();
     }
     this.#pass.processLolLcState(session);
   }

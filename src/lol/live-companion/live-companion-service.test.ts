@@ -1,3 +1,4 @@
+import { HOUR } from '@corvantile/corv-shared/common/consts/time';
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import type { LcuState, LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
@@ -171,6 +172,19 @@ describe('publishing and resetting', () => {
     const { player } = await convert(against(OTHER_FREE.riotId, { allies }));
     expect(player).toMatchObject({ role: 'MID', playingAgainst: [{ vsChampion: OTHER_FREE.slug }] });
     expect(requests('LcStaticData')).toHaveLength(1);
+  });
+
+  test('a match of the next day has the content of that day, whatever the last one has loaded after its end', async () => {
+    const { companion, staticData, convert, requests, settle, clock } = await companionBed();
+    await convert(IN_LOBBY, against(FREE.riotId));
+    companion.reset();
+    void staticData.ensureGameItemsAndChampions();
+    await convert(IN_LOBBY);
+    await clock.advance(12 * HOUR);
+    await settle();
+    const before = requests('LcStaticData').length;
+    await convert(against(FREE.riotId));
+    expect(requests('LcStaticData').slice(before)).toMatchObject([{ withItems: true, withChampions: true }]);
   });
 
   test("neither the client's state nor a copy is shared with the record", async () => {

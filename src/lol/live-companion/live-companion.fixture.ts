@@ -138,6 +138,7 @@ export async function companionBed() {
   return {
     ...bed,
     companion,
+    staticData,
     builds,
     profiles,
     refresh,

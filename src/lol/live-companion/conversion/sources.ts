@@ -14,6 +14,7 @@ export interface LcSources {
     getChampionsByIdDict(): ChampionsById;
     ensureStaticData(): Promise<unknown>;
     ensureChampions(): Promise<unknown>;
+    forgetOldLoads(): void;
     reset(): void;
   };
   spells: {

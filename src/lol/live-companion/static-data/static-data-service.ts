@@ -4,6 +4,7 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { dispose } from '@corvantile/framework/disposable';
@@ -30,6 +31,9 @@ const FOR_LIVE_COMPANION: Part[] = [
   'withChampionsAramBalance',
 ];
 
+/** How old content may be when a match begins. The last match's clips have asked for some after its end. */
+const FRESH_MS = 15 * MINUTE;
+
 /** How long the last good content is held back for the sake of today's. */
 const NEWER_CONTENT_WAIT_MS = 3000;
 
@@ -45,9 +49,9 @@ export class LolStaticDataServiceImpl implements Disposable {
   readonly #messages: Pick<Messages, 'prepare'>;
   readonly #known = new KnownContent();
   readonly #loads = new Map<Part, Promise<void>>();
-  /** Of this match. */
+  /** Of this match; the loaded ones with their time. */
   readonly #wanted = new Set<Part>();
-  readonly #loaded = new Set<Part>();
+  readonly #loaded = new Map<Part, number>();
   #record = this.#known.record;
   #failures = 0;
   #repeat: Disposable | undefined;
@@ -109,6 +113,12 @@ export class LolStaticDataServiceImpl implements Disposable {
     return this.#loads.size > 0;
   }
 
+  /** For the beginning of a match, which may be hours after the last one's end. */
+  forgetOldLoads(): void {
+    const oldest = this.#clock.monotonic() - FRESH_MS;
+    for (const [part, loadedAt] of this.#loaded) if (loadedAt < oldest) this.#loaded.delete(part);
+  }
+
   /** The next match asks for the content of its day, and has this one until then. */
   reset(): void {
     dispose(this.#repeat);
@@ -161,7 +171,7 @@ export class LolStaticDataServiceImpl implements Disposable {
     }
     await this.#messages.prepare(this.#known.record);
     this.#record = this.#known.record;
-    for (const part of whole) this.#loaded.add(part);
+    for (const part of whole) this.#loaded.set(part, this.#clock.monotonic());
     // The store is well again, and what it failed to give before need not wait long.
     if (whole.length > 0) this.#failures = 0;
     this.#announce();
