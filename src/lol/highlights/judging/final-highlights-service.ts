@@ -186,8 +186,8 @@ export class LolPostGameHighlightsServiceImpl {
   }
 
   /**
-   * One clip that cannot be saved costs no other, and all go to the folder that is chosen now. Fails only when none
-   * can be saved.
+   * One clip that cannot be saved costs no other, and all go to the folder that is chosen now, or else meanwhile: those
+   * of another could not be played. Fails only when none can be saved.
    */
   async #saveAll(matchId: number, chosen: readonly HighlightRecord[]): Promise<SavedClips> {
     const { db, files } = this.#services;
@@ -212,6 +212,7 @@ export class LolPostGameHighlightsServiceImpl {
         await (before ? db.addHighlightData(before) : db.removeHighlightsData([record])).catch(() => {});
       }
     }
+    if (files.chosenStoragePath !== folder) return this.#saveAll(matchId, chosen);
     if (saved.length === 0 && failure) throw waiting ? new NoHighlights(waiting) : failure;
     return { saved, waiting };
   }

@@ -186,6 +186,16 @@ describe('a finished match', () => {
       false,
     ]);
 
+    const writeFile = spyOnNode(fs, 'writeFile').mockImplementation(async (path) => {
+      writeFileSync(path as string, '');
+      throw new Error('ENOSPC');
+    });
+    expect([await judge.canSaveClips(123), readdirSync(join(userData, 'highlights'))]).toEqual([
+      false,
+      ['123'],
+    ]);
+    writeFile.mockRestore();
+
     const folder = tempFolder();
     settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH, folder);
     statfs.mockRestore();
@@ -216,16 +226,17 @@ describe('a finished match', () => {
     const { run, capture, settings, judge, bridge, storedIds, userData } = await afterMatch();
     const convert = capture.convertRAWSamplesToMP4;
     const save = convert.getMockImplementation()!;
-    const choose = (folder: string) => settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH, folder);
+    const folder = tempFolder();
     convert.mockImplementationOnce((...files) => {
-      choose(tempFolder());
+      settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH, folder);
       return save(...files);
     });
     await run();
     await judge.reset(123);
-    expect(readdirSync(join(userData, 'highlights/123'))).toHaveLength(10);
-    choose('');
-    await judge.reset(123);
+    expect([readdirSync(join(folder, '123')).length, existsSync(join(userData, 'highlights/123'))]).toEqual([
+      10,
+      false,
+    ]);
     expect([(await storedIds()).length, (await bridge.getAllHighlightsData(null, 9)).list.length]).toEqual([
       5, 5,
     ]);

@@ -114,8 +114,10 @@ export class PostGameHighlightsStore {
     const probe = join(folder, PROBE);
     try {
       await makeDir(folder);
-      await writeFile(probe, 'probe');
-      await outwaitHolder(this.#clock, () => rm(probe, { force: true }));
+      // A full disk takes the file, but nothing in it.
+      await writeFile(probe, 'probe').finally(() =>
+        outwaitHolder(this.#clock, () => rm(probe, { force: true })),
+      );
       const { bavail, bsize } = await statfs(folder);
       const rawSizes = await fileSizesIn(constructHighlightGamePath(tempFolder, clip));
       // A video is about as large as its raw clip.
