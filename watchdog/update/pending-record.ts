@@ -42,12 +42,16 @@ export function writePendingMetaAtomic(file: string, record: PendingRecord, log:
   } catch (error) {
     log('cannot write pending file', messageOf(error));
   }
+  removePendingMeta(temporary, log);
+  return false;
+}
+
+export function removePendingMeta(file: string, log: Log): void {
   try {
-    rmSync(temporary, { force: true });
+    outwaitHolder(() => rmSync(file, { force: true }));
   } catch (error) {
     log('cannot remove pending file', messageOf(error));
   }
-  return false;
 }
 
 function writeFlushed(file: string, text: string, log: Log): void {

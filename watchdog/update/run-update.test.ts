@@ -57,6 +57,19 @@ test('a newer installer is stored and recorded once, and older ones go', async (
   expect(feed.downloads().map(({ headers }) => headers['user-agent'])).toEqual(['corvantile-ow-electron']);
 });
 
+test('a release that its maker has taken back is not installed', async () => {
+  const { feed, files, run } = await setUp();
+  feed.publish('1.1.0');
+  await run();
+  feed.publish('1.0.0');
+  feed.site.misbehave('refuse');
+  await run();
+  expect(existsSync(files.pending)).toBe(true);
+  feed.site.behave();
+  expect((await run()).code).toBe(0);
+  expect(existsSync(files.pending)).toBe(false);
+});
+
 test('no installer is downloaded during a game, unless the player has asked', async () => {
   const { env, feed, games, run } = await setUp();
   feed.publish('1.1.0');

@@ -8,7 +8,7 @@ import { readAppVersion, readUpdateConfig } from './installed-app';
 import { deleteOldInstallers, installerPathIn, isFullAddress, storeInstaller } from './installer-files';
 import { acquireLockWithWait, LOCK_WAIT_TIMEOUT_MS } from './lock';
 import { parseYml } from './parse-yml';
-import { readPendingMeta, writePendingMetaAtomic } from './pending-record';
+import { readPendingMeta, removePendingMeta, writePendingMetaAtomic } from './pending-record';
 import { downloadToMemory, fetchWithTimeout, REQUEST_TIMEOUT_MS } from './requests';
 
 export interface UpdateRun {
@@ -54,12 +54,21 @@ async function checkFeed(run: UpdateRun): Promise<void> {
   log(`current app version: ${appVersion}`);
 
   const release = await fetchLatestRelease(run);
+  withdrawInstaller(release.version, run);
   if (compareSemver(release.version, appVersion) <= 0) {
     log(`no update needed (current ${appVersion} >= remote ${release.version})`);
     return;
   }
   log(`update available: ${appVersion} -> ${release.version}`);
   await prepareInstaller(release, appVersion, run);
+}
+
+/** A release that its maker has taken back is a bad one, and the app's next start would install it. */
+function withdrawInstaller(latest: string, { files, log }: UpdateRun): void {
+  const prepared = existsSync(files.pending) && readPendingMeta(files.pending, log)?.version;
+  if (!prepared || compareSemver(prepared, latest) <= 0) return;
+  log(`version ${prepared} has been withdrawn, its installer is forgotten`);
+  removePendingMeta(files.pending, log);
 }
 
 async function fetchLatestRelease(run: UpdateRun): Promise<Release> {

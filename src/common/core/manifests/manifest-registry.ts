@@ -24,14 +24,16 @@ export class ManifestRegistry {
   }
 
   /**
-   * Replaces the game's earlier manifest in its place. Go on with the one that it gives: two downloads may have chosen
-   * the same window key, and the later one's has then got another name.
+   * Replaces the game's earlier manifest in its place. Go on with the one that it gives: a download may have chosen a
+   * window key that is taken, and has then got another.
    */
   setupManifest(manifest: GameManifest): GameManifest {
     const { game } = manifest;
     const earlier = this.#byGame.get(game);
     if (earlier) windowKeysOf(earlier).forEach((key) => this.#games.delete(key));
-    const taken = windowKeysOf(manifest).filter((key) => this.#games.has(key));
+    const taken = windowKeysOf(manifest).filter(
+      (key) => this.#games.has(key) || Object.hasOwn(commonManifest.windows, key),
+    );
     const registered = renameWindows(manifest, new Map(taken.map((key) => [key, `${key}_${game}`])));
     windowKeysOf(registered).forEach((key) => this.#games.set(key, game));
     this.#byGame.set(game, registered);

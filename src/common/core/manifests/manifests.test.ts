@@ -13,11 +13,12 @@ const app = {
   isPackaged: true,
 };
 
-test("a download takes over no other game's window", () => {
+test('a download takes over no window of another game, nor of the app', () => {
   const registry = new ManifestRegistry([lolManifest, tftManifest]);
-  const windows = { CORV_LC_LOL: { URL: 'other' }, OTHER: { URL: 'other' } };
+  const [page, taken] = [{ URL: 'other' }, ['CORV_LC_LOL', 'ABOUT_WINDOW']];
+  const windows = Object.fromEntries(['OTHER', ...taken].map((key) => [key, page]));
   registry.setupManifest({ ...tftManifest, game: 'other', mainWindow: 'OTHER', windows });
-  expect(registry.getWindowConfigByKey('CORV_LC_LOL')?.URL).toBe('lol');
+  expect(taken.map((key) => registry.getWindowConfigByKey(key)?.URL)).toEqual(['lol', undefined]);
 });
 
 test.each([

@@ -131,7 +131,9 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
   #onPendingChanged(source: 'initial' | 'watcher'): void {
     this.#getUpdateFromPendingUpdateFile()
       .then((update) => {
-        if (!update || this.#owned.disposed) return;
+        // It has been withdrawn.
+        if (!update) return dispose(this.#laterOffer);
+        if (this.#owned.disposed) return;
         if (source === 'initial') this.#offerLater(update.version);
         else this.#offerOutsideGames(update.version);
       })
