@@ -4,7 +4,8 @@ import { limitsOf, type Timers } from '@corvantile/framework/time/waits';
 import { logger } from './capture-log';
 import type { ClipSaved } from './capture-protocol';
 
-export const CLIP_LIMIT_MS = 10_000;
+/** A busy computer may well take ten seconds, in the middle of a fight for one. */
+export const CLIP_LIMIT_MS = 30_000;
 
 interface PendingClip {
   readonly timer: Disposable;

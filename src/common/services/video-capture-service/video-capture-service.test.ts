@@ -213,13 +213,15 @@ describe('the capture loop', () => {
 
 describe('clips', () => {
   test('are told apart by their path, whichever way its slashes lean', async () => {
-    const { service, untilServer } = setUp();
+    const { service, clock, untilServer } = setUp();
     const { window, say } = await untilServer();
     const clip = service.recordVideo('C:\\clips\\a.mp4', -9000, -500.5);
     await expect(service.recordVideo('C:/clips/a.mp4', -1, 0)).rejects.toThrow(
       'Already pending video "C:/clips/a.mp4"',
     );
     expect(window.received).toEqual(['HL|-9000|-500.5|C:/clips/a.mp4|']);
+    // A busy computer
+    await clock.advance(15_000);
     for (const path of ['C:/clips/b.mp4', 'C:/clips/a.mp4']) {
       say({ ...RECORDING, command: 'HLSAVED', path, before: -8000, after: -400 });
     }

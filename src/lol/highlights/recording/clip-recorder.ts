@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { makeDir } from '@corvantile/common/core/files/files';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
+import { SECOND } from '@corvantile/corv-shared/common/consts/time';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { summarizeHighlight } from '@corvantile/game-lol/highlights/highlight-record';
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
@@ -28,6 +30,8 @@ type Capture = Pick<VideoCaptureService, 'isCaptured' | 'recordVideo' | 'isGameI
 type ClientState = Pick<LcuStateServiceImpl, 'getState'>;
 type Folders = Pick<LoLPostGameHighlightsSettingsImpl, 'POST_GAME_HIGHLIGHTS_TEMP_PATH'>;
 type Db = Pick<LolGameHighlightsDbServiceImpl, 'addTempHighlightData'>;
+
+const LAST_CLIPS_LIMIT_MS = 10 * SECOND;
 
 /** A fight that may still go on. */
 interface Pool extends Fight {
@@ -74,8 +78,8 @@ export class ClipRecorder implements Disposable {
   }
 
   /**
-   * Nothing more will come of the fight that waits, because its match is over. Completes with the last clip; undefined
-   * when there is none to wait for.
+   * Nothing more will come of the fight that waits, because its match is over. Completes with the last clip, or when
+   * the player has waited long enough for the result; undefined when there is none to wait for.
    */
   finish(): Promise<unknown> | undefined {
     const pool = this.#pool;
@@ -83,7 +87,10 @@ export class ClipRecorder implements Disposable {
       dispose(pool.timer);
       this.#save({ ...pool, quietTime: this.#clock.monotonic() - pool.heardAt });
     }
-    return this.#saving.size > 0 ? Promise.all(this.#saving) : undefined;
+    if (this.#saving.size === 0) return undefined;
+    return withTimeLimit(this.#clock, LAST_CLIPS_LIMIT_MS, Promise.all(this.#saving)).catch(() =>
+      logger.error('highlights | the last clips are late'),
+    );
   }
 
   /** A waiting pool stays: after a reconnect its match goes on. */

@@ -194,6 +194,17 @@ describe('pooling', () => {
     },
   );
 
+  test('a last clip that does not come holds up the end of the match for ten seconds', async () => {
+    const { tell, clock, capture, service } = await capturingBed();
+    capture.recordVideo.mockReturnValueOnce(new Promise(() => {}));
+    tell(600, kill(ME));
+    const ending = service.endCapturing();
+    await expect.poll(() => capture.recordVideo).toHaveBeenCalledOnce();
+    await clock.advance(10_000);
+    await ending;
+    expect(capture.isCaptured).toBe(false);
+  });
+
   test.for([0, 10_000])(
     'a fight left waiting is no part of the next match, whose first comes after %i ms',
     async (pause) => {
