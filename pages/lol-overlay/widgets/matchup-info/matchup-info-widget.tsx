@@ -11,7 +11,7 @@ import { useWidgetEnabled, useWidgetOpen } from '../../state/widgets';
 import { ChampionMatchupCard } from './champion-matchup-card';
 import { ChampionSkillsPanel } from './champion-skills-panel';
 import { MatchupTeamsRow } from './matchup-teams-row';
-import { findPlayingAgainst, laneOpponentOf } from './playing-against';
+import { findPlayingAgainst, findShownChampion } from './playing-against';
 import { PlayingAgainstPanel } from './playing-against-panel';
 
 export function MatchupInfoWidget() {
@@ -33,8 +33,7 @@ const MatchupInfoView = memo(function MatchupInfoView() {
   if (!match || !content) return null;
 
   const { championsDictBySlug: champions, championsCombosDict, richTextStaticData } = content;
-  const defaultSlug = laneOpponentOf(match) ?? match.currentPlayerChampionSlug?.toLowerCase();
-  const champion = champions[selectedSlug ?? ''] ?? champions[defaultSlug ?? ''];
+  const champion = findShownChampion(match, champions, selectedSlug);
   if (!champion) return null;
 
   const { alliesSummonersMatchInfo: allies, enemiesSummonersMatchInfo: enemies } = match;

@@ -1,6 +1,6 @@
 import type { GeneralMatchData } from '@corvantile/game-lol/overlay/widget-data';
 import { expect, test } from 'vitest';
-import { findPlayingAgainst } from './playing-against';
+import { findPlayingAgainst, findShownChampion } from './playing-against';
 
 const champions = Object.fromEntries(
   ['ash', 'birch', 'cedar', 'dill'].map((slug) => [slug, { slug, name: slug }]),
@@ -43,6 +43,24 @@ test.for([
   const found = findPlayingAgainst(match, champions, wanted);
   expect(found?.advices).toEqual([advice]);
   expect(found?.options.map(({ slug }) => slug)).toEqual(['birch', 'ash', 'cedar']);
+});
+
+test.for([
+  ['dill', 'dill'],
+  ['brand-new', 'birch'],
+  [undefined, 'birch'],
+])('with %s selected, %s is shown', ([selected, shown]) => {
+  expect(findShownChampion(match, champions, selected)?.slug).toBe(shown);
+});
+
+test('a new lane opponent, of whom nothing is known, hides nobody else', () => {
+  const { birch: _birch, ...known } = champions;
+  const enemiesSummonersMatchInfo = [{ champion: { slug: 'Birch' } }, { champion: { slug: 'Cedar' } }];
+  const withTeam = { ...match, enemiesSummonersMatchInfo } as unknown as GeneralMatchData;
+  expect(findShownChampion(withTeam, known, undefined)?.slug).toBe('cedar');
+  expect(findShownChampion({ ...withTeam, currentPlayerChampionSlug: 'Ash' }, known, undefined)?.slug).toBe(
+    'ash',
+  );
 });
 
 test('without any advice there is nothing to choose', () => {

@@ -39,6 +39,28 @@ export function findPlayingAgainst(
   return record ? { options, enemy, advices: record.advices } : null;
 }
 
+/**
+ * The selected champion, else the lane opponent's, else the player's own. One that is newer than the content must not
+ * keep the others from the player.
+ */
+export function findShownChampion<Champion>(
+  match: GeneralMatchData,
+  champions: Dict<Champion>,
+  selectedSlug: Nullable<string>,
+): Champion | undefined {
+  const others = [...(match.enemiesSummonersMatchInfo ?? []), ...(match.alliesSummonersMatchInfo ?? [])];
+  const slugs = [
+    selectedSlug,
+    laneOpponentOf(match),
+    match.currentPlayerChampionSlug,
+    ...others.map(({ champion }) => champion?.slug),
+  ];
+  return lookUp(
+    slugs.flatMap((slug) => slug?.toLowerCase() ?? []),
+    champions,
+  )[0];
+}
+
 /** The champion's slug, in lower case as the page's dictionary has it. */
 export function laneOpponentOf(match: GeneralMatchData): string | undefined {
   return match.currentPlayerRoleOpponent?.champion?.slug.toLowerCase();
