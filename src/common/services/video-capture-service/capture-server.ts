@@ -1,6 +1,7 @@
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { limitsOf } from '@corvantile/framework/time/waits';
 import type { CapturePlatform } from '@corvantile/platform/capture/capture-platform.types';
 import type { WindowHandle } from '@corvantile/platform/system/native/native-calls.types';
 import type { RunningProgram } from '@corvantile/platform/system/programs/programs.types';
@@ -143,7 +144,7 @@ export class CaptureServer {
   }
 
   async #end(window: WindowHandle, program: RunningProgram | undefined): Promise<void> {
-    const limit = program && this.#clock.after(SERVER_END_LIMIT_MS, () => program.kill());
+    const limit = program && limitsOf(this.#clock).after(SERVER_END_LIMIT_MS, () => program.kill());
     const isListening = await this.#deliver(() => this.#helpers.native.sendDataMessage(window, STOP_COMMAND));
     if (!isListening || !(await this.#sendStop(window))) program?.kill();
     await program?.ended;
