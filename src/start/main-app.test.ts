@@ -96,6 +96,14 @@ test.each<[string, Error, string[], number, RegExp[]]>([
   expect(logged()).toContain(String(error));
 });
 
+test('a start in a folder that the app may not write to tells the player so', async () => {
+  const runtime = new ScriptedRuntime(tempFolder());
+  spyOnNode(fs, 'writeFile').mockRejectedValue(new Error('EPERM'));
+  vi.spyOn(runtime.app, 'start').mockRejectedValue(new Error('no browser'));
+  const { system } = await start(undefined, runtime);
+  await expect.poll(() => system.native.messageBoxes).toMatchObject([{ text: /not allowed to write/ }]);
+});
+
 test('a service that stalls or fails at quit costs the others nothing', async () => {
   const saved = vi.fn();
   const endings = {

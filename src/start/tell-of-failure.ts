@@ -1,4 +1,5 @@
-import { statfs } from 'node:fs/promises';
+import { mkdir, rm, statfs, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import { hasErrorCode } from '@corvantile/common/core/files/files';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import type { App } from '@corvantile/platform/runtime/app.types';
@@ -8,7 +9,7 @@ import { readRestartAttempt } from './start-options';
 /** With 400 kB left a browser still made its first profile, with 40 kB it did not. */
 const LEAST_ROOM_BYTES = 400_000;
 
-/** For a start that fails before there is a window: `tell` names the cause, unless that is a full disk. */
+/** For a start that fails before there is a window: `tell` names the cause, unless that is the app's folder. */
 export async function tellOfFailure(
   app: App,
   { native }: System,
@@ -24,8 +25,25 @@ export async function tellOfFailure(
 ${paths.userData}
 
 Make some room there, then start ${name} again.`;
+  const lockedFolder = `${name} can't start, because it is not allowed to write to its folder:
+${paths.userData}
+
+Allow it to, then start ${name} again.`;
+  const cause = isDiskFull ? fullDisk : (await canWrite(paths.userData)) ? undefined : lockedFolder;
   // Elsewhere than on Windows, the log has to do.
-  await (isDiskFull ? native.MessageBoxW(fullDisk, name) : tell()).catch(() => {});
+  await (cause ? native.MessageBoxW(cause, name) : tell()).catch(() => {});
+}
+
+async function canWrite(folder: string): Promise<boolean> {
+  const file = join(folder, `write-test-${process.pid}`);
+  try {
+    await mkdir(folder, { recursive: true });
+    await writeFile(file, '');
+    await rm(file);
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 async function hasRoom(folder: string): Promise<boolean> {
