@@ -1,6 +1,6 @@
 import { formatThousand } from '@corvantile/corv-shared/common/format/number';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
-import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { numberComparator, sortBy } from '@corvantile/corv-shared/common/utils/sorting';
 import type { PlayerInfo } from '@corvantile/game-lol/overlay/players-info';
 import type { CSSProperties } from 'react';
@@ -19,23 +19,19 @@ interface Props {
 /** Both teams' players, the richest first. */
 export function NetWorthStandings({ playersInfo, className }: Props) {
   const players = sortBy(
-    Object.values(playersInfo).filter(isDef),
-    (player) => player.netWorth,
+    Object.entries(playersInfo).flatMap(([key, player]) => (player ? { key, player } : [])),
+    ({ player }) => player.netWorth,
     numberComparator,
   );
-  const largest = players[0]?.netWorth;
+  const largest = players[0]?.player.netWorth;
   return (
     <Panel className={cx(styles.standings, className)}>
       <PanelHeader>{t('Standings')}</PanelHeader>
       <PanelBody className={styles.body}>
         {players
-          .filter((player) => player.championSlug)
-          .map((player) => (
-            <Row
-              key={`${player.team} ${player.championSlug}`}
-              player={player}
-              share={largest ? player.netWorth / largest : 0}
-            />
+          .filter(({ player }) => player.championSlug)
+          .map(({ key, player }) => (
+            <Row key={key} player={player} share={largest ? player.netWorth / largest : 0} />
           ))}
       </PanelBody>
     </Panel>

@@ -3,10 +3,12 @@ import { type Rolename, TeamKind } from '../api/dynamic/enums.generated';
 import type { LcTeamMember } from '../live-companion/lc-team';
 import { calcPlayerNetworth } from '../live-data/player-stats';
 import { LcTeamKind } from '../types/game-flow';
+import type { SummonerMatchData } from './widget-data';
 
 /** What the overlay's list of players takes from a player of the running game. */
 export interface LivePlayerSource {
   championSlug: string;
+  riotId?: string;
   isBot?: boolean;
   runes?: Nullable<object>;
   summonerSpells?: Nullable<object>;
@@ -57,7 +59,26 @@ export function mirroredAllyKey(championSlug: string): string {
   return `${championSlug.toLowerCase()}:ally`;
 }
 
-/** Members are found by their champions: the game and the client name bots and hidden players differently. */
+/** In One for All, a whole team has the same champion, and only the Riot IDs tell its members apart. */
+export function findPlayerInfo<Player extends Pick<PlayerInfo, 'riotId'>>(
+  players: Readonly<Record<string, Nullable<Player>>>,
+  { summoner, champion }: SummonerMatchData,
+  isAlly: boolean,
+): Nullable<Player> {
+  if (!champion) return null;
+  const byName = Object.values(players).find((player) => summoner && player?.riotId === summoner.riotId);
+  return (
+    byName ??
+    (isAlly ? players[mirroredAllyKey(champion.slug)] : null) ??
+    players[champion.slug.toLowerCase()] ??
+    players[champion.slug]
+  );
+}
+
+/**
+ * Members are found by their champions: the game and the client name bots and hidden players differently. Among those
+ * on one champion, the name decides.
+ */
 export function mapPlayersInfo<Live extends LivePlayerSource>(
   members: Nullable<readonly LcTeamMember[]>,
   liveState: Nullable<{ players: readonly Live[] }>,
@@ -69,7 +90,10 @@ export function mapPlayersInfo<Live extends LivePlayerSource>(
     // Arena lists bots who stand for nobody, on champions that others play.
     const ofHisKind = onChampion?.filter(({ isBot = false }) => isBot === summoner?.isBot);
     const candidates = ofHisKind?.length ? ofHisKind : onChampion;
-    const live = candidates?.find((player) => player.team === team) ?? candidates?.[0];
+    const live =
+      candidates?.find(({ riotId }) => riotId && riotId === summoner?.riotId) ??
+      candidates?.find((player) => player.team === team) ??
+      candidates?.[0];
     const items = [...(live?.items ?? [])];
     const position = live?.position ?? summoner?.role;
     return {

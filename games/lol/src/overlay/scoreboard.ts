@@ -14,7 +14,6 @@ import type { PlayersInfo, SummonerMatchData, TeamsNetWorth } from './widget-dat
 
 type Team = readonly LcTeamMember[];
 
-/** Of two members of one team with the same champion, the later one is kept. */
 export function makePlayersInfo(
   alliesTeam: Team,
   enemiesTeam: Team,
@@ -26,6 +25,11 @@ export function makePlayersInfo(
     const { championSlug } = ally;
     if (championSlug && info[championSlug]?.team !== ally.team) info[mirroredAllyKey(championSlug)] = ally;
   }
+  // Others on the same champion have a key that nobody asks for, and are found by name.
+  const known = new Set(Object.values(info));
+  for (const player of players)
+    if (player.championSlug && !known.has(player))
+      info[`${player.championSlug}:${player.orderIndex}`] = player;
   return info;
 }
 
@@ -45,7 +49,11 @@ export function makeTeamsNetWorth(
 
 export function makeSummonerMatchData({ summoner, champion }: LcTeamMember): SummonerMatchData {
   const name = champion?.staticData.name;
-  return { rolename: summoner?.role, champion: name ? { name, slug: champion.slug } : null };
+  return {
+    ...(summoner?.riotId && { summoner: { riotId: summoner.riotId } }),
+    rolename: summoner?.role,
+    champion: name ? { name, slug: champion.slug } : null,
+  };
 }
 
 /** The user's own entry among the players. */

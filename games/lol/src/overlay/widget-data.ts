@@ -52,7 +52,7 @@ export interface GeneralMatchData {
 
 export type OverlayPlayerInfo = PlayerInfo<LivePlayer>;
 
-/** By the champion's slug as the live companion spells it; see also `mirroredAllyKey`. */
+/** By the champion's slug as the live companion spells it; see also `findPlayerInfo`. */
 export type PlayersInfo = Dict<OverlayPlayerInfo>;
 
 /** What each team's items cost. `BLUE` is the user's team. */
@@ -65,6 +65,8 @@ export interface InGameMatchData {
 }
 
 export interface SummonerMatchData {
+  /** Absent for hidden players. */
+  summoner?: { riotId: string };
   rolename?: Rolename;
   champion?: SlugAndName | null;
 }

@@ -1,12 +1,14 @@
 import { expect, it } from 'vitest';
 import { INITIAL_LC_STATE, type LcState } from '../live-companion/lc-state';
+import type { LcTeamMember } from '../live-companion/lc-team';
 import { lcChampion, lcSummoner } from '../live-companion/lc-team.fixture';
 import type { LivePlayerItem } from '../live-data/live-game-state';
 import { livePlayer, liveState } from '../live-data/live-game-state.fixture';
 import { sparse } from '../rules/content.fixture';
+import type { LcTeamKind } from '../types/game-flow';
 import { makeGeneralMatchData } from './general-match-data';
-import { mirroredAllyKey } from './players-info';
-import { makePlayersInfo, makeTeamsNetWorth } from './scoreboard';
+import { findPlayerInfo, mirroredAllyKey } from './players-info';
+import { makePlayersInfo, makeSummonerMatchData, makeTeamsNetWorth } from './scoreboard';
 import {
   definePerformanceTrackersSummonerRole,
   definePerformanceTrackersSummonerTier,
@@ -128,13 +130,38 @@ it('keeps two records apart when both teams have the same champion', () => {
   const champion = lcChampion();
   const playersInfo = makePlayersInfo(
     [{ champion, summoner: lcSummoner() }],
-    [{ champion, summoner: lcSummoner({ teamKind: 'enemy', gameName: 'Mirror' }) }],
+    [{ champion, summoner: lcSummoner({ teamKind: 'enemy', riotId: 'Mirror#EUW', gameName: 'Mirror' }) }],
     { players },
   );
   expect(playersInfo).toMatchObject({
     [champion.slug]: { gameName: 'Mirror', team: 'RED', netWorth: 3000 },
     [mirroredAllyKey(champion.slug)]: { gameName: 'Night Owl', team: 'BLUE', netWorth: 500 },
   });
+});
+
+it('tells the members of a team apart who all have the same champion', () => {
+  const champion = lcChampion();
+  const [blue, red] = [
+    ['A', 'B', 'C'],
+    ['D', 'E', 'F'],
+  ] as const;
+  const membersOf = (names: readonly string[], teamKind: LcTeamKind) =>
+    names.map((name) => ({
+      champion,
+      summoner: lcSummoner({ teamKind, riotId: `${name}#EUW`, gameName: name }),
+    }));
+  const [allies, enemies] = [membersOf(blue, 'ally'), membersOf(red, 'enemy')];
+  const players = [...red, ...blue].map((name, index) =>
+    livePlayer(name, { team: index < 3 ? 'RED' : 'BLUE', items: worth(100 * (index + 1)) }),
+  );
+  const playersInfo = makePlayersInfo(allies, enemies, { players });
+  const worthOf = (isAlly: boolean) => (member: LcTeamMember) =>
+    findPlayerInfo(playersInfo, makeSummonerMatchData(member), isAlly)?.netWorth;
+  expect([allies.map(worthOf(true)), enemies.map(worthOf(false))]).toEqual([
+    [400, 500, 600],
+    [100, 200, 300],
+  ]);
+  expect(Object.values(playersInfo)).toHaveLength(6);
 });
 
 it('describes the match as far as it is known', () => {

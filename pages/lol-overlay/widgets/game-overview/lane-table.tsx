@@ -6,7 +6,7 @@ import { rolenameIcon } from '@corvantile/game-lol/format/game-images';
 import { lolIcon } from '@corvantile/game-lol/format/game-images';
 import { formatRolename } from '@corvantile/game-lol/format/labels';
 import type { LanePair } from '@corvantile/game-lol/overlay/lane-pairs';
-import { mirroredAllyKey } from '@corvantile/game-lol/overlay/players-info';
+import { findPlayerInfo } from '@corvantile/game-lol/overlay/players-info';
 import { Icon } from '@corvantile/kit/images/icon';
 import { ChampionPortrait } from '@corvantile/kit/lol/champion';
 import { cx } from '@corvantile/kit/theme/cx';
@@ -60,10 +60,9 @@ function GameOverviewItemsHeader({ className }: { className?: string }) {
 function LaneMatchupRow({ pair, players, currentRiotId }: Omit<Props, 'pairs'> & { pair: LanePair }) {
   const areNamesHidden = useStreamerMode();
   const [allyChampion, enemyChampion] = [pair.ally?.champion, pair.enemy?.champion];
-  const ally =
-    allyChampion && (players[mirroredAllyKey(allyChampion.slug)] ?? players[allyChampion.slug.toLowerCase()]);
-  const enemy = enemyChampion && players[enemyChampion.slug.toLowerCase()];
-  if (!ally || !enemy) return null;
+  const ally = pair.ally && findPlayerInfo(players, pair.ally, true);
+  const enemy = pair.enemy && findPlayerInfo(players, pair.enemy, false);
+  if (!ally || !enemy || !allyChampion || !enemyChampion) return null;
   const allyAlias = ally.riotId && ally.riotId === currentRiotId ? t('You') : allyChampion.name;
   const lead = ally.netWorth - enemy.netWorth;
   return (

@@ -1,7 +1,7 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
-import { mirroredAllyKey } from '@corvantile/game-lol/overlay/players-info';
+import { findPlayerInfo } from '@corvantile/game-lol/overlay/players-info';
 import type { GoldDifferenceData, SummonerMatchData } from '@corvantile/game-lol/overlay/widget-data';
 import { createStore } from '@corvantile/kit/store/store';
 import { getLolOverlayDefaultState as snapshot, getLolOverlayGameBridge as bridge } from '../../state/bridge';
@@ -27,13 +27,9 @@ export interface Standings {
 /** Only what is shown, so that the widget rests until somebody shops or levels up. */
 function toStandings(data: Nullable<GoldDifferenceData>): Standings | null {
   if (!data) return null;
-  const toMember = ({ rolename, champion }: SummonerMatchData, isAlly: boolean): Member => {
-    const { playersInfo } = data;
-    const info =
-      champion &&
-      ((isAlly ? playersInfo[mirroredAllyKey(champion.slug)] : null) ??
-        playersInfo[champion.slug.toLowerCase()] ??
-        playersInfo[champion.slug]);
+  const toMember = (member: SummonerMatchData, isAlly: boolean): Member => {
+    const { rolename, champion } = member;
+    const info = findPlayerInfo(data.playersInfo, member, isAlly);
     if (!info?.championSlug || !champion) return { rolename };
     return { rolename, player: { ...champion, level: info.level, netWorth: info.netWorth } };
   };
