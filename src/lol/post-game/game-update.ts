@@ -70,8 +70,9 @@ export class GameUpdates {
 }
 
 /** Whose match it is. The backend takes none without that. */
-function subjectOf({ matchId, queueType, observableSummoner }: LcuState) {
-  const queue = validateQueue(queueType);
+function subjectOf({ matchId, queueType, queueInfo, observableSummoner }: LcuState) {
+  // An unknown mode is helped with like a draft, but is none in the player's statistics.
+  const queue = queueInfo?.unknownQueueSetToDefault ? VirtualQueue.UNKNOWN : validateQueue(queueType);
   if (!queue)
     logger.warn(
       `Can't convert ${queueType} GameQueueType into VirtualQueue. Using  VirtualQueue.UNKNOWN as fallback`,

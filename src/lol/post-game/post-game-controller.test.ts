@@ -69,6 +69,13 @@ test('a match is registered, recorded, uploaded without account ids and judged, 
   expect(bed.api.getEndOfGameStats).not.toHaveBeenCalled();
 });
 
+test('a match in a mode that the app does not know is reported as one of no known queue', async () => {
+  const bed = await postGameBed();
+  bed.state.queueInfo!.unknownQueueSetToDefault = true;
+  bed.play(7);
+  await eventually(() => expect(bed.sent()).toMatchObject([{ queue: 'UNKNOWN' }]));
+});
+
 test('a result waits for a page that is still loading, until the next match begins', async () => {
   const bed = await postGameBed();
   const { windows, messages } = new ScriptedRuntime();
