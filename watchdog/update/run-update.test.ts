@@ -100,6 +100,13 @@ test('the installed app names its version, its feed and its channel', async () =
   expect(existsSync(files.pending)).toBe(false);
 });
 
+test('a feed that is cut off in its digest causes no download', async () => {
+  const { feed, files, run } = await setUp();
+  write(files.updateConfig, `url: ${feed.site.origin}/cut`);
+  feed.site.route('/cut/latest.yml', () => new Response('version: 1.1.0\npath: a.exe\nsha512: q83v'));
+  expect(await run()).toEqual({ code: 1, lastLine: expect.stringMatching(/missing required fields/) });
+});
+
 test.each<[Fault, RegExp]>([
   ['stall', /^failed to download latest.yml fetch timeout \(no response for http.* in 1000ms\)$/],
   ['refuse', /^failed to download latest.yml HTTP 503 for http/],

@@ -26,6 +26,9 @@ interface Release {
   address: string;
 }
 
+/** In base64. A feed that is cut off in its last line would cost the whole download at every look. */
+const DIGEST_LENGTH = 88;
+
 /** A foreseen end of the run; its message is the log line. */
 class Abort extends Error {}
 
@@ -83,7 +86,7 @@ async function fetchLatestRelease(run: UpdateRun): Promise<Release> {
   );
   const feed = parseYml(text);
   const { version, path, sha512 } = feed;
-  if (!version || !path || !sha512) {
+  if (!version || !path || sha512?.length !== DIGEST_LENGTH) {
     throw new Abort(`latest.yml missing required fields ${JSON.stringify(feed)}`);
   }
   log(`latest version: ${version}, installer: ${path}`);
