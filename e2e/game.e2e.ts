@@ -154,7 +154,8 @@ test("a failing server's page is laid over no game, and the overlay comes once t
   );
   await main.evaluate('void setTimeout(() => location.reload())').catch(() => {});
   await until('the offline page', () => main.text('#refresh-label').catch(() => null));
-  expect((await games.inspect()).windows).toEqual([]);
+  // The next try may be under way, unseen.
+  expect((await games.inspect()).windows.filter(({ isOnScreen }) => isOnScreen)).toEqual([]);
 
   webApp.site.behave();
   await main.click('#refresh');
