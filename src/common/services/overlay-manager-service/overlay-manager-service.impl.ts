@@ -1,3 +1,4 @@
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { OwGameId, PLAYED_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
@@ -32,6 +33,10 @@ import { PageGuard } from '../windows-manager-service/page-guard';
 import { GameReports } from './game-reports';
 import type { OverlayManagerService } from './overlay-manager-service.types';
 
+/** Until the page has its document. On a busy computer the browser's start alone takes long, and a new try would repeat it. */
+export const OVERLAY_DOCUMENT_LIMIT_MS = 2 * MINUTE;
+
+/** From then on. */
 export const OVERLAY_LOAD_LIMIT_MS = 30_000;
 
 /** After a page could not be had. Nobody tells when the connection is back, and each try costs the game a little. */
@@ -241,13 +246,12 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     if (!pageUrl) return true;
 
     this.#loading.add(overlay);
-    let hasDocument = false;
-    page.once('dom-ready', () => (hasDocument = true));
+    const hasDocument = new Promise<void>((resolve) => page.once('dom-ready', resolve));
     try {
-      await withTimeLimit(this.#clock, OVERLAY_LOAD_LIMIT_MS, guard.load(pageUrl)).catch((error: unknown) => {
-        // A picture that is slow to come is no reason to play without the overlay.
-        if (!hasDocument) throw error;
-      });
+      const loaded = guard.load(pageUrl);
+      await withTimeLimit(this.#clock, OVERLAY_DOCUMENT_LIMIT_MS, Promise.race([hasDocument, loaded]));
+      // A picture that is slow to come is no reason to play without the overlay.
+      await withTimeLimit(this.#clock, OVERLAY_LOAD_LIMIT_MS, loaded).catch(() => {});
       this.#logger.info('show overlay window', overlay.name);
     } catch (error) {
       this.#giveUp(overlay, error);

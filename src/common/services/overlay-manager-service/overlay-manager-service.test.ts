@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import {
@@ -11,7 +12,7 @@ import type { ScriptedPage } from '@corvantile/platform/runtime/scripted/scripte
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, it } from 'vitest';
 import { OVERLAY_ENTRY, overlayBed } from './overlay-bed.fixture';
-import { OVERLAY_LOAD_LIMIT_MS } from './overlay-manager-service.impl';
+import { OVERLAY_DOCUMENT_LIMIT_MS, OVERLAY_LOAD_LIMIT_MS } from './overlay-manager-service.impl';
 
 const { GAME_LAUNCHED, GAME_EXIT, GAME_WINDOW_UPDATED } = DesktopEventBusKeys;
 const { window: _window, ...LAUNCH } = GAME;
@@ -154,11 +155,13 @@ describe('openWindow', () => {
     expect(overlay?.window.isDestroyed()).toBe(isGone);
   });
 
-  it('gives up a page that never loads', async () => {
+  it('gives a slow browser its time, and gives up a page that never loads', async () => {
     const { manager, runtime, clock } = await overlayBed();
     runtime.windows.once('created', ({ page }) => (page.load = () => new Promise(() => {})));
     const opening = manager.openWindow('a');
-    await clock.advance(OVERLAY_LOAD_LIMIT_MS);
+    await clock.advance(MINUTE);
+    expect(runtime.windows.all()).toHaveLength(1);
+    await clock.advance(OVERLAY_DOCUMENT_LIMIT_MS - MINUTE);
     expect([await opening, runtime.windows.all()]).toEqual([undefined, []]);
   });
 
