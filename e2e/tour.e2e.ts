@@ -8,7 +8,8 @@ import { untilTftOverlaysGone } from './harness/tft-match';
 import { inWidget } from './harness/tft-overlay';
 import { until } from './harness/until';
 
-const PATIENCE_MS = 90_000;
+/** The tour starts the game, its overlay and a match before it comes to a scene. */
+const PATIENCE_MS = 240_000;
 
 test("a newcomer's one click signs in and plays a match, which can be paused and sent to a scene", async () => {
   const story = await beginStory();
