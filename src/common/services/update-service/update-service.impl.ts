@@ -26,7 +26,7 @@ import type { UpdateService } from './update-service.types';
 const UPDATER_TIMEOUT_MS = 600_000;
 const INSTALL_GUARD_MS = 30_000;
 const ANNOUNCEMENT_BURST_MS = 1000;
-/** At the start, time for the platform to report a game that runs already. */
+/** How often to look whether the game is over. At the start it gives the platform time to report one that runs. */
 const GAME_CHECK_MS = 15_000;
 
 const logger = getLogger(LoggingCategory.UpdateService);
