@@ -483,6 +483,19 @@ describe('failed loads', () => {
     expect(counts()).toEqual(atTheEnd);
   });
 
+  test('win rates that come after a champion trade are those of the new champion', async () => {
+    const { companion, convert, hold, requests } = await companionBed();
+    const release = hold('LolLcMatchupInsights');
+    const withChampion = (selectedChampion: number) =>
+      clientState({ allies: [named(OWN_PLAYER, 'MID', { selectedChampion })] });
+    await convert(IN_LOBBY, withChampion(FREE.riotId));
+    await convert(withChampion(OTHER_FREE.riotId));
+    expect(companion.getState().matchupInsights).toBeNull();
+    await release();
+    expect(requests('LolLcMatchupInsights').at(-1)).toMatchObject({ slug: OTHER_FREE.slug });
+    expect(companion.getState().matchupInsights).not.toBeNull();
+  });
+
   test('the next match asks for the guides of its patch, and has the last ones without an answer', async () => {
     const { companion, convert, fail, mend, requests, settle } = await companionBed();
     const select = against(FREE.riotId);

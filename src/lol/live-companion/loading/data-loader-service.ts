@@ -50,6 +50,12 @@ type LoadedField =
 /** Tells whether it has brought what it was to bring. */
 type Load = () => Promise<boolean>;
 
+interface FieldLoad<Value> {
+  load(): Promise<Value>;
+  again(): void;
+  isWanted?(): boolean;
+}
+
 /** What is remembered between two resets. A late load holds on to its own, and so disturbs no later match. */
 class MatchLoads {
   /** By subject: of two answers about the same one, the later request's is merged last. */
@@ -236,9 +242,11 @@ export class LolDataLoaderServiceImpl implements Disposable {
     loads.allyRiotId ??= state.alliesTeam
       .map(({ summoner }) => summoner?.riotId)
       .find((riotId) => riotId && riotId !== state.player.riotId);
-    const slug = getTeamMemberByRiotId(state.alliesTeam, loads.allyRiotId)?.champion?.slug;
+    const slugOfAlly = () => getTeamMemberByRiotId(state.alliesTeam, loads.allyRiotId)?.champion?.slug;
+    const slug = slugOfAlly();
     if (!slug || slug === loads.allyChampionSlug) return;
     this.#fill(state, 'arenaAllyChampionSynergies', onLoaded, {
+      isWanted: () => slug === slugOfAlly(),
       load: () => {
         loads.allyChampionSlug = slug;
         return this.#dynamic.loadArenaAllyChampionSynergies(slug);
@@ -252,16 +260,11 @@ export class LolDataLoaderServiceImpl implements Disposable {
 
   /** Once for each champion, queue and rank; after a failure only the clock asks again. */
   loadMatchupInsights(state: LcState, onLoaded: OnLoaded): void {
-    const { championSlug: slug, queueRank } = state.player;
-    if (!slug || !hasMatchupInsights(state.queueType)) return;
-    const variables = {
-      slug,
-      rank: pickChampionsFilterValueBasedOnRank(queueRank),
-      queue: validateQueue(state.queueType),
-    };
+    const variables = insightsVariablesOf(state);
     const key = JSON.stringify(variables);
-    if (key === this.#loads.insightsKey) return;
+    if (!variables || key === this.#loads.insightsKey) return;
     this.#fill(state, 'matchupInsights', onLoaded, {
+      isWanted: () => key === JSON.stringify(insightsVariablesOf(state)),
       load: () => {
         this.#loads.insightsKey = key;
         return this.#dynamic.loadMatchupInsights(variables);
@@ -285,18 +288,27 @@ export class LolDataLoaderServiceImpl implements Disposable {
     void this.#run(subject, failure, load, () => this.#attempt(subject, failure, load));
   }
 
-  /** Does nothing while a load of that field is under way. */
+  /**
+   * Does nothing while a load of that field is under way. An answer that is no longer wanted, since the player has
+   * changed the champion, is dropped for that of a new load.
+   */
   #fill<Field extends LoadedField>(
     state: LcState,
     field: Field,
     onLoaded: OnLoaded,
-    { load, again }: { load: () => Promise<LcState[Field]>; again: () => void },
+    { load, again, isWanted }: FieldLoad<LcState[Field]>,
   ): void {
-    const { busyFields } = this.#loads;
+    const loads = this.#loads;
+    const { busyFields } = loads;
     if (busyFields.has(field)) return;
     busyFields.add(field);
     const fill = async () => {
-      state[field] = await load().finally(() => busyFields.delete(field));
+      const answer = await load().finally(() => busyFields.delete(field));
+      if (isWanted?.() === false) {
+        if (loads === this.#loads) again();
+        return true;
+      }
+      state[field] = answer;
       onLoaded(state);
       return !!state[field];
     };
@@ -312,6 +324,12 @@ export class LolDataLoaderServiceImpl implements Disposable {
     });
     repeats.settle(subject, isLoaded, again);
   }
+}
+
+function insightsVariablesOf({ player, queueType }: LcState) {
+  const { championSlug: slug, queueRank } = player;
+  if (!slug || !hasMatchupInsights(queueType)) return null;
+  return { slug, rank: pickChampionsFilterValueBasedOnRank(queueRank), queue: validateQueue(queueType) };
 }
 
 /** A hidden player is known by his champion, and may have taken another one since. */
