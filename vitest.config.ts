@@ -6,14 +6,14 @@ const exclude = ['**/node_modules/**', 'dist/**', 'build/**', 'release/**'];
 const setupFiles = ['testing/unit-setup.ts'];
 /** A story plays whole matches, and each of its waits has a limit of its own: a slow one is no failure. */
 const PLAYED = { testTimeout: 600_000, expect: { poll: { timeout: 60_000 } } };
-/** Only a submission gives any: see "Stand-ins and tests" in docs/architecture.md. */
-const retry = Number(process.env.TEST_RETRIES ?? 0);
 
 export default defineConfig(({ mode }) => ({
   resolve: { alias: PACKAGE_ALIASES },
   cacheDir: 'dist/cache',
   test: {
     maxWorkers: 4,
+    // Only a submission gives any: see "Stand-ins and tests" in docs/architecture.md.
+    retry: Number(process.env.TEST_RETRIES ?? 0),
     sequence: { sequencer: LongestFirst },
     env: { STORIES_MODE: mode },
     // Each of such stories starts a Windows of its own.
@@ -53,7 +53,6 @@ export default defineConfig(({ mode }) => ({
           exclude,
           setupFiles,
           testTimeout: 120_000,
-          retry,
         },
       },
       {
@@ -63,7 +62,6 @@ export default defineConfig(({ mode }) => ({
           include: ['**/*.wine-screen.test.ts'],
           exclude,
           ...PLAYED,
-          retry,
         },
       },
       {
@@ -73,7 +71,6 @@ export default defineConfig(({ mode }) => ({
           include: ['e2e/*.e2e.ts'],
           globalSetup: 'e2e/harness/build-once.ts',
           ...PLAYED,
-          retry,
         },
       },
     ],

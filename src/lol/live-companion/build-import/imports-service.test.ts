@@ -200,14 +200,14 @@ test('a page that could not be put back is restored later, once, and only to its
 });
 
 test('a page whose replacement was cut off by a kill is back with the next lobby', async () => {
-  const { service, start, client, pages, fillPages } = await setUp();
+  const { service, start, api, pages, fillPages } = await setUp();
   fillPages();
-  client.runePages.refuses = () => true;
+  const create = vi.spyOn(api, 'setPerksNewPages').mockReturnValueOnce(new Promise(() => {}));
   void service.importRunes([runes]);
-  await vi.waitFor(() => expect(pages()).not.toContain('*Precious'));
+  await vi.waitFor(() => expect(create).toHaveBeenCalledOnce());
+  expect(pages()).not.toContain('*Precious');
 
   const next = start();
-  client.runePages.refuses = () => false;
   await next.restoreRunePages();
   await next.restoreRunePages();
   expect(pages().filter((name) => name === 'Precious')).toHaveLength(1);
