@@ -98,6 +98,14 @@ test('the first start takes over settings, highlights and the sign-in; the secon
   expect(app.read('app_settings')).toBe('{}');
 });
 
+test("the clips' folder is chosen no longer once it has moved, and any other still is", async () => {
+  const { old, app, start } = setUp({ 'hls.json': [], 'highlights/clip.mp4': 'video' });
+  old.write('app_settings', { moved: `${old.path('HIGHLIGHTS')}/`, other: old.path('clips') });
+  expect(await start()).toEqual([COMPLETED]);
+  expect(JSON.parse(app.read('app_settings'))).toEqual({ other: old.path('clips') });
+  expect(app.has('highlights/clip.mp4')).toBe(true);
+});
+
 test.each([
   ['{"language": "\xe9', '{"language": "\xe9'],
   ['{"access-token": "sec\\"ret", "a": ', '{"access-token": null, "a": '],

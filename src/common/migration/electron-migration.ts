@@ -13,7 +13,7 @@ import { LoggingCategory } from '../core/logger/logging-category';
 import { bytesToBase64 } from '../utils/encoding';
 import type { EnvTable } from '../utils/env';
 import { migrateAppSettings } from './migrate-app-settings';
-import { migrateHighlights } from './migrate-highlights';
+import { clipsFolderOf, migrateHighlights } from './migrate-highlights';
 
 /** A deployment that had an extension names its id as `EXTENSION_ID` in the environment table. */
 const DEFAULT_EXTENSION_ID = 'corvantileextensionidsetbythedeployments';
@@ -72,7 +72,7 @@ async function migrateFrom(extension: string, context: MigrationContext): Promis
   }
   if (hasSettings) {
     logger.info('transfer app_settings');
-    await migrateAppSettings(context.clock, settings.from, settings.to);
+    await migrateAppSettings(context.clock, settings.from, settings.to, clipsFolderOf(extension));
   }
   await migrateHighlights(context.clock, extension, userData);
   if (!(await fileExists(data.to)) && (await fileExists(data.from))) {

@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises';
+import { resolve } from 'node:path';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { Game } from '@corvantile/corv-shared/common/types/game';
 import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
@@ -22,12 +23,20 @@ const TOKEN_ENTRY = new RegExp(
 
 const logger = getLogger(LoggingCategory.Background);
 
-/** A sign-in token is left behind in any case: the settings file is plain, and goes into the logs archive. */
-export async function migrateAppSettings(clock: Timers, source: string, target: string): Promise<void> {
+/**
+ * A sign-in token is left behind in any case: the settings file is plain, and goes into the logs archive. So is the
+ * choice of a folder that moves into the user-data folder, where it is the default.
+ */
+export async function migrateAppSettings(
+  clock: Timers,
+  source: string,
+  target: string,
+  movingFolder: string,
+): Promise<void> {
   const content = await outwaitHolder(clock, () => readFile(source));
   const flat = jsonParseSafe<object>(content.toString());
   if (flat) {
-    await writeFileAtomic(clock, target, JSON.stringify(groupByGame(flat), null, 2));
+    await writeFileAtomic(clock, target, JSON.stringify(groupByGame(flat, movingFolder), null, 2));
     return;
   }
   logger.error('unable to parse app_settings, fallback to plain copy');
@@ -40,10 +49,10 @@ export async function migrateAppSettings(clock: Timers, source: string, target: 
 }
 
 /** The extension kept everything flat; here only the built-in games do. */
-function groupByGame(flat: object): Record<string, unknown> {
+function groupByGame(flat: object, movingFolder: string): Record<string, unknown> {
   const settings = new Map<string, unknown>();
   for (const [key, value] of Object.entries(flat)) {
-    if (key === CommonSettingsKey.ACCESS_TOKEN) continue;
+    if (key === CommonSettingsKey.ACCESS_TOKEN || isSameFolder(value, movingFolder)) continue;
     const game = GAME_KEY_PREFIXES.find((slug) => key.startsWith(`${slug}-`));
     if (!game || game === Game.LOL || game === Game.TFT) {
       settings.set(key, value);
@@ -54,6 +63,11 @@ function groupByGame(flat: object): Record<string, unknown> {
     settings.set(game, { ...(settings.get(game) as object | undefined), [field]: value });
   }
   return Object.fromEntries(settings);
+}
+
+/** Windows ignores the letter case, and takes either slash. */
+function isSameFolder(value: unknown, folder: string): boolean {
+  return typeof value === 'string' && resolve(value).toLowerCase() === resolve(folder).toLowerCase();
 }
 
 function toSnakeCase(name: string): string {

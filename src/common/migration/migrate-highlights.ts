@@ -11,10 +11,12 @@ import { LoggingCategory } from '../core/logger/logging-category';
 
 const logger = getLogger(LoggingCategory.Background);
 
+export const clipsFolderOf = (extension: string) => join(extension, 'highlights');
+
 /** `hls.json` is the list of what is left to do: it goes only when records and clips have all arrived. Never fails. */
 export async function migrateHighlights(clock: Clock, extension: string, userData: string): Promise<void> {
   const dump = join(extension, 'hls.json');
-  const clips = join(extension, 'highlights');
+  const clips = clipsFolderOf(extension);
   try {
     if (!(await fileExists(dump))) return;
     const isAllStored = await migrateRecords(clock, dump, join(userData, HIGHLIGHTS_DB_FOLDER));
