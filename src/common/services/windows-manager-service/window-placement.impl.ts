@@ -27,6 +27,8 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   readonly #context: WindowsContext;
   readonly #moveRetries = new Map<string, Disposable>();
   readonly #displayWatches: Disposable[];
+  /** Where windows stood whose display went away, and where they have been put since. */
+  readonly #displaced = new WeakMap<AppWindow, { home: Rect; refuge: Rect }>();
 
   constructor(context: WindowsContext) {
     this.#context = context;
@@ -163,8 +165,24 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   #fitOpenWindows(): void {
     for (const [key, window] of this.#context.windows.all()) {
       if (this.#showsWebApp(key)) this.applyWindowMinSize(key);
-      window.setBounds(fitOnScreen(this.#context.runtime.displays, window.getNormalBounds()));
+      this.#fitWindow(window);
     }
+  }
+
+  /** A display often only blinks. A window that the user has left where it was put goes back to its own. */
+  #fitWindow(window: AppWindow): void {
+    const { displays } = this.#context.runtime;
+    const bounds = window.getNormalBounds();
+    const displaced = this.#displaced.get(window);
+    const isUntouched = displaced?.refuge.x === bounds.x && displaced.refuge.y === bounds.y;
+    if (displaced && isUntouched && this.isVisibleOnAnyDisplay(displaced.home)) {
+      this.#displaced.delete(window);
+      return window.setBounds(fitOnScreen(displays, displaced.home));
+    }
+    if (!isUntouched) this.#displaced.delete(window);
+    const refuge = fitOnScreen(displays, bounds);
+    if (!this.isVisibleOnAnyDisplay(bounds)) this.#displaced.set(window, { home: bounds, refuge });
+    window.setBounds(refuge);
   }
 
   #keepInWorkArea(window: AppWindow): void {

@@ -211,6 +211,20 @@ test('fitting sizes and centres a window, and maximises one that stays too large
   expect(window.isMaximized()).toBe(true);
 });
 
+test('a window whose display goes away is back with it, unless the user has moved it meanwhile', async () => {
+  const { open, runtime } = await windowsBed();
+  const [first, second] = [display(1, 0, 1920, 1080), display(2, 1920, 1920, 1080)];
+  const window = await open(KEY);
+  for (const isMoved of [false, true]) {
+    window.setBounds({ ...CENTRED, x: 2110 });
+    runtime.displays.replace([first]);
+    expect(window.getBounds().x).toBeLessThan(1920);
+    if (isMoved) window.setBounds({ x: 7 });
+    runtime.displays.replace([first, second]);
+    expect(window.getBounds().x).toBe(isMoved ? 7 : 2110);
+  }
+});
+
 test("a drag goes to the system with the window's handle", async () => {
   const { open, manager, system } = await windowsBed();
   manager.onDragMove(KEY);
