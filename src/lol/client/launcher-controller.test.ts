@@ -32,7 +32,8 @@ function setUp() {
     onClientStarted: () => steps.push('client started'),
     onPhaseEntered: (phase) => steps.push(phase),
     onMatchStarted: () => steps.push('match started'),
-    onMatchEnded: () => steps.push('match ended'),
+    onMatchInterrupted: () => steps.push('match interrupted'),
+    onMatchOver: () => steps.push('match over'),
     onClientStopped: () => steps.push('client stopped'),
   });
   const summoners = new RiotSummonerServiceImpl(bus);
@@ -97,8 +98,7 @@ test('a client that ran before the app is followed through a match and to its en
   await eventually(() => expect(launcher.isGameRunning).toBe(false));
   expect(steps.join(', ')).toBe(
     'start controller, client started, Lobby, Matchmaking, ReadyCheck, ChampSelect, GameStart, InProgress, ' +
-      'match started, WaitingForStats, match ended, PreEndOfGame, match ended, EndOfGame, match ended, ' +
-      'client stopped, stop controller',
+      'match started, match over, WaitingForStats, PreEndOfGame, EndOfGame, client stopped, stop controller',
   );
   expect(summoners[0]).toEqual({ riotId: 'Night Owl#EUW', region: 'EUW' });
   expect(events).toEqual([['List of processes', { 'Additional info': ['game.exe'] }]]);
@@ -162,12 +162,12 @@ test('a match that has lost its client ends with the game, and the next client b
   reportLaunch(LCU_Launcher);
   await reached('Lobby');
   expect(steps.join(', ')).toBe(
-    'match ended, client stopped, stop controller, start controller, client started, Lobby',
+    'match interrupted, client stopped, stop controller, start controller, client started, match over, Lobby',
   );
 });
 
 test.each(['its socket', 'its process'])(
-  'a hung client that dies after the game ends the match, with the loss of %s seen first',
+  'a hung client that dies after the game ends the help, with the loss of %s seen first',
   async (first) => {
     const { launcher, match, client, rtd, steps, processes, reportExit, followed, reached } = setUp();
     await match.open('loading');
@@ -182,7 +182,12 @@ test.each(['its socket', 'its process'])(
     if (first === 'its socket') reportExit(LCU_Launcher);
 
     await eventually(() => expect(launcher.isGameRunning).toBe(false));
-    expect(steps.slice(-4)).toEqual(['match started', 'match ended', 'client stopped', 'stop controller']);
+    expect(steps.slice(-4)).toEqual([
+      'match started',
+      'match interrupted',
+      'client stopped',
+      'stop controller',
+    ]);
   },
 );
 
@@ -198,7 +203,7 @@ test.each([
   await reached('InProgress');
   publishFlow(client, phase, mode ? { queue: MODES[mode].queue } : {});
   await reached(phase);
-  expect(steps.slice(-3)).toEqual(['match started', 'match ended', phase]);
+  expect(steps.slice(-3)).toEqual(['match started', 'match over', phase]);
 });
 
 test.each([LcuUri.SWIFTPLAY_PREFERENCES, LcuUri.SWIFTPLAY_SETTINGS_UPDATE])(
@@ -235,14 +240,15 @@ test('a client that only closes its window for the match is followed without a b
   expect(state.getState().matchId).toBe(match.current.gameId);
 });
 
-test("the game's exit in champion select only sends the page to the profile", async () => {
-  const { launcher, match, heard, reportExit, reached } = setUp();
+test('who closes the client in champion select is back on the profile page', async () => {
+  const { launcher, match, client, heard, reportExit, reached } = setUp();
   const paths = heard(CommonEventBusKeys.ON_NAVIGATE);
   await match.open('bans');
   await launcher.run();
   await reached('ChampSelect');
-  reportExit(LCU);
-  expect([paths[0], launcher.isGameRunning]).toEqual(['/lol/profile', true]);
+  await client.quit();
+  reportExit(LCU_Launcher);
+  await eventually(() => expect([paths, launcher.isGameRunning]).toEqual([['/lol/profile'], false]));
 });
 
 test("a page's overlay switch is stored while no client runs", () => {

@@ -11,7 +11,6 @@ import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/g
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Timers } from '@corvantile/framework/time/waits';
-import { isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { lolManifest } from '@corvantile/game-lol/manifest';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
@@ -24,7 +23,7 @@ import type { LolFlowServiceImpl } from './flow/lol-flow-service';
 
 export interface LauncherServices {
   connection: ClientConnection;
-  flow: Pick<LolFlowServiceImpl, 'start' | 'stop' | 'getPhase'>;
+  flow: Pick<LolFlowServiceImpl, 'start' | 'stop' | 'getPhase' | 'isMatchRunning'>;
   followers: ClientFollowers;
   games: Pick<GameManagerService, 'getRunningGames' | 'getGameRunningInfo'>;
   settings: Pick<SettingsAccess, 'set'>;
@@ -79,14 +78,10 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
   }
 
   override async onGameExit(event: GameLaunchedEvent): Promise<void> {
-    const phase = this.#services.flow.getPhase();
     if (event.classId === OwGameId.LCU_Launcher) {
       // A match goes on without the client, and so does the help with it.
-      if (isMatchPhase(phase)) this.#clientExit = event;
+      if (this.#services.flow.isMatchRunning()) this.#clientExit = event;
       else await this.#stop(event);
-    } else if (phase === Phase.ChampSelect || phase === Phase.ReadyCheck) {
-      this.logger.info('League client terminated', event);
-      this.eventBus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, AppPath.LOL_PROFILE_ROOT);
     }
     await this.#stopIfDeserted();
   }
@@ -103,9 +98,13 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
   }
 
   protected override async beforeStopControllers(event: GameLaunchedEvent): Promise<void> {
-    this.#services.flow.stop();
-    this.#services.connection.close();
-    this.#services.followers.tell('onClientStopped');
+    const { connection, flow } = this.#services;
+    const phase = flow.getPhase();
+    connection.close();
+    await flow.stop();
+    // Closing the client is a usual way to leave champion select.
+    if (phase === Phase.ChampSelect || phase === Phase.ReadyCheck)
+      this.eventBus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, AppPath.LOL_PROFILE_ROOT);
     this.logger.info('League of legends closed');
     this.eventBus.dispatchEvent(LolEventBusKeys.LOL_GAME_EXIT, event);
   }

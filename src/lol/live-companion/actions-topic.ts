@@ -1,6 +1,5 @@
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
-import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { LolServiceKey as Key } from '../service-keys';
 import { LolLcImportsServiceImpl } from './build-import/imports-service';
@@ -46,19 +45,17 @@ export const companionActionsTopic: GameTopic = {
     const status = registry.resolve(Key.LolLcStatusService);
     const imports = registry.resolve(Key.LolLcImportsService);
     registry.resolve(Key.ClientFollowers).add({
-      onClientStarted(whileRunning) {
-        status.start(whileRunning);
-        whileRunning.listen(LolEventBusKeys.LOL_LCU_STATE_CHANGED, ({ flowPhase }) =>
-          imports.removeLeftOver(flowPhase),
-        );
-      },
+      onClientStarted: (whileRunning) => status.start(whileRunning),
       async onPhaseEntered(phase) {
         status.processLcuState(phase);
         // In a lobby the user is surely signed in, and no import has to wait.
         if (phase === LcuFlowSessionPhase.Lobby) await imports.restoreRunePages();
       },
-      onMatchEnded: (hasCrashed) => (hasCrashed ? undefined : imports.deleteLastBuild()),
-      onClientStopped: () => status.tellOfClientExit(),
+      onSelectionStarted: () => imports.beginSelection(),
+      onSelectionLost: () => imports.takeBackSelectedBuild(),
+      onMatchOver: () => imports.deleteLastBuild(),
+      onBackInMenus: () => imports.deleteLeftOver(),
+      onClientStopped: () => status.checkStatus(),
     });
     void status.checkStatus();
   },

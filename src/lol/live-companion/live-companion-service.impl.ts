@@ -97,7 +97,14 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
     this.#convertAgain();
   };
 
-  /** Publishes nothing: the windows keep the last picture of the match. */
+  /** The windows keep the last picture of a match, but none of a search or a selection. */
+  loseClient(): void {
+    const { lcStep } = this.#session.state;
+    this.reset();
+    if (lcStep === LCStep.MATCHMAKING || lcStep === LCStep.LOBBY) this.#emitState();
+  }
+
+  /** Publishes nothing. */
   reset(): void {
     this.#beginSession();
     this.#sources.staticData.reset();

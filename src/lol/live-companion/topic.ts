@@ -66,7 +66,7 @@ export const liveCompanionTopic: GameTopic = {
         if (phase === LcuFlowSessionPhase.ChampSelect)
           analytics.gameDetected(queueInfo?.id, queueInfo?.type ?? undefined, queueInfo?.gameMode);
       },
-      onClientStopped: () => companion.reset(),
+      onClientStopped: () => companion.loseClient(),
     });
   },
 };

@@ -56,9 +56,8 @@ export const liveDataTopic: GameTopic = {
     const poller = registry.resolve(Key.LcuGameDataService);
     registry.resolve(Key.ClientFollowers).add({
       onMatchStarted: () => poller.start(),
-      onMatchEnded: () => poller.stop(),
-      // A client that skipped the closing phases would leave it asking for ever.
-      onClientStopped: () => poller.stop(),
+      onMatchInterrupted: () => poller.stop(),
+      onMatchOver: () => poller.stop(),
     });
   },
 };

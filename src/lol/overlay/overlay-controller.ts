@@ -11,7 +11,6 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import type { Timers } from '@corvantile/framework/time/waits';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
-import { isSupportedTFTQueue } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { lolManifest, LolWindowKey } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
@@ -20,6 +19,7 @@ import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import type { ClientFollower } from '../client/flow/client-followers';
 import type { LcuStateServiceImpl } from '../client/state/lcu-state-service';
 import type { LolLcStaticDataServiceV2Impl } from '../live-companion/static-data/static-data-cache';
 import type { LolStaticDataServiceImpl } from '../live-companion/static-data/static-data-service';
@@ -29,15 +29,8 @@ import type { LolOverlayInputTrackingServiceImpl } from './hotkeys/input-trackin
 import type { LolOverlayMixpanelServiceImpl } from './overlay-analytics';
 import type { LolOverlayServiceImpl } from './overlay-service';
 
-const NOT_LIVE_PHASES = new Set<Phase>([
-  Phase.Reconnect,
-  Phase.TerminatedInError,
-  Phase.None,
-  Phase.Lobby,
-  Phase.EndOfGame,
-  Phase.WaitingForStats,
-  Phase.PreEndOfGame,
-]);
+/** Afterwards each phase would ask for everybody's combos once more. */
+const PHASES_WITH_TEAMS = new Set<Phase>([Phase.ChampSelect, Phase.GameStart, Phase.InProgress]);
 
 export interface OverlayControllerServices {
   overlay: LolOverlayServiceImpl;
@@ -56,7 +49,7 @@ export interface OverlayControllerServices {
 }
 
 /** Keeps the overlay live, and its one window over the game, while a match is in progress and the user wants it. */
-export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
+export class LolOverlayControllerImpl extends BaseOverlayControllerImpl implements ClientFollower {
   /** Without the client: a player may close it during the match, and the overlay lies over the game. */
   protected readonly manifest = { gameIds: lolManifest.gameIds.filter((id) => id !== OwGameId.LCU_Launcher) };
   protected override readonly logger = getLogger(LolLoggingCategory.LolOverlayController);
@@ -90,7 +83,6 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     await super.onGameStarted(gameInfo);
     const scope = this.subscriptions;
     scope.listen(LolEventBusKeys.LOL_PHASE_CHANGED, ({ state }) => this.#processState(state));
-    scope.listen(LolEventBusKeys.LOL_LCU_STATE_CHANGED, (state) => this.#onClientState(state));
     scope.listen(LOL_IPC_MESSAGE.LOL_OVERLAY_ENABLED, (isEnabled) => this.#turnOverlay(isEnabled));
     scope.listen(CommonEventBusKeys.APP_SETTINGS_SET, ({ key }) => this.#onStoreServiceSet(key));
     scope.listen(CommonEventBusKeys.RESET_APP_SETTINGS, () => this.#onSettingsReset());
@@ -104,9 +96,20 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     await this.onGameInfoChanged();
   }
 
+  onSelectionLost(): void {
+    this.#endMatch();
+  }
+
+  onMatchInterrupted(): void {
+    this.#endMatch();
+  }
+
+  onMatchOver(): void {
+    this.#endMatch();
+  }
+
   override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
-    this.#stopFollowing();
-    this.#services.analytics.stopOverlayLoadedEventTracking();
+    this.#endMatch();
     await super.onGameStopped(gameInfo);
   }
 
@@ -124,19 +127,13 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     if (this.windowInfo) this.#services.overlay.setGameInfo(this.windowInfo);
   }
 
-  /** TFT has the same client, and of its phases no `LOL_PHASE_CHANGED` tells. */
-  #onClientState({ flowPhase, queueInfo }: LcuState): void {
-    if (this.#phase && flowPhase && isSupportedTFTQueue(queueInfo)) this.#stopFollowing();
-  }
-
   #processState(state: LcuState): void {
     const [phase, queueId] = [state.flowPhase, getOverlayQueueId(state)];
     if (!this.#services.overlay.settings.getOverlaySettings().enabled || !phase || queueId === null) return;
     const prevPhase = this.#phase;
     this.#phase = phase;
     if (phase !== prevPhase) this.#enter(phase, queueId);
-    // Each phase after a match empties the cache, and would ask for everybody's combos once more.
-    if (!NOT_LIVE_PHASES.has(phase)) this.#ensureChampionsCombosLoaded(state);
+    if (PHASES_WITH_TEAMS.has(phase)) this.#ensureChampionsCombosLoaded(state);
   }
 
   #enter(phase: Phase, queueId: number): void {
@@ -146,10 +143,6 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
     } else if (phase === Phase.InProgress) {
       this.#onLivePhaseStarted(queueId);
       this.#onEnterLivePhase();
-    } else if (NOT_LIVE_PHASES.has(phase)) {
-      this.logger.info('onEnterNotLiveGamePhase');
-      this.#services.analytics.stopOverlayLoadedEventTracking();
-      this.#onTurnOffOverlay();
     }
   }
 
@@ -184,6 +177,12 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl {
       overlay.processAbilityLevelUp(skillKey),
     );
     this.#openWindow();
+  }
+
+  #endMatch(): void {
+    this.logger.info('onEnterNotLiveGamePhase');
+    this.#services.analytics.stopOverlayLoadedEventTracking();
+    this.#stopFollowing();
   }
 
   /** What comes next is entered anew, even the same match. */

@@ -7,7 +7,6 @@ import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import { type LcuState, resetState } from '@corvantile/game-lol/client/lcu-state';
-import { isSupportedLOLQueue } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
 import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
@@ -19,6 +18,7 @@ import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/t
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { GAME } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { vi } from 'vitest';
+import { followClient } from '../client/flow/flow.fixture';
 import { LolOverlayHotkeysControllerImpl } from './hotkeys/hotkeys-controller';
 import { LolOverlayInputTrackingServiceImpl } from './hotkeys/input-tracking-service';
 import { LolOverlayMixpanelServiceImpl } from './overlay-analytics';
@@ -84,8 +84,10 @@ export async function lolOverlayBed({ isReady = true } = {}) {
   };
   const overlay = own(new LolOverlayServiceImpl(bus, services as unknown as OverlayServices));
   const inputTracking = new LolOverlayInputTrackingServiceImpl(bus, services.gameSettings, manager);
+  const controller = own(new LolOverlayControllerImpl(bus, clock, { ...services, overlay, inputTracking }));
+  followClient(bed, controller);
   const controllers = [
-    own(new LolOverlayControllerImpl(bus, clock, { ...services, overlay, inputTracking })),
+    controller,
     own(
       new LolOverlayHotkeysControllerImpl(
         manager,
@@ -107,8 +109,6 @@ export async function lolOverlayBed({ isReady = true } = {}) {
   async function enter(flowPhase: LcuFlowSessionPhase, queueId = 420): Promise<void> {
     const state = (world.client = { ...world.client, flowPhase, queueInfo: sparse({ id: queueId }) });
     bus.dispatchEvent(LolEventBusKeys.LOL_LCU_STATE_CHANGED, state);
-    if (isSupportedLOLQueue(state.queueInfo))
-      bus.dispatchEvent(LolEventBusKeys.LOL_PHASE_CHANGED, { to: flowPhase, state });
     await bed.settle();
   }
 

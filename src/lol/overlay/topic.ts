@@ -52,6 +52,7 @@ export const overlayTopic: GameTopic = {
     registry
       .resolve(Common.BridgeService)
       .bootstrapWindowBridge(LOL_OVERLAY_BRIDGE, registry.resolve(Key.LolOverlayBridgeService));
+    registry.resolve(Key.ClientFollowers).add(registry.resolve(Key.LolOverlayController));
   },
 };
 

@@ -13,7 +13,6 @@ import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Timers } from '@corvantile/framework/time/waits';
-import { isPhaseChanged } from '@corvantile/game-lol/client/flow-phases';
 import { type LcuState, summarizeState } from '@corvantile/game-lol/client/lcu-state';
 import { QueueGameMode, QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { isAram, isArena, isNexusBlitz } from '@corvantile/game-lol/client/queues';
@@ -22,6 +21,7 @@ import { LolEventBusKeys, type LolPhaseChangedEvent } from '@corvantile/game-lol
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
+import type { ClientFollower } from '../client/flow/client-followers';
 import { getLogger, LolLoggingCategory } from '../logging';
 
 const logger = getLogger(LolLoggingCategory.LolWindowController);
@@ -52,7 +52,7 @@ type Bridge = Pick<LolClientBridge, 'isLcAsSeparateWindowEnabled'>;
 type Auth = Pick<AuthService, 'isAuthorized'>;
 
 /** Brings the main window and the live companion's own window up as the client goes through a match. */
-export class LolWindowControllerImpl extends BaseGameController {
+export class LolWindowControllerImpl extends BaseGameController implements ClientFollower {
   readonly #bridge: Bridge;
   readonly #windows: WindowsManagerService;
   readonly #auth: Auth;
@@ -98,6 +98,15 @@ export class LolWindowControllerImpl extends BaseGameController {
     });
   }
 
+  /** The next match brings the windows up anew. */
+  onBackInMenus(): Promise<unknown> {
+    return this.#steps.add(() => this.#reset());
+  }
+
+  onClientStopped(): Promise<unknown> {
+    return this.onBackInMenus();
+  }
+
   override [Symbol.dispose](): void {
     dispose(this.#champSelectTimer);
     super[Symbol.dispose]();
@@ -108,15 +117,13 @@ export class LolWindowControllerImpl extends BaseGameController {
     return this.#steps.add(async () => run(await check));
   }
 
-  #onPhaseChanged({ from, to, state }: LolPhaseChangedEvent, isSignedIn: boolean): void {
+  #onPhaseChanged({ to, state }: LolPhaseChangedEvent, isSignedIn: boolean): void {
     logger.info('process state start', summarizeState(state));
     const isOver = WHOLE_MATCH.every((moment) => this.#passed.has(moment));
     // No window comes up for a phase that has passed.
     if (isSignedIn && !isOver && hasQueue(state) && to === this.#flowPhase) this.#processState(state);
     if (to === Phase.WaitingForStats || to === Phase.PreEndOfGame) this.#windows.close(COMPANION);
     logger.info('process state end');
-    const isDodged = from === Phase.ChampSelect && to === Phase.Matchmaking;
-    if (isDodged || (to === Phase.Lobby && isPhaseChanged(from, to))) this.#reset();
   }
 
   #processState(state: LcuState): void {

@@ -49,6 +49,7 @@ export const windowsTopic: GameTopic = {
   start(registry) {
     const greeter = registry.resolve(Key.ClientGreeter);
     greeter.start();
-    registry.resolve(Key.ClientFollowers).add({ onClientReachable: () => greeter.onClientReachable() });
+    registry.resolve(Key.ClientFollowers).add(greeter);
+    registry.resolve(Key.ClientFollowers).add(registry.resolve(Key.LolWindowController));
   },
 };

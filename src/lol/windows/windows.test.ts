@@ -14,6 +14,7 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { expect, test, vi } from 'vitest';
+import { followClient } from '../client/flow/flow.fixture';
 import { ClientGreeter } from './client-greeter';
 import { LolDesktopBridgeServiceImpl } from './lol-desktop-bridge-service';
 import { CHAMP_SELECT_DELAY_MS, LolWindowControllerImpl } from './lol-window-controller';
@@ -50,12 +51,11 @@ async function setUp({ token = 'token' as string | null } = {}) {
   );
   await controller.onGameStarted();
   const raised = vi.spyOn(manager, 'bringToFront').mock.calls;
-  let from: LcuFlowSessionPhase | undefined;
+  followClient(bed, controller);
 
   async function enter(to: LcuFlowSessionPhase, changes: Partial<LcuState> = {}) {
     const state = { ...resetState(), ...RANKED, flowPhase: to, ...changes };
-    bus.dispatchEvent(LolEventBusKeys.LOL_PHASE_CHANGED, { from, to, state });
-    from = to;
+    bus.dispatchEvent(LolEventBusKeys.LOL_LCU_STATE_CHANGED, state);
     await bed.settle();
   }
 

@@ -91,6 +91,8 @@ export interface LcuChampSelectSession {
   phase: LcuChampSelectSessionPhase;
   /** The champions that an ARAM player can swap the dealt one for. */
   benchChampions?: number[];
+  /** Of the match that it is for. Left out where the client has none. */
+  gameId?: number;
   /** The user has a spectator's seat in a custom game. */
   isSpectating?: boolean;
 }

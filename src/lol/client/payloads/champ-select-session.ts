@@ -23,6 +23,7 @@ export interface RawChampSelectSession {
   theirTeam: RawMember[];
   timer?: { phase: LcuChampSelectSessionPhase };
   benchChampions?: { championId: number }[];
+  gameId?: unknown;
   isSpectating?: unknown;
 }
 
@@ -30,7 +31,7 @@ export function normalizeCampSelectSession(
   data: RawChampSelectSession,
   logger: Logger,
 ): LcuChampSelectSession | null {
-  const { timer, actions, myTeam, theirTeam, benchChampions, isSpectating } = data;
+  const { timer, actions, myTeam, theirTeam, benchChampions, gameId, isSpectating } = data;
   if (!timer) {
     logger.error('Lcu champion select session normalization failed, phase is broken ', { phase: data });
     return null;
@@ -41,6 +42,7 @@ export function normalizeCampSelectSession(
     theirTeam: theirTeam.map(normalizeMember),
     phase: timer.phase,
     ...(benchChampions && { benchChampions: benchChampions.map(({ championId }) => championId) }),
+    ...(typeof gameId === 'number' && gameId !== 0 && { gameId }),
     ...(isSpectating === true && { isSpectating }),
   };
 }

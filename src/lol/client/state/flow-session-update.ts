@@ -2,7 +2,8 @@ import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/t
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
 import { isInMenus } from '@corvantile/game-lol/client/flow-phases';
 import { type LcuState, type LcuTeamMember, summarizeState } from '@corvantile/game-lol/client/lcu-state';
-import type { LcuFlowPlayer, LcuFlowSession } from '@corvantile/game-lol/client/payloads';
+import type { LcuFlowPlayer, LcuFlowSession, LcuQueueInfo } from '@corvantile/game-lol/client/payloads';
+import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import {
   isArena,
   isSupportedLOLQueue,
@@ -24,6 +25,9 @@ const PHASES_OF_A_MATCH = new Set<Phase | null>([
   Phase.WaitingForStats,
 ]);
 
+/** Before the client names a queue, and in some custom games for good. */
+const NO_QUEUE_ID = QueueId.PRACTICE_GAME;
+
 const PHASES_BEFORE_A_GAME: readonly Phase[] = [Phase.Matchmaking, Phase.ReadyCheck, Phase.ChampSelect];
 const PHASES_FROM_A_GAME_ON = new Set<Phase | null>([
   Phase.GameStart,
@@ -35,15 +39,16 @@ const PHASES_FROM_A_GAME_ON = new Set<Phase | null>([
   Phase.EndOfGame,
 ]);
 
-/**
- * Whether the session is of a later match than the state. Between the two the client has been in the lobby, and could
- * not be heard. Matches have no id before the end of champion select.
- */
-export function isOfNextMatch(
-  { flowPhase, matchId }: LcuState,
-  { phase, gameData: { gameId } }: LcuFlowSession,
+/** Whether the client has been in the lobby between the state and the session, and could not be heard there. */
+export function hasMissedLobby(
+  { flowPhase, matchId, queueInfo }: LcuState,
+  { phase, gameData: { gameId, queue } }: LcuFlowSession,
 ): boolean {
+  if (!flowPhase) return false;
+  if (isSupportedLOLQueue(queueInfo) && !isSupportedLOLQueue(queue))
+    return !isInMenus(flowPhase) && !(gameId && gameId === matchId);
   if (!PHASES_FROM_A_GAME_ON.has(flowPhase) || phase === Phase.None || phase === Phase.Lobby) return false;
+  // Matches have no id before the end of champion select.
   return gameId && matchId ? gameId !== matchId : PHASES_BEFORE_A_GAME.includes(phase);
 }
 
@@ -57,9 +62,13 @@ export async function processFlowSession(
   state: LcuState,
   session: LcuFlowSession,
   user: Pick<ObservedSummoner, 'connect'>,
+  /** Of the session before it, if that was heard. The state may know of a selection earlier. */
+  toldPhase: Phase | null,
 ): Promise<LcuState> {
-  const { queue } = session.gameData;
-  if (!isValidData(state, session)) {
+  const isInMatch = PHASES_OF_A_MATCH.has(toldPhase) && !isInMenus(session.phase);
+  const isNamed = session.gameData.queue.id !== NO_QUEUE_ID;
+  const queue = isInMatch && !isNamed && state.queueInfo ? state.queueInfo : session.gameData.queue;
+  if (isInMatch && isStray(state, session.phase, queue)) {
     logger.warn('invalid data for the current state', summarizeState(state), { phase: session.phase, queue });
     return state;
   }
@@ -74,16 +83,10 @@ export async function processFlowSession(
   return next;
 }
 
-function isValidData({ queueInfo, flowPhase }: LcuState, { phase, gameData }: LcuFlowSession): boolean {
-  const { queue } = gameData;
-  return (
-    // The client has left the match without its end, or champion select. Refused, these would leave the state in it.
-    isInMenus(phase) ||
-    !queueInfo ||
-    queueInfo.id === queue.id ||
-    queue.unknownQueueSetToDefault ||
-    !PHASES_OF_A_MATCH.has(flowPhase)
-  );
+/** A selection in another queue is another match, whose way there was not heard. */
+function isStray({ queueInfo }: LcuState, phase: Phase, queue: LcuQueueInfo): boolean {
+  if (!queueInfo || queueInfo.id === NO_QUEUE_ID || phase === Phase.ChampSelect) return false;
+  return queueInfo.id !== queue.id && !queue.unknownQueueSetToDefault;
 }
 
 function changesOfPhase(state: LcuState, { phase, gameData }: LcuFlowSession): Partial<LcuState> {

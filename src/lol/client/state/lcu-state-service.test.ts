@@ -272,6 +272,30 @@ test('after a dodge nothing is left of the selection, and the search in another 
   expect([flowPhase, queueType, allies, benchChampions]).toEqual(['Matchmaking', 'ARAM', [], undefined]);
 });
 
+test("a dodged selection's last words change nothing, and the next selection counts before its flow", async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('ChampSelect'));
+  await service.processChampSelectSession(selection({ gameId: 5 }));
+  await service.processFlowSession(flow('Matchmaking'));
+  await service.processChampSelectSession(selection({ gameId: 5 }));
+  expect(service.getState()).toMatchObject({ flowPhase: 'Matchmaking', allies: [] });
+  await service.processChampSelectSession(selection({ gameId: 6 }));
+  expect(service.getState()).toMatchObject({ flowPhase: 'ChampSelect', allies: [{}, {}] });
+});
+
+test.each([
+  ['of the queue before', 450, 420, 420],
+  ['of a custom lobby that has no queue yet', -1, 3110, 3110],
+  ['whose queue the client forgets in the match', 420, 420, -1],
+])('a selection that is heard first, %s, costs no match', async (_, lobby, selected, playing) => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('Lobby', lobby));
+  await service.processChampSelectSession(selection());
+  await service.processFlowSession(flow('ChampSelect', selected));
+  await service.processFlowSession(flow('InProgress', playing));
+  expect(service.getState()).toMatchObject({ flowPhase: 'InProgress', queueInfo: { id: selected } });
+});
+
 test('the running game completes a named team in place, and builds a hidden one anew', async () => {
   const { service } = setUp();
   await service.processFlowSession(flow('ChampSelect'));

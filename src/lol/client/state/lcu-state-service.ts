@@ -29,7 +29,7 @@ import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LcuApiService } from '../rest/lcu-api-service.types';
 import { processChampionSelectSession } from './champ-select-update';
-import { backInLobby, isOfNextMatch, processFlowSession } from './flow-session-update';
+import { backInLobby, hasMissedLobby, processFlowSession } from './flow-session-update';
 import { type ChampionsById, ensureSummonersInfo } from './live-data-update';
 import {
   connectSummonerInfo,
@@ -78,6 +78,10 @@ export class LcuStateServiceImpl {
   #quickPlaySlots: LcuQuickPlaySettings['data']['slotsByQueueId'] = new Map();
   #state = resetState();
   #liveDataReady = false;
+  /** Of the last flow session that this socket has brought. */
+  #toldPhase: LcuFlowSessionPhase | null = null;
+  /** The match of the selection that was heard last. */
+  #selectionId: number | undefined;
   /** The match is somebody else's, and for the app its spectator stays in the lobby. */
   #isSpectating = false;
 
@@ -107,7 +111,7 @@ export class LcuStateServiceImpl {
       let state = await this.#withSummoner(empty);
       this.#summoners.processState(state);
       const flow = await this.#api.getGameFlowSession();
-      if (flow) state = await processFlowSession(state, flow, this.#user);
+      if (flow) state = await processFlowSession(state, flow, this.#user, null);
       else logger.warn('Init game state: game flow session is empty');
       const selection = await this.#api.getChampionSession();
       if (selection) state = await this.#withSelection(state, selection);
@@ -125,6 +129,7 @@ export class LcuStateServiceImpl {
     this.#user = this.#newUser();
     this.#quickPlaySlots = new Map();
     this.#isSpectating = false;
+    this.#toldPhase = null;
     this.#setState(resetState());
   }
 
@@ -164,14 +169,23 @@ export class LcuStateServiceImpl {
       if (isInMenus(session.phase)) this.#isSpectating = false;
       if (this.#isSpectating) return state;
       // Everybody else learns from the lobby that a match is over, so one that nobody has heard of is made up for.
-      if (isOfNextMatch(state, session)) this.#setState(this.#withQuickPlaySlots(backInLobby(state)));
-      const next = await processFlowSession(this.#state, session, this.#user);
+      if (hasMissedLobby(state, session)) {
+        this.#setState(this.#withQuickPlaySlots(backInLobby(state)));
+        this.#toldPhase = null;
+      }
+      const next = await processFlowSession(this.#state, session, this.#user, this.#toldPhase);
+      if (next !== this.#state) this.#toldPhase = session.phase;
       return next.phase === LiveCompanionGamePhase.INITIAL ? this.#withQuickPlaySlots(next) : next;
     });
   }
 
   processChampSelectSession(session: LcuChampSelectSession): Promise<void> {
     return this.#update((state) => this.#withSelection(state, session));
+  }
+
+  /** Whatever the client has done while it could not be heard, its next word is believed. */
+  onSocketOpened(): void {
+    this.#toldPhase = null;
   }
 
   /** The client tells of the user's choice only when it changes, which may have been weeks ago. */
@@ -249,6 +263,10 @@ export class LcuStateServiceImpl {
 
   async #withSelection(state: LcuState, session: LcuChampSelectSession): Promise<LcuState> {
     if (session.isSpectating) return this.#asSpectator(state);
+    // Its last words may come after the dodge, or be a slow answer.
+    const isOver = isInMenus(this.#toldPhase) && session.gameId && session.gameId === this.#selectionId;
+    if (isOver) return state;
+    this.#selectionId = session.gameId;
     return processChampionSelectSession(state, session, this.#names);
   }
 

@@ -122,20 +122,21 @@ test("an import that a champion trade overtakes is not shown as the new champion
   expect([player.importedBuild, statuses.length]).toEqual([null, 1]);
 });
 
-test('a dodge takes the build along, and a client that is restarted during the selection does not', async () => {
-  const { service, itemSets } = await setUp();
-  await service.removeLeftOver('ChampSelect');
+test('a dodge takes back what was imported in its selection, and nothing from before it', async () => {
+  const { service, itemSets, client } = await setUp();
   await service.importBuild(BUILD);
-  for (const phase of ['None', 'ChampSelect'] as const) await service.removeLeftOver(phase);
+  service.beginSelection();
+  await service.takeBackSelectedBuild();
   expect([itemSets().length, service.getCurrentImportedBuild()]).toEqual([1, BUILD]);
-  await service.removeLeftOver('Matchmaking');
-  expect([itemSets(), service.getCurrentImportedBuild()]).toEqual([[], null]);
 
-  // One that is made in the lobby is for the match to come.
-  await service.importBuild(BUILD);
-  for (const phase of ['Matchmaking', 'ReadyCheck', 'ChampSelect', 'GameStart'] as const)
-    await service.removeLeftOver(phase);
-  expect(itemSets()).toHaveLength(1);
+  service.beginSelection();
+  const held = Promise.withResolvers<void>();
+  client.server.site.misbehave({ lateUntil: held.promise }, '/lol-perks/v1/inventory');
+  const underWay = service.importBuild(BUILD);
+  const dodge = service.takeBackSelectedBuild();
+  held.resolve();
+  await Promise.all([underWay, dodge]);
+  expect([itemSets(), service.getCurrentImportedBuild()]).toEqual([[], null]);
 });
 
 test("imports that overlap take turns, each in the last one's place", async () => {
@@ -252,16 +253,14 @@ test('a build and its item set outlast a kill as long as their match, whoever is
   const { service, start, client, clock, itemSets } = await setUp();
   await service.importBuild(BUILD);
   const second = start();
-  for (const phase of [null, 'ChampSelect', 'InProgress', 'TerminatedInError', 'Reconnect'] as const)
-    await second.removeLeftOver(phase);
   await clock.advance(MINUTE);
   expect([itemSets().length, second.getCurrentImportedBuild()]).toEqual([1, BUILD]);
-  await second.removeLeftOver('Lobby');
+  await second.deleteLeftOver();
   expect([itemSets(), second.getCurrentImportedBuild()]).toEqual([[], null]);
   expect(start().getCurrentImportedBuild()).toBeNull();
 
   await second.importBuild(BUILD);
-  await second.removeLeftOver('Lobby');
+  await second.deleteLeftOver();
   expect([itemSets().length, second.getCurrentImportedBuild()]).toEqual([1, BUILD]);
   await client.quit();
   start();

@@ -15,7 +15,6 @@ import {
   LcuRunesImportStatus as Runes,
   LcuSpellsImportStatus as Spells,
 } from '@corvantile/game-lol/types/build-import';
-import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import type { System } from '@corvantile/platform/system/system.types';
 import type { LolLiveCompanionService } from '../live-companion-service.types';
 import { CurrentBuild } from './current-build';
@@ -28,17 +27,6 @@ type Companion = Pick<LolLiveCompanionService, 'processInGameBuildImport' | 'vie
 
 /** By then the platform has told of every game that ran before the app. */
 const GAMES_KNOWN_MS = MINUTE;
-/** Between the import and the end of the match. */
-const PHASES_WITH_ITEM_SET = new Set<LcuFlowSessionPhase>([
-  'ChampSelect',
-  'GameStart',
-  'InProgress',
-  'TerminatedInError',
-  'Reconnect',
-]);
-
-const PHASES_AFTER_DODGE = new Set<LcuFlowSessionPhase>(['Lobby', 'Matchmaking', 'ReadyCheck']);
-
 /**
  * Writes a build into the game: rune page, summoner spells and item set, each with an outcome of its own.
  * Imports run one after another, since each counts and deletes the client's rune pages.
@@ -52,7 +40,9 @@ export class LolLcImportsServiceImpl implements Disposable {
   readonly #imports = new SerialQueue();
   readonly #firstLook: Disposable;
   readonly #currentBuild: CurrentBuild;
-  #isInSelection = false;
+  /** Counts the champion selects. In quick play the player imports his build before one. */
+  #selection = 0;
+  #selectionOfBuild = 0;
 
   constructor(
     companion: Companion,
@@ -70,13 +60,18 @@ export class LolLcImportsServiceImpl implements Disposable {
     this.#displaced = new DisplacedPages(api, store);
     this.#firstLook = clock.after(GAMES_KNOWN_MS, () => {
       const hasClient = games.getGameRunningInfo(OwGameId.LCU_Launcher) || isMatchRunning(games);
-      if (!hasClient) void this.#deleteLeftOver();
+      if (!hasClient) void this.deleteLeftOver();
     });
   }
 
   /** The live companion's state shows the statuses too: first pending, then final. */
   importBuild(request: InGameBuildImportRequest): Promise<LcImportStatus> {
-    return this.#imports.add(() => this.#import(request));
+    const selection = this.#selection;
+    return this.#imports.add(async () => {
+      const status = await this.#import(request);
+      this.#selectionOfBuild = selection;
+      return status;
+    });
   }
 
   /** For quick play, where each champion slot has a page. Leaves the live companion's state alone. */
@@ -89,23 +84,29 @@ export class LolLcImportsServiceImpl implements Disposable {
     return this.#imports.add(() => this.#displaced.putBackOwed());
   }
 
-  /** Forgets it, and removes its item set from the game's folder. */
-  deleteLastBuild(): Promise<void> {
-    this.#currentBuild.forget();
-    return this.#imports.add(() => this.#itemSet.delete());
+  beginSelection(): void {
+    this.#selection += 1;
   }
 
-  /**
-   * The same after a dodge, and for one that outlasted a kill of the app, unless its match is still to come or under
-   * way.
-   */
-  async removeLeftOver(phase: Nullable<LcuFlowSessionPhase>): Promise<void> {
-    if (!phase) return;
-    const isDodged = this.#isInSelection && PHASES_AFTER_DODGE.has(phase);
-    // A client that is restarted during the selection has no phase for a moment.
-    if (phase !== 'None') this.#isInSelection = phase === 'ChampSelect';
-    if (isDodged) await this.deleteLastBuild();
-    else if (!PHASES_WITH_ITEM_SET.has(phase)) await this.#deleteLeftOver();
+  /** Somebody has left the selection. What was imported for the match before it, the next one still wants. */
+  takeBackSelectedBuild(): Promise<void> {
+    const selection = this.#selection;
+    this.#currentBuild.forgetLeftOver();
+    return this.#imports.add(() =>
+      this.#selectionOfBuild === selection ? this.#delete() : this.#itemSet.deleteLeftOver(),
+    );
+  }
+
+  /** Forgets it, and removes its item set from the game's folder; also one whose import is still under way. */
+  deleteLastBuild(): Promise<void> {
+    this.#currentBuild.forget();
+    return this.#imports.add(() => this.#delete());
+  }
+
+  /** The same for what has outlasted a kill of the app. */
+  deleteLeftOver(): Promise<void> {
+    this.#currentBuild.forgetLeftOver();
+    return this.#imports.add(() => this.#itemSet.deleteLeftOver());
   }
 
   /** The last request of this match, whatever came of it. */
@@ -117,9 +118,9 @@ export class LolLcImportsServiceImpl implements Disposable {
     dispose(this.#firstLook);
   }
 
-  #deleteLeftOver(): Promise<void> {
-    this.#currentBuild.forgetLeftOver();
-    return this.#imports.add(() => this.#itemSet.deleteLeftOver());
+  #delete(): Promise<void> {
+    this.#currentBuild.forget();
+    return this.#itemSet.delete();
   }
 
   async #import(request: InGameBuildImportRequest): Promise<LcImportStatus> {

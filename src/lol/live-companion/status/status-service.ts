@@ -71,12 +71,6 @@ export class LolLcStatusServiceImpl {
     );
   }
 
-  /** The scope ends before the client's exit is evaluated, which would leave the pages with a lost connection. */
-  async tellOfClientExit(): Promise<void> {
-    await this.checkStatus();
-    if (this.#status) this.#bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_LC_OVERALL_STATUS, this.#status);
-  }
-
   /** Of two evaluations the later wins, and the earlier waits for it. */
   checkStatus(): Promise<void> {
     return (this.#latestEvaluation = this.#evaluate());

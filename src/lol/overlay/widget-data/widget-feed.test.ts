@@ -90,7 +90,7 @@ it.each([
   for (const said of [line, line]) bus.dispatchEvent(LolEventBusKeys.LOL_CHAT_MESSAGE, said);
   expect(payloads.map(({ adcBootsQuestComplete }) => adcBootsQuestComplete)).toEqual(flags);
 
-  await enter('GameStart');
+  for (const phase of ['GameStart', 'InProgress'] as const) await enter(phase);
   poll(liveState(5));
   expect(overlay.data.getGoldToNextItemData()?.adcBootsQuestComplete).toBe(false);
 });
