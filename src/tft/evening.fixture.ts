@@ -1,28 +1,39 @@
 import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { DisplaysServiceImpl } from '@corvantile/common/services/displays-service/displays-service.impl';
 import { GameEventServiceImpl } from '@corvantile/common/services/game-event-service/game-event-service.impl';
+import type { GraphqlRequestConnector } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { OverlayManagerServiceImpl } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.impl';
+import { windowsBed } from '@corvantile/common/services/windows-manager-service/windows-manager-service.fixture';
+import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import type { TftOverlayPregameDataQueryVariables } from '@corvantile/game-tft/api/dynamic/operations.generated';
 import type { TftAugment } from '@corvantile/game-tft/rules/augments';
 import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
+import { NO_STATIC_DATA } from '@corvantile/game-tft/set-data/static-data';
+import { TftSettingsDefaultValues, TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import { DEFAULT_GAME_SET, type GameSet } from '@corvantile/game-tft/types/game-set';
 import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/scripted-overlay-platform';
-import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { gameFilesIn } from '@corvantile/platform/system/game-files';
-import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
 import { CertificateRoot } from '@corvantile/stand-ins/kit/certificates';
 import { AUGMENTS } from '@corvantile/stand-ins/tft/data-set/augments';
 import { CHAMPIONS } from '@corvantile/stand-ins/tft/data-set/champions';
 import { installTftGame } from '@corvantile/stand-ins/tft/tft-game';
 import { tempFolder } from '@corvantile/testing/temp-folder';
-import { testBed } from '@corvantile/testing/test-bed';
+import { testEnv } from '@corvantile/testing/test-env';
 import { vi } from 'vitest';
 import { TftClientStateServiceImpl } from './client/client-state-service.impl';
 import { TftLauncherControllerImpl } from './client/launcher-controller';
 import { LogAndLauncher } from './client/own-source/log-and-launcher';
-import {
-  type LiveCompanionServices,
-  TftLiveCompanionControllerImpl,
-} from './live-companion/live-companion-controller';
+import type { SessionSource } from './client/own-source/session-source';
+import { TftLiveCompanionControllerImpl } from './live-companion/live-companion-controller';
 import { TftLiveDataControllerImpl } from './live-data/live-data-controller';
 import { TftLiveGameDataServiceImpl } from './live-data/live-game-data-service.impl';
+import { TftPreGameDataServiceImpl } from './match-help/pre-game-data-service';
+import { TftAnalyticsServiceImpl } from './overlay/analytics-service';
+import { TftDimensionsServiceImpl } from './overlay/dimensions-service';
+import { TftOverlayControllerImpl } from './overlay/overlay-controller';
+import { TftOverlayServiceImpl } from './overlay/overlay-service';
+import { TftSettingsServiceImpl } from './overlay/settings-service';
+import { TftWindowsControllerImpl } from './windows/windows-controller';
 
 const byGameName = <Entry>(records: readonly { riotapi: string; slug: string }[]) =>
   Object.fromEntries(records.map((record) => [record.riotapi, record as Entry]));
@@ -32,11 +43,15 @@ const SET = {
   hextechAugmentsDictByRiotApi: byGameName<TftAugment>(AUGMENTS),
 };
 
-/** The scripted match, and the module's own launcher, session, live data and companion over the real provider. */
-export function eveningBed() {
-  const bed = testBed();
-  const { bus, clock, own } = bed;
-  const platform = new ScriptedOverlayPlatform(new ScriptedRuntime(), clock);
+/**
+ * The scripted match, and the module's own launcher, session, live data, companion, overlay and windows over the real
+ * provider. There are two displays, and the set has loaded.
+ */
+export async function eveningBed() {
+  const bed = await windowsBed();
+  const { bus, clock, own, runtime, manifests, system, settings: appSettings, manager: windows } = bed;
+  appSettings.connectDefaultSettings(defaultsByStoredKey(TftSettingsKey, TftSettingsDefaultValues));
+  const platform = new ScriptedOverlayPlatform(runtime, clock);
   const { script } = platform;
   const drives = tempFolder();
   const root = new CertificateRoot('Stand-in game root');
@@ -54,44 +69,77 @@ export function eveningBed() {
   const auth = { isAuthorized: vi.fn(async () => true) };
   /** The names in each request for profiles. */
   const scouted: string[][] = [];
+  const rawRequest = async ({ variables }: { variables: TftOverlayPregameDataQueryVariables }) => {
+    const players = [variables.filter ?? []].flat();
+    scouted.push(players.map(({ gameName }) => gameName));
+    return { tft: { profile: players.map((info) => ({ profile: { info } })) } };
+  };
 
-  async function startApp() {
-    const provider = own(new GameEventServiceImpl(bus, platform, new ScriptedSystem(), clock));
+  async function startApp(source: SessionSource = logAndLauncher()) {
+    const provider = own(new GameEventServiceImpl(bus, platform, system, clock));
+    const overlays = own(new OverlayManagerServiceImpl(bus, testEnv(), platform, manifests, runtime, clock));
+    const running = () => provider.getActiveGameIds().map((classId) => ({ classId, name: '' }));
     const games = {
-      getRunningGames: () => provider.getActiveGameIds().map((classId) => ({ classId, name: '' })),
+      getRunningGames: running,
+      getGameRunningInfo: (id: number) => running().find(({ classId }) => classId === id),
       setInMenus: vi.fn(),
     };
-    const agent = new LcuHttpsAgent(root.certificate);
-    const source = own(new LogAndLauncher(agent, clock, gameFilesIn(drives)));
     const clientState = own(new TftClientStateServiceImpl(games, bus, provider, clock, source));
     const liveData = own(new TftLiveGameDataServiceImpl(bus, SET, provider, clock));
-    const companion = new TftLiveCompanionControllerImpl(bus, {
-      clientState,
-      auth,
-      liveData,
-      data: { getGameSet: (): GameSet => DEFAULT_GAME_SET, getGameVersion: () => null },
-      preGame: {
-        reset: vi.fn(),
-        setCurrentSummoner: vi.fn(),
-        fetchData: async (summoners) =>
-          void scouted.push(summoners.map(({ riotId }) => riotId!.split('#')[0]!)),
-      },
-      histories: { reset: vi.fn() },
-      metrics: { start: vi.fn(), stop: vi.fn() },
-      settings: { get: () => true } as LiveCompanionServices['settings'],
-      bridge: { tftLcAsSeparateWindowEnabled: () => false, getTftCurrentDefaultSet: () => null },
-      analytics: { matchStarted: vi.fn() },
-    });
+    const data = {
+      getGameSet: (): GameSet => DEFAULT_GAME_SET,
+      getGameVersion: () => null,
+      init: async () => {},
+      clear: () => {},
+      loaded: async () => {},
+      isActive: () => false,
+    };
+    const gql = { getConnection: async () => ({ rawRequest }) as unknown as GraphqlRequestConnector };
+    const staticData = { getStaticData: () => NO_STATIC_DATA, currentGamePatches: null };
+    const preGame = own(new TftPreGameDataServiceImpl({ bus, clock, gql, data, staticData }));
+    const settings = new TftSettingsServiceImpl(bus, new TftAnalyticsServiceImpl(), appSettings);
+    const bridge = {
+      tftLcAsSeparateWindowEnabled: () => true,
+      getTftCurrentDefaultSet: () => null,
+      setTftLCInitialParams: () => {},
+    };
+    const displays = new DisplaysServiceImpl(runtime);
+    const controllers = {
+      companion: new TftLiveCompanionControllerImpl(bus, {
+        ...{ clientState, auth, liveData, data, preGame, bridge, settings: appSettings },
+        histories: { reset: vi.fn() },
+        metrics: { start: vi.fn(), stop: vi.fn() },
+        analytics: { matchStarted: vi.fn() },
+      }),
+      overlay: new TftOverlayControllerImpl(bus, clock, {
+        ...{ client: clientState, data, settings, appSettings, windows, overlays },
+        recommendations: { reset: () => {} },
+        overlay: new TftOverlayServiceImpl(bus, settings, overlays),
+        dimensions: new TftDimensionsServiceImpl(bus, settings),
+      }),
+      windows: new TftWindowsControllerImpl(bus, clock, {
+        ...{ clientState, auth, data, windows, displays, store: bed.store, games, overlays, bridge },
+        gameSets: { update: async () => {} },
+      }),
+      'live data': new TftLiveDataControllerImpl(bus, liveData),
+    };
     const launcher = own(
-      new TftLauncherControllerImpl(bus, clock, provider, clientState, [
-        ['companion', own(companion)],
-        ['live data', own(new TftLiveDataControllerImpl(bus, liveData))],
-      ]),
+      new TftLauncherControllerImpl(
+        bus,
+        clock,
+        provider,
+        clientState,
+        Object.entries(controllers).map(([name, controller]) => [name, own(controller)]),
+      ),
     );
     await launcher.run();
     platform.makeReady();
     await clock.advance(0);
-    return { liveData, clientState, games };
+    return { liveData, clientState, games, preGame, windows };
+  }
+
+  function logAndLauncher(): SessionSource {
+    return own(new LogAndLauncher(new LcuHttpsAgent(root.certificate), clock, gameFilesIn(drives)));
   }
 
   /** Moves the match, and lets the app act on it. */
@@ -103,5 +151,5 @@ export function eveningBed() {
     }
   }
 
-  return { ...bed, ...tft, root, auth, scouted, startApp, play };
+  return { ...bed, ...tft, root, auth, script, scouted, startApp, play };
 }

@@ -11,7 +11,7 @@ const namesOf = (lobby: number) => LOBBIES[lobby]!.map(({ gameName }) => gameNam
 const picksUntil = (offer: number) => AUGMENT_OFFERS.slice(0, offer).map(({ slugs }) => slugs[0]);
 
 test('each match has its own opponents', async () => {
-  const { play, startApp, scouted } = eveningBed();
+  const { play, startApp, scouted } = await eveningBed();
   await startApp();
   for (const lobby of [0, 1, 2]) {
     await play('menu', 'search', 'loading', 'lobby', '2-1', 'end-of-game', 'back-in-menu');
@@ -21,7 +21,7 @@ test('each match has its own opponents', async () => {
 });
 
 test('signed out, no augments of the last match count in the next, and signing in brings the opponents', async () => {
-  const { play, startApp, auth, scouted, heard, bus, clock } = eveningBed();
+  const { play, startApp, auth, scouted, heard, bus, clock } = await eveningBed();
   const shop = heard(TftEventBusKeys.TFT_SHOP_VISIBLE_CHANGED);
   const { liveData } = await startApp();
   const picked = () => liveData.getPickedAugments()?.map(({ slug }) => slug) ?? [];
@@ -41,7 +41,7 @@ test('signed out, no augments of the last match count in the next, and signing i
 });
 
 test('an app that starts in the middle of a match finds its opponents, pieces and augments', async () => {
-  const { play, startApp, scouted } = eveningBed();
+  const { play, startApp, scouted } = await eveningBed();
   await play('menu', 'loading', '4-1', 'end-of-game', 'back-in-menu', 'menu', 'loading', '3-5');
   const { liveData } = await startApp();
   const { board, bench } = standingIn('3-5');
@@ -54,7 +54,7 @@ test('an app that starts in the middle of a match finds its opponents, pieces an
 });
 
 test('an app that starts while augments are offered finds the offer', async () => {
-  const { play, startApp } = eveningBed();
+  const { play, startApp } = await eveningBed();
   await play('menu', 'loading', 'augments');
   const { liveData } = await startApp();
   const offered = Object.values(liveData.getAugments() ?? {}).map((augment) => augment?.slug);
@@ -66,7 +66,7 @@ test('an app that starts while augments are offered finds the offer', async () =
 test.each([true, false])(
   'on a real PC, with a launcher: %s, log and launcher tell of two matches',
   async (hasLauncher) => {
-    const { play, startApp, program, log, launcher, root, clock, match, scouted } = eveningBed();
+    const { play, startApp, program, log, launcher, root, clock, match, scouted } = await eveningBed();
     program.isOnRealPc = true;
     if (hasLauncher) await launcher.start(root);
     const { clientState, games } = await startApp();
@@ -118,7 +118,7 @@ test.each([true, false])(
 );
 
 test('on a real PC, a match whose log names no queue has none, and the next named one counts', async () => {
-  const { play, startApp, program, log, clock, match } = eveningBed();
+  const { play, startApp, program, log, clock, match } = await eveningBed();
   program.isOnRealPc = true;
   const { clientState } = await startApp();
   const reaches = (flowPhase: string, id: number | null) =>

@@ -28,7 +28,7 @@ const logger = getLogger(TftLoggingCategory.TftLiveCompanionController);
 export interface LiveCompanionServices {
   clientState: Pick<TftClientStateService, 'getState' | 'hasMatchReports'>;
   auth: Auth;
-  data: Pick<TftDataService, 'getGameSet' | 'getGameVersion'>;
+  data: Pick<TftDataService, 'getGameSet'>;
   preGame: Pick<TftPreGameDataServiceImpl, 'reset' | 'setCurrentSummoner' | 'fetchData'>;
   histories: Pick<TftCompetitorsMatchHistoryServiceImpl, 'reset'>;
   liveData: Pick<TftLiveGameDataService, 'getPlayers'>;
@@ -95,30 +95,29 @@ export class TftLiveCompanionControllerImpl extends SignedInController {
     this.#scout(state);
   }
 
-  /** Asks for the profiles once the set is known, and again when further players have been named. */
+  /** Asks for the profiles once the set is known, and again when that has changed or further players are named. */
   #scout(state: LcuState): void {
     const { clientState, data, liveData } = this.#services;
     const { TFT_PLAYERS_TAGLINE, TFT_GAME_SET_CHANGED } = TftEventBusKeys;
-    let scouted: unknown;
+    let scouted: { gameSet?: GameSet; competitors?: unknown } = {};
     // Where nobody names the players, the user's own profile still tells the rank.
     const own = clientState.hasMatchReports() ? null : ownTaglineOf(state);
     const check = () => {
       const [gameSet, competitors] = [data.getGameSet(), own ?? liveData.getPlayers()];
-      if (competitors.length === 0 || competitors === scouted) return;
+      if (competitors.length === 0) return;
+      if (competitors === scouted.competitors && gameSet === scouted.gameSet) return;
       logger.info('onDefineCompetitors', { gameSet, competitors });
       if (!gameSet) return;
-      scouted = competitors;
-      this.#fetchPreGameData(state, competitors, gameSet);
+      scouted = { gameSet, competitors };
+      this.#fetchPreGameData(state, competitors);
     };
     this.#whileInMatch.listen(TFT_PLAYERS_TAGLINE, check);
     this.#whileInMatch.listen(TFT_GAME_SET_CHANGED, check);
     check();
   }
 
-  #fetchPreGameData(state: LcuState, competitors: readonly TftPlayerTagline[], gameSet: GameSet): void {
-    const { data, preGame } = this.#services;
-    const { queueType, observableSummoner: own } = state;
-    if (!queueType || !own) return;
+  #fetchPreGameData({ observableSummoner: own }: LcuState, competitors: readonly TftPlayerTagline[]): void {
+    if (!own) return;
     // The provider names no regions, and all players of a match are on one server.
     const summoners = competitors.map(({ playerName: name, tagline: tagLine }) => ({
       name,
@@ -128,7 +127,7 @@ export class TftLiveCompanionControllerImpl extends SignedInController {
       region: own.region,
       riotRegion: own.riotRegion,
     }));
-    void preGame.fetchData(summoners, gameSet, queueType, data.getGameVersion());
+    void this.#services.preGame.fetchData(summoners);
   }
 
   #onGameEnd(): void {

@@ -23,7 +23,7 @@ async function setUp() {
       preGame,
       histories,
       liveData: { getPlayers: () => players },
-      data: { getGameSet, getGameVersion: () => '16.24' },
+      data: { getGameSet },
       metrics: { start: vi.fn(), stop: vi.fn() },
       settings: { get: () => true } as LiveCompanionServices['settings'],
       bridge: { tftLcAsSeparateWindowEnabled: () => false, getTftCurrentDefaultSet: () => null },
@@ -69,7 +69,7 @@ test.each<[string, (string | number)[], number, unknown[], string]>([
   expect(requests[0]).toMatchObject({ gameName: 'Ana', tagLine: '123', region: 'EUW' });
 });
 
-test('the profiles of each list of players are asked for once, as soon as the set is known', async () => {
+test('the profiles of each list of players are asked for once in each set, as soon as one is known', async () => {
   const { bus, enter, meet, getGameSet, preGame } = await setUp();
   getGameSet.mockReturnValue(null);
   await enter('Loading');
@@ -79,16 +79,14 @@ test('the profiles of each list of players are asked for once, as soon as the se
   getGameSet.mockReturnValue('set18');
   for (const _ of [1, 2]) bus.dispatchEvent(TftEventBusKeys.TFT_GAME_SET_CHANGED, 'set18');
   meet('Bo', 'Di');
+  getGameSet.mockReturnValue('set19');
+  bus.dispatchEvent(TftEventBusKeys.TFT_GAME_SET_CHANGED, 'set19');
   await enter('EndOfGame');
   meet('Ed');
 
   const bo = { name: 'Bo', tagLine: '7', summonerId: 0, riotId: 'Bo#7', region: 'EUW', riotRegion: 'EUW1' };
   const di = { ...bo, name: 'Di', riotId: 'Di#7' };
-  const match = ['set18', 'RANKED_TFT', '16.24'];
-  expect(preGame.fetchData.mock.calls).toEqual([
-    [[bo], ...match],
-    [[bo, di], ...match],
-  ]);
+  expect(preGame.fetchData.mock.calls).toEqual([[[bo]], [[bo, di]], [[bo, di]]]);
 });
 
 test('a slow sign-in check lets no later state overtake, so the next match starts anew', async () => {

@@ -2,7 +2,10 @@ import type { GraphqlRequestConnector } from '@corvantile/common/services/gql-ap
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { GameQueueType as Queue } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
+import { resetState } from '@corvantile/game-lol/client/lcu-state';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
+import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftAugment } from '@corvantile/game-tft/rules/augments';
 import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
@@ -39,10 +42,11 @@ function helpBed() {
   const world = {
     content: setWith('Moon'),
     gameSet: GameSet.SET_18 as GameSet,
+    gameVersion: '16.24' as string | null,
     patches: PATCHES as unknown,
+    load: Promise.resolve(),
     isOverlayOpen: false,
   };
-  const load = Promise.withResolvers<void>();
   const requests: { variables: unknown; resolve: (data: unknown) => void }[] = [];
   const rawRequest = ({ variables }: { variables: unknown }) =>
     new Promise((resolve) => requests.push({ variables, resolve }));
@@ -51,8 +55,8 @@ function helpBed() {
     gql: { getConnection: async () => ({ rawRequest }) as unknown as GraphqlRequestConnector },
     data: {
       getGameSet: () => world.gameSet,
-      getGameVersion: () => '16.24',
-      loaded: () => load.promise,
+      getGameVersion: () => world.gameVersion,
+      loaded: () => world.load,
       isActive: () => world.isOverlayOpen,
     },
     staticData: {
@@ -78,11 +82,24 @@ function helpBed() {
     requests.length = 0;
   }
 
-  return { ...bed, world, sources, answer, fail, endLoad: load.resolve };
+  return { ...bed, world, sources, answer, fail };
 }
 
 describe('the lobby', () => {
   const profile = (gameName: string, tagLine: string) => ({ profile: { info: { gameName, tagLine } } });
+
+  function lobbyBed() {
+    const bed = helpBed();
+    const preGame = bed.own(new TftPreGameDataServiceImpl(bed.sources));
+    const enter = (queueType: Queue | null, flowPhase: Phase = Phase.InProgress) =>
+      bed.bus.dispatchEvent(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, {
+        ...resetState(),
+        flowPhase,
+        queueType,
+      });
+    enter(Queue.RANKED_TFT);
+    return { ...bed, preGame, enter };
+  }
 
   it.each([
     [Queue.TFT_SOUL_BRAWL, '16.24', { queue: 'RANKED', skipBadges: false, patches: ['18.8'] }],
@@ -91,9 +108,10 @@ describe('the lobby', () => {
   ])(
     'asks in %s at version %s for the players that have a whole name and a region',
     async (queue, version, expected) => {
-      const { sources, answer } = helpBed();
-      const summoners = [player('100% Me#EUW'), player('No tag'), { riotId: 'No#region' }];
-      void new TftPreGameDataServiceImpl(sources).fetchData(summoners, GameSet.SET_18, queue, version);
+      const { world, preGame, enter, answer } = lobbyBed();
+      world.gameVersion = version;
+      enter(queue);
+      void preGame.fetchData([player('100% Me#EUW'), player('No tag'), { riotId: 'No#region' }]);
       const filter = [{ gameName: '100% Me', tagLine: 'EUW', region: 'EUW', set: '18' }];
       expect(await answer({})).toEqual(expected && { ...expected, filter });
     },
@@ -102,25 +120,41 @@ describe('the lobby', () => {
   it.each([
     ['comes', PATCHES, ['18.8']],
     ['cannot be had', null, []],
-  ])("waits for the set's content, which %s", async (_, patches, expected) => {
-    const { sources, world, answer, endLoad } = helpBed();
-    world.patches = null;
-    const preGame = new TftPreGameDataServiceImpl(sources);
-    void preGame.fetchData([player('Me#1')], GameSet.SET_18, Queue.RANKED_TFT, '16.24');
+  ])("waits for this match's set, version and patches, which %s", async (_, patches, expected) => {
+    const { world, preGame, answer } = lobbyBed();
+    const { promise, resolve } = Promise.withResolvers<void>();
+    // The last match was one of an old set, and the overlay has not opened yet.
+    Object.assign(world, { load: promise, gameSet: GameSet.SET_15, gameVersion: null });
+    void preGame.fetchData([player('Me#1')]);
     expect([await answer({}), preGame.isLoading]).toEqual([undefined, true]);
-    world.patches = patches;
-    endLoad();
-    expect(await answer({})).toMatchObject({ patches: expected });
+    Object.assign(world, { gameSet: GameSet.SET_18, gameVersion: '16.24', patches });
+    resolve();
+    expect(await answer({})).toMatchObject({ patches: expected, filter: [{ set: '18' }] });
+  });
+
+  it("knows the match's queue without a request, until the next match", () => {
+    const { preGame, enter, heard } = lobbyBed();
+    const changes = heard(Event.TFT_PRE_GAME_DATA_CHANGED);
+    const queueAfter = (...state: Parameters<typeof enter>) => {
+      enter(...state);
+      return preGame.getPreGameData().currentQueue;
+    };
+    expect([
+      queueAfter(Queue.RANKED_TFT_TURBO),
+      queueAfter(Queue.NORMAL_TFT, Phase.Lobby),
+      queueAfter(Queue.NORMAL_TFT),
+      queueAfter(null),
+    ]).toEqual([Queue.RANKED_TFT_TURBO, Queue.RANKED_TFT_TURBO, Queue.NORMAL_TFT, null]);
+    expect(changes).toHaveLength(3);
   });
 
   it('keeps the profiles that came beside an error, and all of them after a failed request', async () => {
-    const { sources, answer, fail, heard } = helpBed();
+    const { preGame, answer, fail, heard } = lobbyBed();
     const [errors, changes] = [heard(Event.TFT_PRE_GAME_DATA_ERROR), heard(Event.TFT_PRE_GAME_DATA_CHANGED)];
-    const preGame = new TftPreGameDataServiceImpl(sources);
     preGame.setCurrentSummoner(player('Me#1'));
-    void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
+    void preGame.fetchData([]);
     await answer({ profile: [profile('me', '1'), { error: { message: 'NOT_FOUND' } }, profile('Me', '1')] });
-    void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
+    void preGame.fetchData([]);
     await fail();
     expect([errors, changes.map((list) => list?.length)]).toEqual([
       ['NOT_FOUND', 'API_ERROR'],
@@ -130,11 +164,10 @@ describe('the lobby', () => {
   });
 
   it('asks again after a failure and an answer without profiles while the overlay is open', async () => {
-    const { sources, world, answer, fail, clock, heard } = helpBed();
+    const { preGame, world, answer, fail, clock, heard } = lobbyBed();
     const errors = heard(Event.TFT_PRE_GAME_DATA_ERROR);
-    const preGame = new TftPreGameDataServiceImpl(sources);
     world.isOverlayOpen = true;
-    void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
+    void preGame.fetchData([]);
     await fail();
     await clock.advance(10_000);
     await answer({ profile: null });
@@ -144,9 +177,9 @@ describe('the lobby', () => {
   });
 
   it("does not show the last match's players in the next", async () => {
-    const { sources, answer } = helpBed();
-    const preGame = new TftPreGameDataServiceImpl(sources);
-    void preGame.fetchData([], GameSet.SET_18, Queue.RANKED_TFT, null);
+    const { preGame, answer, clock } = lobbyBed();
+    void preGame.fetchData([]);
+    await clock.advance(0);
     preGame.reset();
     await answer({ profile: [profile('Old', '1')] });
     expect(preGame.getPreGameData()).toEqual({

@@ -1,47 +1,47 @@
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import { ERROR } from '@corvantile/corv-shared/common/types/error';
-import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { formatUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { Generation } from '@corvantile/framework/async/generation';
+import { dispose } from '@corvantile/framework/disposable';
+import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { TftQueue } from '@corvantile/game-tft/api/dynamic/enums.generated';
 import type {
   TftOverlayPregameDataQuery,
   TftOverlayPregameDataQueryVariables,
   TftPreGameProfileFragment,
 } from '@corvantile/game-tft/api/dynamic/operations.generated';
+import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftPreGameDataBridge } from '@corvantile/game-tft/match-help/bridges';
 import type { TftPreGameData, TftSummonerRef } from '@corvantile/game-tft/match-help/records';
-import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayPreGameData } from '../api/requests';
+import { hasMatchBegun } from '../client/session-views';
 import { getLogger, TftLoggingCategory } from '../logging';
 import { formatPatchesFilter, formatProfileFilter, mapGameTftQueueToBackendQueue } from './profile-filters';
 import { askBackend, type MatchHelpSources, repeatWhileOpen } from './sources';
 
 const logger = getLogger(TftLoggingCategory.TftPreGameDataService);
 
-interface Lobby {
-  summoners: readonly TftSummonerRef[];
-  gameSet: GameSet;
-  queue: GameQueueType;
-  gameVersion: Nullable<string>;
-}
-
-/** The profiles of the lobby's eight players, asked for once a match. */
-export class TftPreGameDataServiceImpl implements TftPreGameDataBridge {
+/** The match's queue, and for a signed-in user the profiles of its eight players. */
+export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposable {
   readonly #sources: MatchHelpSources;
+  readonly #session: Disposable;
   readonly #generation = new Generation();
   #competitorsData: TftPreGameProfileFragment[] | null = null;
   #currentSummoner: TftSummonerRef | null = null;
   /** The player's own profile. */
   currentSummonerData: TftPreGameProfileFragment | null = null;
-  /** Outlasts `reset`, so that match histories can still be asked for after the match. */
+  /** Stays until the next match, so that match histories can still be asked for after this one. */
   currentQueue: GameQueueType | null = null;
   isLoading = false;
 
   constructor(sources: MatchHelpSources) {
     this.#sources = sources;
+    this.#session = sources.bus.addEventListener(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) =>
+      this.#followQueue(state),
+    );
   }
 
   getPreGameData(): TftPreGameData {
@@ -61,22 +61,15 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge {
    * Never rejects, and asks again after a failure while the overlay is open. An answer that a reset or a later call
    * has overtaken is dropped.
    */
-  async fetchData(
-    summoners: readonly TftSummonerRef[],
-    gameSet: GameSet,
-    queue: GameQueueType,
-    gameVersion: Nullable<string>,
-  ): Promise<void> {
-    const lobby = { summoners, gameSet, queue, gameVersion };
-    logger.info('fetching tft overlay pre game data', lobby);
+  async fetchData(summoners: readonly TftSummonerRef[]): Promise<void> {
+    logger.info('fetching tft overlay pre game data', { summoners });
     const isCurrent = this.#generation.next();
     this.isLoading = true;
-    this.currentQueue = queue;
-    // The set's content names the patches by whose matches players are judged.
-    if (!this.#sources.staticData.currentGamePatches) await this.#sources.data.loaded();
+    // It settles this match's set, and the version and patches by which players are judged.
+    await this.#sources.data.loaded();
     await repeatWhileOpen(
       this.#sources,
-      async (tries) => !isCurrent() || this.#request(lobby, isCurrent, tries),
+      async (tries) => !isCurrent() || this.#request(summoners, isCurrent, tries),
     );
   }
 
@@ -86,18 +79,33 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge {
     this.isLoading = false;
   }
 
+  [Symbol.dispose](): void {
+    dispose(this.#session);
+  }
+
+  /** Whether or not anybody is signed in, since the overlay is for all. */
+  #followQueue({ flowPhase, queueType }: LcuState): void {
+    if (!hasMatchBegun(flowPhase) || queueType === this.currentQueue) return;
+    this.currentQueue = queueType;
+    this.#sources.bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_CHANGED, this.#competitorsData);
+  }
+
   /** False when it fails. */
-  async #request(lobby: Lobby, isCurrent: () => boolean, tries: number): Promise<boolean> {
+  async #request(
+    summoners: readonly TftSummonerRef[],
+    isCurrent: () => boolean,
+    tries: number,
+  ): Promise<boolean> {
     let isAnswered = false;
     try {
-      const variables = this.#variablesFor(lobby);
+      const variables = this.#variablesFor(summoners);
       if (!variables) logger.error('tft overlay pre game data variables are invalid');
       const answer = variables && (await askBackend(this.#sources, fetchTftOverlayPreGameData, variables));
       if (answer && !answer.tft?.profile) throw new Error('the answer has no list of profiles');
       isAnswered = true;
       if (isCurrent()) this.#take(answer);
     } catch (error) {
-      logger.error("can't fetch tft overlay pre game data", { error: getErrorMessage(error), ...lobby });
+      logger.error("can't fetch tft overlay pre game data", { error: getErrorMessage(error), summoners });
       if (isCurrent() && tries === 1)
         this.#sources.bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_ERROR, ERROR.API_ERROR);
     }
@@ -105,15 +113,15 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge {
     return isAnswered;
   }
 
-  #variablesFor(lobby: Lobby): TftOverlayPregameDataQueryVariables | null {
-    const queue = mapGameTftQueueToBackendQueue(lobby.queue);
-    if (!queue) return null;
-    const { staticData, clock } = this.#sources;
+  #variablesFor(summoners: readonly TftSummonerRef[]): TftOverlayPregameDataQueryVariables | null {
+    const { data, staticData, clock } = this.#sources;
+    const [queue, gameSet] = [mapGameTftQueueToBackendQueue(this.currentQueue), data.getGameSet()];
+    if (!queue || !gameSet) return null;
     return {
       queue,
-      patches: formatPatchesFilter(lobby.gameVersion, staticData.currentGamePatches, clock.now()),
+      patches: formatPatchesFilter(data.getGameVersion(), staticData.currentGamePatches, clock.now()),
       skipBadges: queue === TftQueue.DOUBLE_UP,
-      filter: lobby.summoners.map((summoner) => formatProfileFilter(summoner, lobby.gameSet)).filter(isDef),
+      filter: summoners.map((summoner) => formatProfileFilter(summoner, gameSet)).filter(isDef),
     };
   }
 
