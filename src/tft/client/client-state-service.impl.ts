@@ -63,7 +63,7 @@ export class TftClientStateServiceImpl implements TftClientStateService, Disposa
   readonly #runs = new Generation();
   #isStarted = false;
   #isOnOwnSource = false;
-  #session: Session = { state: resetState(), gameVersion: null };
+  #session: Session = { state: resetState(), gameVersion: null, leftMatchId: null };
   /** Differs from the session's state only in an unknown queue. */
   #published = resetState();
   #phaseStartedAt = 0;
@@ -106,7 +106,7 @@ export class TftClientStateServiceImpl implements TftClientStateService, Disposa
     this.#isStarted = this.#isOnOwnSource = false;
     this.#runs.next();
     this.#subscriptions.clear();
-    this.#session.gameVersion = null;
+    this.#session.gameVersion = this.#session.leftMatchId = null;
     this.#setState(resetState());
   }
 

@@ -37,7 +37,13 @@ test.each<[string, Report[], object]>([
   ["the queue's status in a match", [phase('Ingame'), status('none')], { flowPhase: 'InProgress' }],
   ['the end', [matchId(42), phase('Ingame'), phase('End_of_game')], { flowPhase: 'EndOfGame', matchId: 42 }],
   ['the way back to the lobby', [phase('Ingame'), matchId(42), phase('Lobby')], { matchId: null }],
+  ['a return from it', [phase('Ingame'), matchId(42), phase('Lobby'), phase('Ingame')], { matchId: 42 }],
   ['a new search', [matchId(42), status('finding_match')], { matchId: null }],
+  [
+    'the match after it',
+    [matchId(42), phase('Ingame'), phase('Lobby'), status('finding_match'), phase('Ingame')],
+    { matchId: null },
+  ],
   ['ids that are none', [matchId(0), matchId(-5), matchId(12.5), matchId('EUW1_7')], { matchId: null }],
   ['a queue without a type', [queue(1180)], { queueInfo: { type: null }, queueType: 'TFT_SOUL_BRAWL' }],
   [

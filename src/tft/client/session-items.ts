@@ -19,6 +19,8 @@ import { extractTftGepSourceSnapshotItems, parseProviderValue, type TftGepSource
 export interface Session {
   state: LcuState;
   gameVersion: string | null;
+  /** Of the match from which the player has gone back to the menus, and to which they may return. */
+  leftMatchId: number | null;
 }
 
 /** The client has no name for the type of Soul Brawl. */
@@ -93,12 +95,12 @@ export function sessionItemsOfSnapshot(snapshot: unknown): TftGepSourceItem[] {
 
 /** The session after these items. Each sees what the ones before it did. */
 export function applySessionItems(
-  { state: before, gameVersion }: Session,
+  { state: before, ...rest }: Session,
   items: readonly TftGepSourceItem[],
   logger: Pick<Logger, 'warn'>,
 ): Session {
   const state = { ...before };
-  const batch: Batch = { state, gameVersion, before, logger };
+  const batch: Batch = { state, ...rest, before, logger };
   for (const item of items) RULES.get(nameOf(item))?.(batch, parseProviderValue(item.value), item);
 
   const matchId = toNumber(parseProviderValue(items.find(isMatchIdItem)?.value));
@@ -106,6 +108,7 @@ export function applySessionItems(
   return {
     state: withMatchState(state, items.find(isMatchStateItem)?.value),
     gameVersion: batch.gameVersion,
+    leftMatchId: batch.leftMatchId,
   };
 }
 
@@ -134,7 +137,13 @@ function applyFlowPhase(batch: Batch, value: unknown): void {
   const hasEnteredLobby = flowPhase === Phase.Lobby && flowPhase !== state.flowPhase;
   state.flowPhase = flowPhase;
   state.phase = gamePhaseOf(value, batch.before);
-  if (hasEnteredLobby || flowPhase === Phase.None || flowPhase === Phase.Matchmaking) state.matchId = null;
+  if (flowPhase === Phase.Matchmaking) batch.leftMatchId = state.matchId = null;
+  if (hasEnteredLobby || flowPhase === Phase.None) {
+    batch.leftMatchId = state.matchId ?? batch.leftMatchId;
+    state.matchId = null;
+  }
+  // The provider names an id only once, and a new match begins with its loading.
+  if (value === 'Ingame') state.matchId ??= batch.leftMatchId;
 }
 
 function gamePhaseOf(value: unknown, before: LcuState): GamePhase | null {

@@ -5,7 +5,7 @@ import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
-import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import type { TftClientStateAccess } from '@corvantile/game-tft/client/client-state';
 import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import { followedSessionOf } from './session-views';
@@ -28,7 +28,8 @@ export abstract class SignedInController extends BaseGameController {
 
   async onGameStarted(): Promise<void> {
     this.subscriptions.listen(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) => this.#enqueue(state));
-    this.subscriptions.listen(CommonEventBusKeys.SIGN_IN, () => this.repeatState());
+    for (const change of [CommonEventBusKeys.SIGN_IN, CommonEventBusKeys.SIGN_OUT])
+      this.subscriptions.listen(change, () => this.repeatState());
     void this.repeatState();
   }
 
@@ -42,20 +43,19 @@ export abstract class SignedInController extends BaseGameController {
     return this.#enqueue(this.#clientState.getState());
   }
 
-  protected abstract processState(state: LcuState, flowPhase: LcuFlowSessionPhase): void;
-  /** In place of `processState` while nobody is signed in. */
-  protected processSignedOut(_flowPhase: LcuFlowSessionPhase): void {}
+  protected abstract processState(state: LcuState, flowPhase: Phase): void;
+  /** In place of `processState` while nobody is signed in, and with `None` in a queue that the app does not serve. */
+  protected abstract processUnfollowed(flowPhase: Phase): void;
 
   async #enqueue(state: LcuState): Promise<void> {
     const session = followedSessionOf(state);
-    if (!session) return;
     const isSameRun = this.#runs.current();
     const check = this.#auth.isAuthorized();
     await this.#states.add(async () => {
       const isSignedIn = await check;
       if (!isSameRun()) return;
-      if (isSignedIn) this.processState(state, session.flowPhase);
-      else this.processSignedOut(session.flowPhase);
+      if (session && isSignedIn) this.processState(state, session.flowPhase);
+      else this.processUnfollowed(session?.flowPhase ?? Phase.None);
     });
   }
 }

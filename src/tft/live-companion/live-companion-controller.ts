@@ -73,8 +73,10 @@ export class TftLiveCompanionControllerImpl extends SignedInController {
     else this.#onOtherPhase(flowPhase);
   }
 
-  protected override processSignedOut(flowPhase: Phase): void {
+  protected override processUnfollowed(flowPhase: Phase): void {
     if (!hasMatchBegun(flowPhase)) this.#onOtherPhase(flowPhase);
+    // The overlay opens all the same, and would show the last match's players.
+    else if (!this.#isInProgress) this.#services.preGame.reset();
   }
 
   /** The menus end a match too, since its closing phases may not have come. */

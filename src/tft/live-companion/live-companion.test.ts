@@ -53,6 +53,14 @@ test.each<[string, (string | number)[], number, unknown[], string]>([
   ],
   ['a match that is left', ['Ingame', 1, 'Lobby', 'Loading', 2], 2, [1, 2], 'PREGAME PREGAME'],
   ['a reconnect', ['Ingame', 1, 'Reconnect', 'Ingame'], 1, [1], 'PREGAME'],
+  // The provider names no id again.
+  [
+    'a return from the lobby',
+    ['Ingame', 1, 'Lobby', 'Ingame', 'EndOfGame'],
+    2,
+    [1],
+    'PREGAME PREGAME POSTGAME',
+  ],
   ['two matches', ['Ingame', 1, 'EndOfGame', 'Lobby', 'Loading', 2], 2, [1, 2], 'PREGAME POSTGAME PREGAME'],
 ])('starts, reports and profile refreshes of %s', async (_name, steps, startCount, ids, refreshes) => {
   const { heard, report, enter, clock, reportedIds } = await setUp();
@@ -99,7 +107,7 @@ test('a slow sign-in check lets no later state overtake, so the next match start
 });
 
 test('nothing starts after the game has stopped, for a signed-out user or in a queue of LoL', async () => {
-  const { enter, report, delaySignInCheck, controller, auth, preGame } = await setUp();
+  const { enter, report, delaySignInCheck, controller, auth, histories } = await setUp();
   const answer = delaySignInCheck();
   await enter('Loading');
   await controller.onGameStopped();
@@ -109,5 +117,5 @@ test('nothing starts after the game has stopped, for a signed-out user or in a q
   await controller.onGameStarted();
   report('lobby_info/queueId', 420);
   await enter('Ingame');
-  expect(preGame.reset).not.toHaveBeenCalled();
+  expect(histories.reset).not.toHaveBeenCalled();
 });

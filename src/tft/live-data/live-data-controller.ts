@@ -42,16 +42,14 @@ export class TftLiveDataControllerImpl extends BaseLiveDataControllerImpl {
   }
 
   #follow({ flowPhase }: LcuState): void {
-    if (!hasMatchBegun(flowPhase)) {
-      if (!INTERRUPTED.has(flowPhase)) this.#end();
-    } else if (!this.#isInMatch) {
-      this.#isInMatch = true;
-      this.#liveData.start();
+    const wasInMatch = this.#isInMatch;
+    this.#isInMatch = hasMatchBegun(flowPhase) || (wasInMatch && INTERRUPTED.has(flowPhase));
+    if (this.#isInMatch) {
+      if (!wasInMatch) this.#liveData.start();
+      // Whoever is known when a search begins was in an earlier match, even if that did not look like one: in a queue
+      // that the app does not know, the session shows as idle.
+    } else if (wasInMatch || flowPhase === Phase.Matchmaking) {
+      this.#liveData.stop();
     }
-  }
-
-  #end(): void {
-    if (this.#isInMatch) this.#liveData.stop();
-    this.#isInMatch = false;
   }
 }

@@ -115,7 +115,8 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   stop(hasGameExited = false): void {
     logger.info('tft live game service stopped');
     if (hasGameExited) this.#players = [];
-    this.#lastPlayers = this.#players;
+    // A match that came to nothing may have named none.
+    if (hasGameExited || this.#players.length > 0) this.#lastPlayers = this.#players;
     this.#whileStarted.clear();
   }
 
@@ -312,11 +313,14 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
   }
 
   /** Of a match that was running before the app, or before the provider was back. */
-  #takeSnapshot({ board, bench, me, roster, match_info }: GameInfoSnapshot): void {
+  #takeSnapshot({ game_flow, board, bench, me, roster, match_info }: GameInfoSnapshot): void {
     const { inProgress, round, roundOutcome } = formatMatchInfo(match_info);
     const players = formatTaglines(parseRecord(roster?.player_status) ?? roundOutcome);
     // Until a match has loaded, the provider keeps what it knows of the one before.
-    if (players.length > 0 && areAllAmong(players, this.#lastPlayers)) return;
+    if (game_flow?.phase !== 'Ingame') {
+      if (!areAllAmong(players, this.#lastPlayers)) this.#announcePlayers(players);
+      return;
+    }
     this.#announceMatchState(inProgress);
     if (inProgress === false) return;
     this.#data.round ??= round;

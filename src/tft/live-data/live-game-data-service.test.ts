@@ -147,23 +147,27 @@ test("the shop's visibility is followed only during a match", () => {
   expect(changes).toEqual([false, true, false]);
 });
 
-test('a snapshot counts unless it still holds the last match, which it cannot after a restart of the game', async () => {
+test("a snapshot holds the last match until the next has loaded, or until the game's restart", async () => {
   const snapshot: GameInfoSnapshot = {
     roster: { player_status: '{"Ana":{"tag_line":"1"},"Bo":{"tag_line":"2"}}' },
     board: { board_pieces: numbered('cell', 'T_Pip') },
   };
-  const { live, heard, clock } = setUp(snapshot);
-  const players = heard(Event.TFT_PLAYERS_TAGLINE);
-  const found = async () => {
+  const { live, clock } = setUp(snapshot);
+  const foundIn = async (phase: string) => {
+    snapshot.game_flow = { phase };
     live.start();
     await clock.advance(0);
-    return [live.getPlayers().length, live.getOwnedChampionSlugs().length];
+    const found = [live.getPlayers().length, live.getOwnedChampionSlugs().length];
+    live.stop();
+    return found;
   };
-  expect(await found()).toEqual([2, 1]);
-  live.stop();
-  expect([await found(), players.length]).toEqual([[0, 0], 1]);
+  expect(await foundIn('Ingame')).toEqual([2, 1]);
+  // The first comes to nothing.
+  for (const phase of ['ChampSelect', 'Loading']) expect(await foundIn(phase)).toEqual([0, 0]);
+  // The player has come back into the last match.
+  expect(await foundIn('Ingame')).toEqual([2, 1]);
   live.stop(true);
-  expect(await found()).toEqual([2, 1]);
+  expect(await foundIn('Loading')).toEqual([2, 0]);
 });
 
 test.each([
@@ -176,6 +180,7 @@ test.each([
     const set = {};
     const { live, bus, clock } = setUp(
       {
+        game_flow: { phase: 'Ingame' },
         board: { board_pieces: numbered('cell', 'T_Pip') },
         bench: { bench_pieces: numbered('slot', 'T_Nyx') },
         me: { picked_augment: numbered('slot', 'A') },

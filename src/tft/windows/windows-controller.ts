@@ -13,7 +13,7 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Timers } from '@corvantile/framework/time/waits';
-import { isMatchAbandoned, isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
+import { isBetweenMatches, isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
 import { type LcuState, summarizeState } from '@corvantile/game-lol/client/lcu-state';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import type { TftClientStateAccess } from '@corvantile/game-tft/client/client-state';
@@ -21,6 +21,7 @@ import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import type { TftDesktopOperations } from '@corvantile/game-tft/desktop-bridge';
 import { buildTftSetRoute } from '@corvantile/game-tft/format/routes';
 import { TftWindowKey } from '@corvantile/game-tft/manifest';
+import { isTftMatchOver } from '@corvantile/game-tft/rules/flow-phases';
 import { type Auth, SignedInController } from '../client/signed-in-controller';
 import { getLogger, TftLoggingCategory } from '../logging';
 import type { TftDataService } from '../set-data/data-service.types';
@@ -37,6 +38,9 @@ export const TftStoreKeys = {
   TFT_LC_WINDOW_DEFAULT_MONITORS_TOTAL: 'TFT_LC_WINDOW_DEFAULT_MONITORS_TOTAL',
   TFT_MAIN_WINDOW_DEFAULT_MONITORS_TOTAL: 'TFT_MAIN_WINDOW_DEFAULT_MONITORS_TOTAL',
 } as const;
+
+/** The set may be another: the player chooses the queue in the lobby, and on a real PC the search is the first to name it. */
+const SET_PHASES = new Set<Phase>([Phase.Lobby, Phase.Matchmaking, Phase.ChampSelect]);
 
 const PLACED_WINDOWS = {
   main: { key: MAIN, storeKey: TftStoreKeys.TFT_MAIN_WINDOW_DEFAULT_MONITORS_TOTAL },
@@ -107,16 +111,21 @@ export class TftWindowsControllerImpl extends SignedInController {
       windows.restore(MAIN);
     displays.updateData();
 
-    if (flowPhase === Phase.Lobby || flowPhase === Phase.ChampSelect) void gameSets.update();
+    if (SET_PHASES.has(flowPhase)) void gameSets.update();
     if (flowPhase === Phase.Lobby && this.#prevFlowPhase === Phase.Matchmaking) {
       this.#closeCompanion();
       if (mayTakeFocus) this.#showMainBehindClient();
     }
-    if (isMatchAbandoned(this.#prevFlowPhase, flowPhase)) this.#closeCompanionSoon();
+    if (isTftMatchOver(this.#prevFlowPhase, flowPhase)) this.#closeCompanionSoon();
     if (flowPhase === Phase.Matchmaking || isMatchPhase(flowPhase)) this.#showCompanion(state, mayTakeFocus);
-    if (flowPhase === Phase.EndOfGame) this.#closeCompanionSoon();
 
     if (!isMatchPhase(flowPhase)) this.#isRaisedForLoading = false;
+    this.#prevFlowPhase = flowPhase;
+  }
+
+  /** In mid-match the companion stays. */
+  protected override processUnfollowed(flowPhase: Phase): void {
+    if (isBetweenMatches(flowPhase)) this.#closeCompanionSoon();
     this.#prevFlowPhase = flowPhase;
   }
 

@@ -98,6 +98,8 @@ test.each([
   ['a cancelled search', ['Matchmaking', 'Lobby'], [MAIN]],
   ['a declined match', ['Matchmaking', 'ReadyCheck', 'Lobby'], [MAIN, COMPANION]],
   ['a match that is left', ['Matchmaking', 'Ingame', 'Lobby'], [MAIN]],
+  ['a match that is left, on a real PC', ['Matchmaking', 'Ingame', 'PreEndOfGame', 'Lobby'], [MAIN]],
+  ['a break there', ['Matchmaking', 'Ingame', 'PreEndOfGame', 'Ingame'], [MAIN, COMPANION]],
   ['a lost connection', ['Matchmaking', 'Ingame', 'Reconnect'], [MAIN, COMPANION]],
   ['a match that is given up', ['Matchmaking', 'Ingame', 'Reconnect', 'Lobby'], [MAIN]],
   ['a search right after the end', ['Matchmaking', 'End_of_game', 'Matchmaking'], [MAIN, COMPANION]],
@@ -155,6 +157,14 @@ test.each([
   vi.spyOn(manager, 'getWindowPath').mockReturnValue(`https://app.example${path}`);
   await enter('Matchmaking');
   expect(bridge.getTftLCInitialParams()).toEqual(expected);
+});
+
+test('the set follows a queue that only the search names', async () => {
+  const { enter, report, data } = await setUp();
+  await enter('Matchmaking');
+  report('lobby_info/queueId', 6110);
+  await enter('ReadyCheck');
+  expect(data.defineGameSet).toHaveBeenLastCalledWith(null, 6110);
 });
 
 test('a new version announces its set once, and a backend that hangs or fails holds up no window', async () => {

@@ -17,6 +17,7 @@ export class GameLog {
   /** With another wording it would name none. */
   isNamingQueues = true;
   #queueId = 0;
+  #phase: unknown;
 
   constructor(drives: string) {
     this.path = stagedPath(drives, LOG);
@@ -26,6 +27,7 @@ export class GameLog {
   begin(): void {
     mkdirSync(dirname(this.path), { recursive: true });
     if (existsSync(this.path)) renameSync(this.path, `${this.path}.backup`);
+    this.#phase = undefined;
     this.write('LogInit: Display: Running engine for game: TFT');
     this.enter('Frontend');
   }
@@ -56,15 +58,18 @@ export class GameLog {
   }
 
   #tellPhase(phase: unknown): void {
+    if (this.#phase === 'Ingame')
+      this.write('TFT: [Client] TFTLobbySubsystem_1: Exiting LobbyState[ETFTLobbyState::InGame]');
+    this.#phase = phase;
     if (phase === 'Lobby') this.enter('SocialMode');
     if (phase === 'Ingame') this.enter('InGame');
     if (phase !== 'End_of_game') return;
-    this.write('TFT: [Client] TFTLobbySubsystem_1: Exiting LobbyState[ETFTLobbyState::InGame]');
     this.enter('EndOfGameInterstitial');
     this.enter('EndOfGameSummary');
   }
 
   #tellSearch(status: unknown): void {
+    if (status === 'none' && this.#phase === 'Lobby') this.enter('SocialMode');
     if (status === 'finding_match') {
       this.enter('Matchmaking');
       this.#receive(QUEUE_RESOURCE, { counter: 1, phaseName: 'MATCHMAKING', queueId: this.#queueId });

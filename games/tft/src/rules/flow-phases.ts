@@ -2,6 +2,8 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import {
   flowPhaseTransitionMap as lolTransitions,
   type FlowPhaseTransitions,
+  isInMenus,
+  isMatchAbandoned,
   isPhaseChangedBy,
 } from '@corvantile/game-lol/client/flow-phases';
 import type { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
@@ -21,4 +23,15 @@ export const flowPhaseTransitionMap: FlowPhaseTransitions = {
 
 export function isTftFlowPhaseChanged(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
   return isPhaseChangedBy(flowPhaseTransitionMap, prevPhase, nextPhase);
+}
+
+/**
+ * The game shows how it ended, or is back in its menus. The other closing phases also come when the player has only lost
+ * the connection.
+ */
+export function isTftMatchOver(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
+  const isClosing = prevPhase === 'PreEndOfGame' || prevPhase === 'WaitingForStats';
+  return (
+    nextPhase === 'EndOfGame' || isMatchAbandoned(prevPhase, nextPhase) || (isClosing && isInMenus(nextPhase))
+  );
 }

@@ -33,7 +33,8 @@ export class LoggedSession {
   /** Of the match. */
   #playedQueueId: number | null = null;
   #matchId: number | null = null;
-  #leftMatchId: number | null = null;
+  /** The match from which the player has gone back to the menus. */
+  #left: { matchId: number | null; queueId: number | null } = { matchId: null, queueId: null };
   #writtenAt: number | null = null;
 
   /** When the newest line was written: null before the first, NaN where no line tells. */
@@ -90,7 +91,7 @@ export class LoggedSession {
     // Somebody has declined, and the search goes on.
     if (queuePhase === 'MATCHMAKING') this.#enterFromQueue(Phase.Matchmaking);
     // Others may still play the match that the player has left to look for the next.
-    if (!matchId || (this.#isInQueue && Number(matchId) === this.#leftMatchId)) return;
+    if (!matchId || (this.#isInQueue && Number(matchId) === this.#left.matchId)) return;
     this.#enterFromQueue('Loading');
     this.#matchId = Number(matchId);
     this.#playedQueueId = queueId ?? this.#playedQueueId;
@@ -98,13 +99,18 @@ export class LoggedSession {
 
   #enter(phase: string | undefined): void {
     if (!phase) return;
+    // Straight from the menus it is the match that was left, which is not named once more.
+    if (phase === 'Ingame' && this.#isInMenus) {
+      this.#matchId ??= this.#left.matchId;
+      this.#playedQueueId ??= this.#left.queueId;
+    }
     this.#phase = phase;
     if (!this.#isInQueue) {
       this.#playedQueueId ??= this.#searchedQueueId;
       this.#searchedQueueId = null;
     }
     if (!this.#isInMenus && phase !== Phase.Matchmaking) return;
-    this.#leftMatchId = this.#matchId ?? this.#leftMatchId;
+    if (this.#matchId) this.#left = { matchId: this.#matchId, queueId: this.#playedQueueId };
     this.#matchId = this.#playedQueueId = null;
   }
 

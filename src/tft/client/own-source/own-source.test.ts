@@ -112,6 +112,10 @@ test('an unknown wording says nothing, a late message takes no match back, and a
   log.write('TFT: [Client] TFTLobbySubsystem_1: Exiting LobbyState[ETFTLobbyState::InGame]');
   log.tell('match_info/match_id', 7);
   await tells(1100, 'PreEndOfGame', 7);
+  log.enter('SocialMode');
+  await tells('Lobby');
+  log.enter('InGame');
+  await tells(1100, 'Ingame', 7);
 
   // The others play on, while the player looks for the next match.
   log.enter('Matchmaking');
