@@ -1,10 +1,10 @@
 import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import { isTftQueueSupported, QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { mapQueueIdToQueueType } from '@corvantile/game-lol/client/queues';
-import { count } from '@corvantile/stand-ins/backends/invented-figures';
 import { CHAMPIONS } from '@corvantile/stand-ins/tft/data-set/champions';
 import { LOBBIES, OWN_PLAYER } from '@corvantile/stand-ins/tft/data-set/players';
 import type { GameProgram, Reports } from '@corvantile/stand-ins/tft/match/game-program';
+import { randomChoices } from '@corvantile/testing/random-choices';
 
 /** The game does not run, or reports this phase. */
 type Place =
@@ -75,11 +75,10 @@ interface Surroundings {
 
 /** An evening whose moves follow from its seed, and what the app should make of each. */
 export class RandomEvening {
-  readonly #seed: number;
+  readonly #chance: ReturnType<typeof randomChoices>;
   readonly #program: GameProgram;
   readonly #surroundings: Surroundings;
   readonly moves: string[] = [];
-  #choices = 0;
   #matches = 0;
   #place: Place = 'closed';
   #queueId: number = TFT_RANKED;
@@ -91,17 +90,17 @@ export class RandomEvening {
   #sight: Sight = { hasOverlay: false, hasCompanion: false };
 
   constructor(seed: number, program: GameProgram, surroundings: Surroundings) {
-    this.#seed = seed;
+    this.#chance = randomChoices(seed);
     this.#program = program;
     this.#surroundings = surroundings;
   }
 
   async move(): Promise<Sight> {
     const before = this.#place;
-    const chance = this.#upTo(19);
-    if (chance < 2) this.#signInOrOut();
-    else if (chance < 3) this.#restartProvider();
-    else if (chance < 7 && before === 'Lobby') await this.#chooseQueue();
+    const { isLucky } = this.#chance;
+    if (isLucky(0.1)) this.#signInOrOut();
+    else if (isLucky(0.05)) this.#restartProvider();
+    else if (before === 'Lobby' && isLucky(0.25)) await this.#chooseQueue();
     else await this.#go();
     return (this.#sight = this.#look(before));
   }
@@ -120,7 +119,7 @@ export class RandomEvening {
 
   async #chooseQueue(): Promise<void> {
     const others = this.#program.isOnRealPc ? [] : [LOL_RANKED_SOLO_5x5, UNKNOWN_QUEUE];
-    this.#queueId = this.#oneOf([...TFT_QUEUES, ...others]);
+    this.#queueId = this.#chance.pick([...TFT_QUEUES, ...others]);
     this.#match = undefined;
     this.moves.push(`queue ${this.#queueId}`);
     await this.#program.report({ 'lobby_info/queueId': this.#queueId });
@@ -128,7 +127,7 @@ export class RandomEvening {
 
   async #go(): Promise<void> {
     const [program, before] = [this.#program, this.#place];
-    const place = (this.#place = this.#oneOf(NEXT[before].filter((next) => this.#isPossible(next))));
+    const place = (this.#place = this.#chance.pick(NEXT[before].filter((next) => this.#isPossible(next))));
     this.moves.push(place);
     if (place === 'closed') return program.quit();
     if (before === 'closed') {
@@ -138,7 +137,7 @@ export class RandomEvening {
     if (place === 'Loading') this.#match = this.#newMatch();
     if (place === 'Matchmaking' || place === 'End_of_game') this.#match = undefined;
     // The provider may tell of a match's players and pieces before its phase.
-    const isEarly = this.#upTo(2) === 0;
+    const isEarly = this.#chance.isLucky(0.3);
     if (this.#match) this.#match.isNamed ||= isEarly || place === 'Ingame';
     await program.report(this.#reportsOf(place, isEarly));
   }
@@ -175,7 +174,7 @@ export class RandomEvening {
     const number = this.#matches++;
     const players = LOBBIES[number % LOBBIES.length]!;
     const { riotapi, slug } = CHAMPIONS[number % CHAMPIONS.length]!;
-    const hasId = this.#program.isOnRealPc || this.#upTo(3) > 0;
+    const hasId = this.#program.isOnRealPc || this.#chance.isLucky(0.75);
     const taglines = players.map(({ gameName, tagLine }) => [gameName, { tag_line: tagLine }]);
     return {
       id: hasId ? { 'match_info/match_id': 7000 + number } : {},
@@ -216,13 +215,5 @@ export class RandomEvening {
       champions: this.#place === 'Ingame' && !isOnRealPc ? [match.champion] : [],
       profiles: hasProfiles ? (isOnRealPc ? [OWN_PLAYER.gameName] : players) : [],
     };
-  }
-
-  #upTo(most: number): number {
-    return count(`${this.#seed} ${this.#choices++}`, 0, most);
-  }
-
-  #oneOf<Option>(options: readonly Option[]): Option {
-    return options[this.#upTo(options.length - 1)]!;
   }
 }

@@ -10,8 +10,8 @@ import { eveningBed } from './evening.fixture';
 import { RandomEvening, type Sight } from './random-evening.fixture';
 import { COMPANION_CLOSE_DELAY_MS } from './windows/windows-controller';
 
-/** Whoever changes what happens around a match looks for more with 200 once, which takes ten seconds. */
-const EVENINGS = 6;
+/** More of them with `EVENINGS=200`. */
+const EVENINGS = Number(process.env.EVENINGS ?? 6);
 const MOVES = 60;
 
 /** Who plays, and each line of the game's log at once, where the app's own source takes a second for every look. */
