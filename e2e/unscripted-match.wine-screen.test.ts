@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, symlinkSync } from 'node:fs';
 import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
 import type { Point } from '@corvantile/framework/geometry';
 import { installGame, sceneAt } from '@corvantile/platform/overlay/windows/testing/stand-in-game.fixture';
 import { WineDesktop } from '@corvantile/platform/overlay/windows/testing/wine-desktop.fixture';
@@ -116,6 +117,51 @@ test("a further game's program is found, and carries the overlay of its manifest
   await screen.act('key', 'F8');
   await until('the hidden overlay', () => !isCovered());
   expect(story.log('bootstrap')).not.toContain('[ERROR]');
+});
+
+test('no window comes up in front of a game unasked, neither for its start nor after a crash of the browser', async () => {
+  await setup();
+  const desktop = await WineDesktop.start(SCREEN);
+  const { screen } = desktop;
+  const story = await beginStory({ screen, envTable: NO_SCRIPT });
+  const isOpen = () => askPage(story, 'document.body.dataset.ready').catch(() => false);
+  story.launch();
+  await until('the main window', isOpen);
+  await askPage(story, `document.querySelector('#close').click()`).catch(() => {});
+  await until('its end', async () => !(await isOpen()));
+
+  const game = desktop.run('deadlock.exe', SCREEN);
+  const isCovered = () => isCoveredOn(screen, CARD);
+  const losses = () => game.input().filter(({ kind }) => kind === 'blur').length;
+  await until('the game', () => game.input().length > 0 && !isCovered());
+  await until('the overlay', isCovered);
+  /** The game still gets its keys after a while in which a window would have opened. */
+  async function playOn(): Promise<void> {
+    for (const isHidden of [true, false]) {
+      await screen.act('key', 'F8');
+      await until('the hotkey', () => isCovered() !== isHidden);
+      await delay(2000);
+    }
+  }
+  await playOn();
+  expect([losses(), await isOpen()]).toEqual([0, false]);
+
+  const other = desktop.run('Other.exe', { ...SCREEN, width: 600 });
+  await until('the main window', isOpen);
+  await other[Symbol.asyncDispose]();
+  await game.window('windowactivate');
+  await until('the overlay', isCovered);
+  const before = losses();
+  const browser = story
+    .processes()
+    .find(({ commandLine }) => /^(?!.*--type=).*--remote-debugging-port.*[/]Browser /.test(commandLine));
+  process.kill(browser!.pid, 'SIGKILL');
+  await until('the crash', () => story.log('bootstrap').includes('renderer gone'));
+  await playOn();
+  expect([losses(), await isOpen()]).toEqual([before, false]);
+
+  await game[Symbol.asyncDispose]();
+  await until('the main window', isOpen);
 });
 
 test('on its own, an app that starts in the middle of a TFT match follows it by its log', async () => {

@@ -140,6 +140,7 @@ async function startServicesOnStores(registry: Registry): Promise<void> {
     runtime,
     system,
     clock,
+    games,
   );
   registry.add(Key.WebAppMail, WebAppMail, CoreKey.MainEventBus, Key.WindowsManagerService, clock);
   await Promise.all(ready);

@@ -74,6 +74,24 @@ test.each<[string, GoneReason[], number, { reloads: number; destroyed: boolean }
   expect(page).toMatchObject(outcome);
 });
 
+test.each([
+  [true, false, { reloads: 0 }],
+  [false, false, { reloads: 1 }],
+  [true, true, { reloads: 1 }],
+])(
+  'a crash while a game runs: %s, with the window still on the screen: %s, leads to %j',
+  async (isInGame, hasWindow, outcome) => {
+    const giveWayToGame = vi.fn(() => isInGame);
+    const { runtime } = await start((registry) =>
+      registry.addInstance(service('windows-manager-service'), { giveWayToGame }),
+    );
+    const { page } = runtime.windows.create();
+    page.emit('process-gone', { reason: 'crashed', exitCode: -1, isWindowGone: !hasWindow });
+    await settle();
+    expect(page).toMatchObject(outcome);
+  },
+);
+
 const MAKE_ROOM = /disk .* is full:\n.*\n\nMake some room/;
 
 test.each<[string, Error, string[], number, RegExp[]]>([

@@ -2,6 +2,7 @@ import { captureSentry } from '@corvantile/common/core/error-reports/error-repor
 import { hideAuthQuery } from '@corvantile/common/core/logger/hide-auth-query';
 import { tellOfMissingBrowser } from '@corvantile/common/core/missing-browser';
 import { Registry } from '@corvantile/common/core/registry/registry';
+import { CommonServiceKey } from '@corvantile/common/service-keys';
 import type { StartContext } from '@corvantile/common/start-context';
 import type { EnvTable } from '@corvantile/common/utils/env';
 import { dispose } from '@corvantile/framework/disposable';
@@ -50,7 +51,9 @@ export async function mainApp(start: MainStart): Promise<void> {
   const earlyStarts: string[][] = [];
   using _gathering = app.on('second-instance', (argv) => earlyStarts.push(argv));
   app.on('child-process-gone', (details) => log.warn('child gone', details));
-  watchPageCrashes(windows, platform.clock, log);
+  watchPageCrashes(windows, platform.clock, log, (window) =>
+    registry.resolve(CommonServiceKey.WindowsManagerService).giveWayToGame(window),
+  );
 
   const supervision = { ...platform, app, log };
   const restartAttempt = readRestartAttempt(app.argv);

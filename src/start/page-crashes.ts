@@ -10,8 +10,16 @@ const RELOADABLE: readonly GoneReason[] = ['oom', 'integrity-failure', 'launch-f
 /** The overlay platform's own pages, which it looks after itself. */
 const PLATFORM_PAGES = 'owepm:';
 
-/** A crashed page comes back at most once a minute; any other end of its process takes the window with it. */
-export function watchPageCrashes(windows: Windows, clock: Clock, log: Logger): Disposable {
+/**
+ * A crashed page comes back at most once a minute; any other end of its process takes the window with it. One that
+ * would have to be opened anew may first have to give way to a game, and is then looked after.
+ */
+export function watchPageCrashes(
+  windows: Windows,
+  clock: Clock,
+  log: Logger,
+  givesWay: (window: AppWindow) => boolean,
+): Disposable {
   return windows.on('created', (window) => {
     let reloadedAt = -Infinity;
     const mayReload = ({ reason }: GoneDetails) =>
@@ -21,12 +29,18 @@ export function watchPageCrashes(windows: Windows, clock: Clock, log: Logger): D
     window.page.on('process-gone', (details) => {
       const reload = mayReload(details);
       if (reload) reloadedAt = clock.monotonic();
-      handleGone(window, details, reload, log);
+      handleGone(window, details, reload, log, givesWay);
     });
   });
 }
 
-function handleGone(window: AppWindow, details: GoneDetails, reload: boolean, log: Logger): void {
+function handleGone(
+  window: AppWindow,
+  details: GoneDetails,
+  reload: boolean,
+  log: Logger,
+  givesWay: (window: AppWindow) => boolean,
+): void {
   const url = window.page.getUrl();
   log.error(`renderer gone URL:${url}`, details);
   if (url.startsWith(PLATFORM_PAGES) || window.isDestroyed()) return;
@@ -34,6 +48,7 @@ function handleGone(window: AppWindow, details: GoneDetails, reload: boolean, lo
   queueMicrotask(() => {
     try {
       if (!reload) return window.destroy();
+      if (details.isWindowGone && givesWay(window)) return;
       log.info(`reload window after crash URL:${url}`);
       window.page.reload();
     } catch (error) {

@@ -19,6 +19,8 @@ export interface GoneDetails {
   exitCode: number;
   /** Why it never came to be. */
   error?: string;
+  /** The window has gone from the screen too: a reload opens it anew, and with the focus. */
+  isWindowGone?: boolean;
 }
 
 export interface LoadFailure {

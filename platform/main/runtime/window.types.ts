@@ -88,6 +88,8 @@ export interface Windows extends EventSource<{ created: [window: AppWindow] }> {
   create(options: WindowOptions): AppWindow;
   /** A transparent window that only gives frames. It is drawn apart from the others, and shares no storage with them. */
   createOffscreen(options: WindowOptions): OffscreenWindow;
+  /** Settles when `create` opens its window at once, and need not start a browser first. */
+  makeReady(): Promise<void>;
   /** Those not yet destroyed, overlays included. */
   all(): AppWindow[];
   fromPageId(pageId: number): AppWindow | undefined;

@@ -56,11 +56,22 @@ export async function ngfBed(envTable?: EnvTable) {
   const store = own(new StoreServiceImpl(runtime, clock));
   await Promise.all([settings.init(), store.init()]);
   const displays = new DisplaysServiceImpl(runtime);
-  const windows = own(
-    new WindowsManagerServiceImpl(bus, settings, env, displays, store, manifests, runtime, system, clock),
-  );
   const games = own(new GameManagerServiceImpl(bus, overlay, clock));
   games.start();
+  const windows = own(
+    new WindowsManagerServiceImpl(
+      bus,
+      settings,
+      env,
+      displays,
+      store,
+      manifests,
+      runtime,
+      system,
+      clock,
+      games,
+    ),
+  );
   const auth = { isAuthorized: async () => true, getCurrentAuthCredentials: async () => 'token' };
   /** By `<game> <window type>`. */
   const bridges = new Map<string, object | undefined>();

@@ -102,6 +102,8 @@ class ScriptedWindows extends Emitter<{ created: [window: AppWindow] }> implemen
     return this.#add((page) => new ScriptedOffscreenWindow(options, page, this.displays));
   }
 
+  async makeReady(): Promise<void> {}
+
   all(): ScriptedWindow[] {
     return this.created.filter((window) => !window.isDestroyed());
   }

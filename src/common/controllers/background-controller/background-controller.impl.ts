@@ -46,11 +46,11 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   }
 
   async run(earlyStarts: readonly string[][] = []): Promise<void> {
-    const { runtime, windows, games } = this.#services;
+    const { runtime, windows } = this.#services;
     const launch = describeLaunch(runtime.app.argv);
     this.#logger.debug('showWindowOnLaunch', launch);
-    const isRestartInGame = isRestartByWatchdog(runtime.app.argv) && games.hasRunningGame();
-    if (!launch.shouldSkipRestore && !isRestartInGame) windows.restore(windows.getActiveWindow(), true);
+    if (isRestartByWatchdog(runtime.app.argv)) windows.restoreUnasked(windows.getActiveWindow());
+    else if (!launch.shouldSkipRestore) windows.restore(windows.getActiveWindow(), true);
     for (const argv of earlyStarts) this.#onSecondStart(argv);
   }
 

@@ -42,6 +42,7 @@ function setUp() {
       getActiveWindow: () => ACTIVE,
       isOpened: vi.fn(() => true),
       restore: recorded('restore'),
+      restoreUnasked: recorded('restoreUnasked'),
       bringToFront: recorded('bringToFront'),
       changeActiveWindowByGame: recorded('changeActiveWindowByGame'),
     },
@@ -149,10 +150,9 @@ test("neither the watchdog's restart nor a sign-out brings a window over a game"
   app.argv = ['corvantile.exe', '--restart-attempt=1'];
   const controller = await start();
   await controller.run();
-  expect(calls.splice(0)).toEqual([['restore', ACTIVE, true]]);
+  expect(calls.splice(0)).toEqual([['restoreUnasked', ACTIVE]]);
 
   games.hasRunningGame.mockReturnValue(true);
-  await controller.run();
   bus.dispatchEvent(CommonEventBusKeys.SIGN_OUT);
   expect(calls.map(([name]) => name)).toEqual(['changeActiveWindowByGame', ON_NAVIGATE, 'setData']);
 });

@@ -20,7 +20,7 @@ import type { WindowsManagerService } from '../../services/windows-manager-servi
  * item, and what follows a sign-in or a sign-out. All of it is set up when the controller is made.
  */
 export interface BackgroundController {
-  /** Shows the first window, unless the app was started for a game or restarted in one, and serves the second starts that came early. */
+  /** Shows the first window, unless the app was started for a game, and serves the second starts that came early. */
   run(earlyStarts?: readonly string[][]): Promise<void>;
 }
 
@@ -31,7 +31,12 @@ export interface BackgroundServices {
   env: EnvService;
   windows: Pick<
     WindowsManagerService,
-    'getActiveWindow' | 'isOpened' | 'restore' | 'bringToFront' | 'changeActiveWindowByGame'
+    | 'getActiveWindow'
+    | 'isOpened'
+    | 'restore'
+    | 'restoreUnasked'
+    | 'bringToFront'
+    | 'changeActiveWindowByGame'
   >;
   games: Pick<GameManagerService, 'hasRunningGame'>;
   bus: BaseEventBus;

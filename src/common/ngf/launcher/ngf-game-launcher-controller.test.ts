@@ -2,7 +2,7 @@ import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/set
 import type { NGFBridge } from '@corvantile/corv-shared/desktop/bridge/ngf-bridge';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { reportOf, StepController } from '../../game-controllers/game-run.fixture';
 import { registerNgfController } from '../ngf-controllers';
 import { GAME_ID, manifestOf, ngfBed } from '../ngf.fixture';
@@ -70,15 +70,16 @@ it.each([
   ['just after its launch', 1000, [], true],
   ['in the middle of a match', 600_000, [], false],
   ['after a crash of the app', 1000, ['--restart-attempt=1'], false],
-])('%s, brings up a window or not', async (_case, age, argv, hasWindow) => {
+])('%s, asks for the main window or not', async (_case, age, argv, isAsked) => {
   const { clock, runtime, settings, windows, start, report } = await setUp();
+  const restore = vi.spyOn(windows, 'restoreUnasked');
   settings.set(NGFSettingsKey.RESTORE_WINDOW_ON_GAME_LAUNCH_ENABLED, true, 'deadlock');
   runtime.app.argv.push(...argv);
   await report(GAME_LAUNCHED, GAME_ID);
   await clock.advance(age);
   start({ GAME_START_SHOW_BUILDS: ON, A: ON });
   await clock.advance(0);
-  expect([steps, windows.isOpened('MAIN_WINDOW')]).toEqual([['start A'], hasWindow]);
+  expect([steps, restore.mock.calls.length]).toEqual([['start A'], Number(isAsked)]);
 });
 
 it('refuses a second controller for a feature', () => {

@@ -108,7 +108,7 @@ export class NGFGameLauncherController implements Disposable {
     });
   }
 
-  /** After a crash of the app, or with a manifest that comes in mid-game, a window would take the focus from a match. */
+  /** After a crash of the app, or for a manifest that has replaced another, the run has had its window. */
   #isUnderWay({ classId }: GameLaunchedEvent): boolean {
     const now = this.#registry.resolve(CoreKey.Clock).monotonic();
     const launchedAt = this.#registry.resolve(Key.GameManagerService).getLaunchTime(classId) ?? now;

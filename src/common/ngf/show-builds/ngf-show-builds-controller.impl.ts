@@ -1,6 +1,5 @@
 import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
-import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { favoriteBuildsPath, isBuildPage } from '@corvantile/corv-shared/ngf/builds-pages';
 import { Generation } from '@corvantile/framework/async/generation';
@@ -16,10 +15,11 @@ import type { AppSettingsService } from '../../services/app-settings-service/app
 import type { AuthService } from '../../services/auth-service/auth-service.types';
 import type { WindowsManagerService } from '../../services/windows-manager-service/windows-manager-service.types';
 import { followLaunchReports } from '../follow-launch-reports';
+import { mainWindowFor } from '../main-window';
 import type { NGFFeatureContext } from '../ngf-feature.types';
 import type { NGFStateStorage } from '../ngf-state-storage';
 
-/** Once a run: brings the main window up, without focus, on the build that the player is most likely to want. */
+/** Once a run: has the main window come up on the build that the player is most likely to want. */
 export class NGFShowBuildsControllerImpl implements GameBound, Disposable {
   readonly #manifest: GameManifest;
   readonly #storage: NGFStateStorage;
@@ -62,19 +62,19 @@ export class NGFShowBuildsControllerImpl implements GameBound, Disposable {
   }
 
   async #applyLaunchGameFlow(): Promise<void> {
-    const { game, mainWindow } = this.#manifest;
+    const { game } = this.#manifest;
     this.#logger.info('apply launch game flow');
     if (this.#isLaunchGameFlowApplied) return this.#logger.info('launch game flow already applied');
     try {
       if (!this.#settings.get(NGFSettingsKey.RESTORE_WINDOW_ON_GAME_LAUNCH_ENABLED, game)) return;
       const isSameRun = this.#gameRun.current();
-      const isAuthorized = await this.#auth.isAuthorized();
+      const window = await mainWindowFor(this.#manifest, this.#auth);
       if (!isSameRun()) return;
 
-      if (isAuthorized) this.#navigate();
+      if (window.game) this.#navigate();
       else this.#logger.warn('no credentials found, restoring corv root window');
-      this.#windows.changeActiveWindowByGame(isAuthorized ? game : null);
-      this.#windows.restore(isAuthorized ? mainWindow : WindowKey.CORV_WEB_ROOT, false);
+      this.#windows.changeActiveWindowByGame(window.game);
+      this.#windows.restoreUnasked(window.key);
       this.#isLaunchGameFlowApplied = true;
     } catch (error) {
       this.#logger.error('applyLaunchGameFlow error', error);

@@ -18,7 +18,7 @@ async function setUp() {
     navigations,
     storage: context.storage,
     controller: bed.own(new NGFShowBuildsControllerImpl(context)),
-    restore: vi.spyOn(bed.windows, 'restore'),
+    restore: vi.spyOn(bed.windows, 'restoreUnasked'),
     reportAgain() {
       bed.bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, reportOf(GAME_ID));
       return bed.clock.advance(0);
@@ -30,7 +30,7 @@ it.each([
   ['/tracked', '/viewed', '/tracked'],
   ['', '/viewed', '/viewed'],
   [null, null, FAVORITES],
-])('with the builds %j and %j, opens %s once a run and without focus', async (tracked, viewed, path) => {
+])('with the builds %j and %j, opens %s once a run', async (tracked, viewed, path) => {
   const { controller, settings, windows, storage, navigations, restore, reportAgain } = await setUp();
   settings.set(NGFSettingsKey.TRACKING_BUILD, tracked, 'deadlock');
   settings.set(NGFSettingsKey.LAST_VIEWED_BUILD, viewed, 'deadlock');
@@ -41,7 +41,7 @@ it.each([
     path,
     'deadlock',
   ]);
-  expect(restore.mock.calls).toEqual([['MAIN_WINDOW', false]]);
+  expect(restore.mock.calls).toEqual([['MAIN_WINDOW']]);
 
   await controller.onGameStopped();
   expect(storage.getInitialPath()).toBeNull();
@@ -66,11 +66,7 @@ it('shows a signed-out user the root window', async () => {
   auth.isAuthorized = async () => false;
   windows.changeActiveWindowByGame('deadlock');
   await controller.onGameStarted();
-  expect([navigations, windows.getActiveGame(), restore.mock.calls]).toEqual([
-    [],
-    null,
-    [['CORV_WEB_ROOT', false]],
-  ]);
+  expect([navigations, windows.getActiveGame(), restore.mock.calls]).toEqual([[], null, [['CORV_WEB_ROOT']]]);
 });
 
 it('waits for its setting to be switched on', async () => {

@@ -3,6 +3,7 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import { describeDisplay } from '@corvantile/platform/runtime/display-list';
 import { expect, it, vi } from 'vitest';
 import { reportOf } from '../../game-controllers/game-run.fixture';
+import { AWAY_MS } from '../../services/windows-manager-service/unasked-windows';
 import { GAME_ID, ngfBed } from '../ngf.fixture';
 import { NGFWindowControllerImpl } from './ngf-window-controller.impl';
 
@@ -53,23 +54,53 @@ it.each([
   },
 );
 
+it('a closed main window comes up beside the game, once the player has left that', async () => {
+  const { bus, clock, controller, windows, showGameOn } = await setUp(2);
+  bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, reportOf(GAME_ID, PID));
+  const gameWindow = showGameOn(1);
+  await controller.onGameStarted(reportOf(GAME_ID, PID));
+  await clock.advance(AWAY_MS);
+  expect(windows.isOpened('MAIN_WINDOW')).toBe(false);
+
+  gameWindow.visible = false;
+  const place = { size: { width: 1, height: 1 }, bounds: { x: 0, y: 0, width: 1, height: 1 } };
+  bus.dispatchEvent(DesktopEventBusKeys.GAME_WINDOW_UPDATED, {
+    gameId: GAME_ID,
+    gameWindowInfo: { ...place, logicWidth: 1, logicHeight: 1, dpiScale: 1, focused: false },
+    gameInputInfo: null,
+  });
+  await clock.advance(AWAY_MS);
+  expect(windows.getWindowDisplayId('MAIN_WINDOW')?.handle).toBe(2);
+});
+
+it('a maximised main window stays where it is, since it would take the focus on its way', async () => {
+  const { controller, windows, showGameOn } = await setUp(2);
+  windows.restore('MAIN_WINDOW');
+  windows.maximize('MAIN_WINDOW');
+  showGameOn(1);
+  await controller.onGameStarted(reportOf(GAME_ID, PID));
+  expect(windows.getWindowDisplayId('MAIN_WINDOW')?.handle).toBe(1);
+});
+
 it("waits for the game's window, and goes behind it once a run", async () => {
-  const { bus, controller, showBehind, showGameOn, system } = await setUp();
-  const reportWindow = (gameId = GAME_ID, pid = PID) =>
+  const { bus, clock, controller, windows, showBehind, showGameOn, system } = await setUp();
+  windows.restore('MAIN_WINDOW');
+  const reportWindow = (gameId = GAME_ID, pid = PID) => {
     bus.dispatchEvent(DesktopEventBusKeys.GAME_WINDOW_UPDATED, {
       gameId,
       pid,
       gameWindowInfo: null,
       gameInputInfo: null,
     });
+    return clock.advance(0);
+  };
   await controller.onGameStarted(reportOf(GAME_ID, PID));
   system.native.addWindow({ pid: PID + 1 });
-  reportWindow(5426, PID + 1);
+  await reportWindow(5426, PID + 1);
   expect(showBehind).not.toHaveBeenCalled();
 
   const { handle } = showGameOn(1);
-  reportWindow();
-  reportWindow();
+  await Promise.all([reportWindow(), reportWindow()]);
   expect(showBehind.mock.calls).toEqual([['MAIN_WINDOW', handle]]);
 
   await controller.onGameStopped();

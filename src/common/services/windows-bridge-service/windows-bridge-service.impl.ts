@@ -137,9 +137,8 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
       registry
         .resolve(CommonServiceKey.CommonEventBus)
         .dispatchEvent(DesktopEventBusKeys.OVERLAY_WINDOW_STUCK, { windowKey });
-    } else if (!registry.resolve(CommonServiceKey.GameManagerService).hasRunningGame()) {
-      // A new window takes the focus, so during a game it stays closed.
-      registry.resolve(CommonServiceKey.WindowsManagerService).restore(windowKey);
+    } else {
+      registry.resolve(CommonServiceKey.WindowsManagerService).restoreUnasked(windowKey);
     }
   }
 }

@@ -28,7 +28,7 @@ function setUp() {
   const runtime = new ScriptedRuntime();
   const registry = new Registry();
   const bus = own(new MainEventBus(runtime.messages));
-  const manager = { restore: vi.fn(), minimize: vi.fn() };
+  const manager = { restoreUnasked: vi.fn(), minimize: vi.fn() };
   const services: Record<string, object> = {
     [BridgedServiceKey.WindowsManagerService]: manager,
     [BridgedServiceKey.DesktopBridgeService]: { getOverlayWindowClientResolution: (key: string) => key },
@@ -36,8 +36,6 @@ function setUp() {
   };
   for (const key of Object.values(BridgedServiceKey)) registry.addInstance(service(key), services[key] ?? {});
   registry.addInstance(service('secure-store-service'), { get: () => 'credentials' });
-  const games = { hasRunningGame: () => false };
-  registry.addInstance(service('game-manager-service'), games);
   registry.addInstance(CoreKey.Manifests, new ManifestRegistry([]));
   bus.registerEventBus(registry, CommonServiceKey.CommonEventBus, DesktopEventBusKeys);
   const bridge = own(new WindowsBridgeServiceImpl(registry, runtime, clock, testEnv()));
@@ -53,7 +51,7 @@ function setUp() {
     window.show();
     return load(window, key, path);
   };
-  return { clock, runtime, registry, bus, bridge, manager, games, open, load };
+  return { clock, runtime, registry, bus, bridge, manager, open, load };
 }
 
 describe('calls', () => {
@@ -247,7 +245,7 @@ describe('a page that has stopped answering', () => {
     await clock.advance(30_000);
     expect(window.isDestroyed()).toBe(false);
     await clock.advance(5000);
-    expect([window.isDestroyed(), healthy.isDestroyed(), manager.restore.mock.calls]).toEqual([
+    expect([window.isDestroyed(), healthy.isDestroyed(), manager.restoreUnasked.mock.calls]).toEqual([
       true,
       false,
       [['CORV_WEB_ROOT']],
@@ -260,19 +258,12 @@ describe('a page that has stopped answering', () => {
     ]);
   });
 
-  test('stays closed while a game runs', async () => {
-    const { clock, window, manager, games } = await hung('CORV_WEB_ROOT');
-    games.hasRunningGame = () => true;
-    await clock.advance(35_000);
-    expect([window.isDestroyed(), manager.restore.mock.calls]).toEqual([true, []]);
-  });
-
   test('is left to its game when it is an overlay', async () => {
     const { clock, bus, manager } = await hung('CORV_DEBUG_OVERLAY');
     const stuck = vi.fn();
     bus.addEventListener(DesktopEventBusKeys.OVERLAY_WINDOW_STUCK, stuck);
     await clock.advance(35_000);
-    expect([stuck.mock.calls, manager.restore.mock.calls]).toEqual([
+    expect([stuck.mock.calls, manager.restoreUnasked.mock.calls]).toEqual([
       [[{ windowKey: 'CORV_DEBUG_OVERLAY' }]],
       [],
     ]);

@@ -6,7 +6,6 @@ import { extractGameFromPath } from '@corvantile/corv-shared/common/utils/url';
 import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
 import type { ManifestRegistry } from '../../core/manifests/manifest-registry';
 import type { AppSettingsService } from '../app-settings-service/app-settings-service.types';
-import { isWebAddress } from '../platform-service/misc.utils';
 
 /** Which game the main window is to show, and under which keys the main and the companion window were last used. */
 export class ActiveWindow {
@@ -55,16 +54,15 @@ export class ActiveWindow {
     if (this.#isCompanion(key)) this.#companionKey = key;
   }
 
-  /** Whether an open window that shows this address can serve the key as it is. */
-  isServedBy(key: string, pageUrl: string): boolean {
+  /** Whether an open window that shows this address can serve the key, whose own page is another, as it is. */
+  isServedBy(key: string, pageUrl: string, ownUrl: string | undefined): boolean {
     if (this.#manifests.isMainWindow(key)) {
       const shownGame = extractGameFromPath(pageUrl);
       const isOwnGame = shownGame !== null && shownGame === this.#manifests.getGameOfWindow(key);
       return isOwnGame || (key === this.#mainKey && shownGame === this.#game);
     }
     if (this.#isCompanion(key)) return key === this.#companionKey;
-    // The root window belongs to no game, so any page of the web app is at home there.
-    return key === WindowKey.CORV_WEB_ROOT && isWebAddress(pageUrl);
+    return pageUrl === ownUrl;
   }
 
   /** The user may have gone to another game's pages inside the web app. */

@@ -18,14 +18,19 @@ export class OpenWindows {
   }
 
   get(key: string): AppWindow | undefined {
-    const window = this.#byKey.get(this.#entryOf(key));
+    const window = this.#byKey.get(this.entryOf(key));
     return window?.isDestroyed() ? undefined : window;
+  }
+
+  /** Under which the key's window is kept. */
+  entryOf(key: string): string {
+    return this.#manifests.isMainWindow(key) ? WindowKey.CORV_WEB_ROOT : key;
   }
 
   /** Until the window closes. */
   add(key: string, window: AppWindow): void {
     // Fixed now: by then a newer manifest may name another main window, or the key may have a new window.
-    const entry = this.#entryOf(key);
+    const entry = this.entryOf(key);
     this.#byKey.set(entry, window);
     window.once('closed', () => this.#byKey.get(entry) === window && this.#byKey.delete(entry));
   }
@@ -46,9 +51,5 @@ export class OpenWindows {
     const window = this.get(key);
     if (!window) logger.error('there are no window', key);
     return window;
-  }
-
-  #entryOf(key: string): string {
-    return this.#manifests.isMainWindow(key) ? WindowKey.CORV_WEB_ROOT : key;
   }
 }

@@ -1,6 +1,7 @@
 import type { EventKey } from '@corvantile/framework/keys';
 import { lolManifest } from '@corvantile/game-lol/manifest';
 import { tftManifest } from '@corvantile/game-tft/manifest';
+import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/scripted-overlay-platform';
 import { describeDisplay } from '@corvantile/platform/runtime/display-list';
 import type { Display } from '@corvantile/platform/runtime/displays.types';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
@@ -12,6 +13,7 @@ import { testEnv } from '@corvantile/testing/test-env';
 import { ManifestRegistry } from '../../core/manifests/manifest-registry';
 import { startedSettings } from '../app-settings-service/app-settings-service.fixture';
 import { DisplaysServiceImpl } from '../displays-service/displays-service.impl';
+import { GameManagerServiceImpl } from '../game-manager-service/game-manager-service.impl';
 import { StoreServiceImpl } from '../store-service/store-service.impl';
 import { WindowsManagerServiceImpl } from './windows-manager-service.impl';
 
@@ -32,6 +34,8 @@ export async function windowsBed() {
   const store = own(new StoreServiceImpl(runtime, clock));
   const manifests = new ManifestRegistry([lolManifest, tftManifest]);
   const displays = new DisplaysServiceImpl(runtime);
+  const games = own(new GameManagerServiceImpl(bus, new ScriptedOverlayPlatform(runtime), clock));
+  games.start();
   const startManager = () =>
     own(
       new WindowsManagerServiceImpl(
@@ -44,6 +48,7 @@ export async function windowsBed() {
         runtime,
         system,
         clock,
+        games,
       ),
     );
   const manager = startManager();

@@ -23,6 +23,7 @@ import { OpenWindows } from './open-windows';
 import { isOfflinePage } from './page-failures';
 import { startLoading } from './page-guard';
 import { watchThemeCookie } from './theme-cookie';
+import { type Games, UnaskedWindows } from './unasked-windows';
 import { WindowPlacementImpl } from './window-placement.impl';
 import type { WindowsContext } from './windows-context';
 import { attempt, logger } from './windows-log';
@@ -32,6 +33,7 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
   readonly #context: WindowsContext;
   readonly #windows: OpenWindows;
   readonly #active: ActiveWindow;
+  readonly #unasked: UnaskedWindows;
   readonly #owned = new DisposableStack();
   #windowBackground = DEFAULT_WINDOW_BACKGROUND;
 
@@ -45,6 +47,7 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     runtime: Runtime,
     { native }: System,
     clock: Clock,
+    games: Games,
   ) {
     const { appOrigin } = env.getConfig();
     const { appFolder, isPackaged } = runtime.app;
@@ -55,6 +58,7 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     this.#context = context;
     this.#windows = windows;
     this.#active = new ActiveWindow(settings, manifests);
+    this.#unasked = this.#owned.use(new UnaskedWindows(context, games, (key) => this.restore(key, false)));
     displays.updateData();
     this.#owned.use(
       bus.addEventListener(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON, () => this.#openDevTools()),
@@ -135,6 +139,23 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     });
   }
 
+  restoreUnasked(key: string, onShown?: () => void): void {
+    if (!this.getWindow(key)?.isVisible()) return this.#unasked.add(onShown ? { key, onShown } : { key });
+    this.restore(key, false);
+    onShown?.();
+  }
+
+  giveWayToGame(window: AppWindow): boolean {
+    const [entry] = [...this.windowMap].find(([, open]) => open === window) ?? [];
+    if (!entry || !this.#unasked.isGameRunning()) return false;
+    const key = entry === WindowKey.CORV_WEB_ROOT ? this.getActiveWindow() : entry;
+    const address = destinationOf(window.page);
+    const wasVisible = window.isVisible();
+    window.destroy();
+    if (wasVisible) this.#unasked.add(isOfflinePage(address) ? { key } : { key, address });
+    return true;
+  }
+
   reveal(key: string, focus = true): void {
     const window = this.getWindow(key);
     const address = window && destinationOf(window.page);
@@ -142,7 +163,7 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     logger.info(`reveal ${key}`);
     attempt(`unable to reveal ${key}:`, () => {
       this.#active.followPage(key, address);
-      if (!window.isVisible()) show(window, focus);
+      if (!window.isVisible()) this.#show(key, window, focus);
       this.ensureMinSize(key);
     });
   }
@@ -156,7 +177,7 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
       // Windows lets a background process raise a window only by way of "always on top".
       window.setAlwaysOnTop(true, 'screen-saver');
       try {
-        show(window, grabFocus);
+        this.#show(key, window, grabFocus);
       } finally {
         window.setAlwaysOnTop(false, 'screen-saver');
       }
@@ -192,6 +213,7 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
   }
 
   close(key: string): void {
+    this.#unasked.settle(key);
     this.#windows.ifOpen(key, `unable to close window ${key}:`, (window) => window.close());
   }
 
@@ -223,10 +245,10 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
 
   #reuse(window: AppWindow, { key, pageUrl }: WindowRequest, focus: boolean): void {
     const { page } = window;
-    if (isOfflinePage(page.getUrl()) || !this.#active.isServedBy(key, destinationOf(page)))
+    if (isOfflinePage(page.getUrl()) || !this.#active.isServedBy(key, destinationOf(page), pageUrl))
       startLoading(page, pageUrl);
     this.#active.followPage(key, destinationOf(page));
-    if (!window.isVisible()) show(window, focus);
+    if (!window.isVisible()) this.#show(key, window, focus);
     this.#active.noteUse(key);
   }
 
@@ -234,15 +256,24 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     const window = createWindow(this.#context, request);
     this.#active.noteUse(request.key);
     startLoading(window.page, this.#firstPageOf(request));
-    show(window, focus);
+    window.once('closed', () => this.#unasked.settle(request.key));
+    this.#show(request.key, window, focus);
     if (!focus) window.blur();
   }
 
   /** The root window starts with the active game, which may be one whose manifest has not arrived yet. */
   #firstPageOf({ key, pageUrl }: WindowRequest): string | undefined {
+    const waiting = this.#unasked.get(key);
+    if (waiting?.key === key && waiting.address) return waiting.address;
     const { game } = this.#active;
     if (key !== WindowKey.CORV_WEB_ROOT || !game) return pageUrl;
     return joinUrl(this.#context.app.appOrigin, toGameUrlSegment(game));
+  }
+
+  #show(key: string, window: AppWindow, focus: boolean): void {
+    if (focus) window.show();
+    else window.showInactive();
+    this.#unasked.settle(key)?.onShown?.();
   }
 
   #placeBelow(key: string, hwnd: number): void {
@@ -262,9 +293,4 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
 /** The address that is being loaded comes first: judged by the one that it replaces, it would be loaded twice. */
 function destinationOf(page: Page): string {
   return page.getPendingUrl() ?? page.getUrl();
-}
-
-function show(window: AppWindow, focus: boolean): void {
-  if (focus) window.show();
-  else window.showInactive();
 }

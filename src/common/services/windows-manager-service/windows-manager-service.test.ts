@@ -17,11 +17,19 @@ describe('the main window', () => {
     expect(window.page.loads).toEqual([`${ORIGIN}/lol`]);
 
     await open('CORV_WEB_TFT');
-    await open('CORV_WEB_ROOT');
     expect(window.page.loads).toEqual([`${ORIGIN}/lol`, `${ORIGIN}/tft`]);
     expect(runtime.windows.created).toEqual([window]);
     expect([...manager.windowMap.keys()]).toEqual(['CORV_WEB_ROOT']);
     expect(manager.findVisibleWEBWindow()).toBe('CORV_WEB_TFT');
+  });
+
+  test('goes to the common start page, and stays there, when it is asked for without a game', async () => {
+    const { open } = await windowsBed();
+    const { page } = await open('CORV_WEB_LOL');
+    page.navigateItself(`${ORIGIN}/lol/champions`);
+    await open('CORV_WEB_ROOT');
+    await open('CORV_WEB_ROOT');
+    expect(page.loads).toEqual([`${ORIGIN}/lol`, `${ORIGIN}/onboarding`]);
   });
 
   test('is loaded once when it goes over to another game', async () => {

@@ -30,7 +30,17 @@ export interface WindowControl {
 
   /** Creates the key's window or shows it, and loads its page unless it shows the right one already. */
   restore(key: string, focus?: boolean): void;
-  /** The same, but the page keeps its place: for a page that asks for its own window, or is about to be sent on. */
+  /**
+   * For a window that nobody has asked for: no game loses the focus to it. One that is not on the screen comes up once
+   * the player is at another window than the game's, has ended the game, or asks for it.
+   */
+  restoreUnasked(key: string, onShown?: () => void): void;
+  /**
+   * Closes a window that only a new one can bring back, as after the death of its browser, if a game runs. It comes
+   * back to its page like one that nobody has asked for. False if it may be opened anew at once.
+   */
+  giveWayToGame(window: AppWindow): boolean;
+  /** Like `restore`, but the page keeps its place: for one that asks for its own window, or is about to be sent on. */
   reveal(key: string, focus?: boolean): void;
   /** Above every other window for a moment; never reloads. */
   bringToFront(key: string, grabFocus?: boolean): void;

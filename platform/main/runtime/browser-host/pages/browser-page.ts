@@ -174,7 +174,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     if (this.#isDestroyed) return Promise.reject(new Error('Object has been destroyed'));
     return (this.#opening ??= this.#openTarget().catch((error: unknown) => {
       this.#opening = undefined;
-      this.#onGone({ reason: 'launch-failed', exitCode: -1, error: String(error) });
+      this.#onGone({ reason: 'launch-failed', exitCode: -1, error: String(error), isWindowGone: true });
       throw error;
     }));
   }
@@ -208,7 +208,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     // To the app, a browser that dies is a crash of every page; a reload brings the window back.
     this.#target = this.#opening = undefined;
     this.#frame.onTarget(undefined);
-    this.#onGone({ reason: 'crashed', exitCode: -1 });
+    this.#onGone({ reason: 'crashed', exitCode: -1, isWindowGone: true });
   }
 
   #onGone(details: GoneDetails): void {

@@ -28,6 +28,10 @@ export class BrowserWindows
     return this.#add(new BrowserOffscreenWindow(options, bridgeScriptOf(options), this.#host));
   }
 
+  async makeReady(): Promise<void> {
+    await this.#host.supervisor.browser();
+  }
+
   all(): AnyWindow[] {
     return [...this.#windows.values()];
   }
