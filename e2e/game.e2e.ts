@@ -158,7 +158,6 @@ test("a failing server's page is laid over no game, and the overlay comes once t
   expect((await games.inspect()).windows.filter(({ isOnScreen }) => isOnScreen)).toEqual([]);
 
   webApp.site.behave();
-  await main.click('#refresh');
   await main.ready();
   await story.jump(OVERLAY_RETRY_MS);
   await expectOverGame(await story.window(OVERLAY), GAME_PLACES.first);

@@ -80,7 +80,7 @@ test('settings and the place of the window are as the player left them', async (
   expect(await (await mainWindow(story)).state()).toMatchObject({ isMaximized: true, bounds: { x: 1920 } });
 });
 
-test('an app that starts offline says so, comes back and navigates', async () => {
+test('an app that starts offline says so, comes back by itself and navigates', async () => {
   const story = await beginStory(ROOMY_DISPLAYS);
   const { site } = story.standIns.webApp;
   site.misbehave('hang-up');
@@ -97,7 +97,6 @@ test('an app that starts offline says so, comes back and navigates', async () =>
   await shows(page, '/offline/index.html');
 
   site.behave();
-  await page.click('#refresh');
   await shows(page, '/onboarding');
   await page.click('#go-lol');
   await shows(page, '/lol');

@@ -5,7 +5,7 @@ import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import { appIconPath } from '../../core/app-icon';
 import type { ResolvedWindowEntry } from '../../core/manifests/window-entry';
 import { atMost, getOptimalWindowSize } from '../../utils/window';
-import { attachCrashLogging, showOfflinePage } from './page-failures';
+import { attachCrashLogging } from './page-failures';
 import { PageGuard } from './page-guard';
 import { applyStoredBounds, findStoredBounds, keepBoundsStored, notePlacementByUser } from './stored-bounds';
 import { reportDisplayChanges, reportMaximizedChanges } from './window-reports';
@@ -54,18 +54,18 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
 }
 
 function watchPage(
-  { app, runtime }: WindowsContext,
+  { offlinePages, runtime }: WindowsContext,
   window: AppWindow,
-  { pageUrl, bridgeScope }: ResolvedWindowEntry,
+  entry: ResolvedWindowEntry,
 ): void {
   const { page } = window;
   attachCrashLogging(window);
   new PageGuard(page, {
-    pageUrl,
-    bridgeScope,
+    pageUrl: entry.pageUrl,
+    bridgeScope: entry.bridgeScope,
     desktop: runtime.desktop,
     isOverlay: false,
-    onLoadFailed: (failure) => showOfflinePage(page, failure, app.appFolder),
+    onLoadFailed: (failure) => offlinePages.show(page, failure, entry),
   });
   // Zoom is shared by origin, so an overlay of the web app would zoom this page too.
   page.on('dom-ready', () => {

@@ -1,20 +1,5 @@
-import type { LoadFailure, Page } from '@corvantile/platform/runtime/page.types';
 import type { AppWindow } from '@corvantile/platform/runtime/window.types';
-import { localPageUrl } from '../../core/manifests/window-entry';
-import { startLoading } from './page-guard';
 import { logger } from './windows-log';
-
-const OFFLINE_PAGE = 'common/windows/offline/index.html';
-
-export function isOfflinePage(url: string): boolean {
-  return url.startsWith('file:') && url.endsWith(OFFLINE_PAGE);
-}
-
-/** In the place of a web page that failed to load. */
-export function showOfflinePage(page: Page, { url }: LoadFailure, appFolder: string): void {
-  if (!url.startsWith('file:') && !page.isDestroyed())
-    startLoading(page, localPageUrl(appFolder, OFFLINE_PAGE));
-}
 
 export function attachCrashLogging(window: AppWindow): void {
   const { page } = window;

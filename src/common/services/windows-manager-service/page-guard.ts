@@ -24,6 +24,11 @@ export function startLoading(page: Page, url: string | undefined): void {
   if (url) page.load(url).catch(() => {});
 }
 
+/** The address that is being loaded comes first: judged by the one that it replaces, it would be loaded twice. */
+export function destinationOf(page: Page): string {
+  return page.getPendingUrl() ?? page.getUrl();
+}
+
 /** Keeps a window, be it on the desktop or over a game, where its entry points. It ends with the page. */
 export class PageGuard {
   readonly #page: Page;

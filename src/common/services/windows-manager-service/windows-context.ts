@@ -6,6 +6,7 @@ import type { ManifestRegistry } from '../../core/manifests/manifest-registry';
 import type { AppFacts } from '../../core/manifests/window-entry';
 import type { DisplaysService } from '../displays-service/displays-service.types';
 import type { StoreService } from '../store-service/store-service.types';
+import type { OfflinePages } from './offline-pages';
 import type { OpenWindows } from './open-windows';
 
 /** What the parts of the windows manager share. */
@@ -19,4 +20,5 @@ export interface WindowsContext {
   readonly runtime: Runtime;
   readonly native: NativeCalls;
   readonly clock: Clock;
+  readonly offlinePages: OfflinePages;
 }

@@ -4,7 +4,6 @@ import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manif
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { joinUrl } from '@corvantile/framework/text/origins';
 import type { Clock } from '@corvantile/framework/time/clock';
-import type { Page } from '@corvantile/platform/runtime/page.types';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import { SWP_NOACTIVATE, SWP_NOMOVE, SWP_NOSIZE } from '@corvantile/platform/system/native/native-constants';
@@ -19,9 +18,9 @@ import type { EnvService } from '../env-service/env-service.types';
 import type { StoreService } from '../store-service/store-service.types';
 import { ActiveWindow } from './active-window';
 import { createWindow, type WindowRequest } from './create-window';
+import { isOfflinePage, OfflinePages } from './offline-pages';
 import { OpenWindows } from './open-windows';
-import { isOfflinePage } from './page-failures';
-import { startLoading } from './page-guard';
+import { destinationOf, startLoading } from './page-guard';
 import { watchThemeCookie } from './theme-cookie';
 import { type Games, UnaskedWindows } from './unasked-windows';
 import { WindowPlacementImpl } from './window-placement.impl';
@@ -53,12 +52,14 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     const { appFolder, isPackaged } = runtime.app;
     const app = { appFolder, appOrigin, isPackaged, version: env.getVersion() };
     const windows = new OpenWindows(manifests);
-    const context = { windows, app, bus, displays, store, manifests, runtime, native, clock };
+    const offlinePages = new OfflinePages(app, clock);
+    const context = { windows, app, bus, displays, store, manifests, runtime, native, clock, offlinePages };
     super(context);
     this.#context = context;
     this.#windows = windows;
     this.#active = new ActiveWindow(settings, manifests);
     this.#unasked = this.#owned.use(new UnaskedWindows(context, games, (key) => this.restore(key, false)));
+    this.#owned.use(offlinePages);
     displays.updateData();
     this.#owned.use(
       bus.addEventListener(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON, () => this.#openDevTools()),
@@ -288,9 +289,4 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
   #openDevTools(): void {
     for (const { page } of this.windowMap.values()) if (!page.isDevToolsOpen()) page.openDevTools();
   }
-}
-
-/** The address that is being loaded comes first: judged by the one that it replaces, it would be loaded twice. */
-function destinationOf(page: Page): string {
-  return page.getPendingUrl() ?? page.getUrl();
 }

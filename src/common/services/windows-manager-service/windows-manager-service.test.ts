@@ -169,6 +169,27 @@ describe('a page', () => {
     expect(page.navigateItself(`${ORIGIN}/lol/builds`)).toBe(true);
   });
 
+  test('comes back by itself to where it was, at the first sign that it can be had', async () => {
+    const { open, runtime, clock } = await windowsBed();
+    const { page } = await open('CORV_WEB_ROOT');
+    let [isReachable, isBroken] = [false, true];
+    page.answerScript = () => isReachable || Promise.reject(new TypeError('Failed to fetch'));
+    runtime.windows.loadFailure = (url) =>
+      url.startsWith(ORIGIN) && isBroken ? { code: -106, desc: 'offline' } : undefined;
+    await page.load(`${ORIGIN}/settings`).catch(() => {});
+    await clock.advance(60_000);
+    expect([page.url, page.loads.length]).toEqual([expect.stringMatching(OFFLINE), 3]);
+
+    // A server that answers, but with an error.
+    isReachable = true;
+    await clock.advance(300_000);
+    expect(page.loads.length).toBeLessThan(30);
+    isBroken = false;
+    await clock.advance(30_000);
+    expect(page.url).toBe(`${ORIGIN}/settings`);
+    expect(clock.pendingTimers).toBe(0);
+  });
+
   test.each([
     { code: -3, url: `${ORIGIN}/a`, isMainFrame: true },
     { code: -6, url: 'file:///missing.html', isMainFrame: true },

@@ -1,0 +1,81 @@
+import { dispose } from '@corvantile/framework/disposable';
+import { growingPause, type Timers } from '@corvantile/framework/time/waits';
+import { isInScope } from '@corvantile/platform/runtime/bridge-scope';
+import type { LoadFailure, Page } from '@corvantile/platform/runtime/page.types';
+import { type AppFacts, localPageUrl, type ResolvedWindowEntry } from '../../core/manifests/window-entry';
+import { destinationOf, startLoading } from './page-guard';
+
+const OFFLINE_PAGE = 'common/windows/offline/index.html';
+const [FIRST_RETRY_MS, LONGEST_RETRY_MS] = [2000, 30_000];
+const ANSWER_LIMIT_MS = 10_000;
+
+export function isOfflinePage(url: string): boolean {
+  return url.startsWith('file:') && url.endsWith(OFFLINE_PAGE);
+}
+
+/** Asked by the offline page, since only the browser knows the system's proxy. Any answer will do. */
+const canReach = (url: string) =>
+  `fetch(${JSON.stringify(url)}, {
+    method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(${ANSWER_LIMIT_MS}),
+  }).then(() => true)`;
+
+interface Absence extends Disposable {
+  failures: number;
+  next?: Disposable;
+}
+
+/** Stand in the place of web pages that failed to load, until those can be had again. */
+export class OfflinePages implements Disposable {
+  readonly #absences = new Map<Page, Absence>();
+  readonly #app: Pick<AppFacts, 'appFolder'>;
+  readonly #clock: Timers;
+
+  constructor(app: Pick<AppFacts, 'appFolder'>, clock: Timers) {
+    this.#app = app;
+    this.#clock = clock;
+  }
+
+  /** Call it for each failed load of the page. */
+  show(page: Page, { url }: LoadFailure, { pageUrl, bridgeScope }: ResolvedWindowEntry): void {
+    if (url.startsWith('file:') || page.isDestroyed()) return;
+    startLoading(page, localPageUrl(this.#app.appFolder, OFFLINE_PAGE));
+    const missed = isInScope(url, bridgeScope) ? url : pageUrl;
+    if (missed) this.#tryLater(page, missed);
+  }
+
+  [Symbol.dispose](): void {
+    this.#absences.forEach(dispose);
+  }
+
+  #tryLater(page: Page, missed: string): void {
+    const absence = this.#absences.get(page) ?? this.#follow(page);
+    dispose(absence.next);
+    const pause = growingPause(++absence.failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
+    absence.next = this.#clock.after(pause, () => this.#try(page, missed));
+  }
+
+  async #try(page: Page, missed: string): Promise<void> {
+    const isThere = await page.evaluate<boolean>(canReach(missed)).catch(() => false);
+    // The player may have asked for it himself meanwhile.
+    if (!this.#absences.has(page) || !isOfflinePage(destinationOf(page))) return;
+    if (isThere) startLoading(page, missed);
+    else this.#tryLater(page, missed);
+  }
+
+  /** Until the window shows a page of its own again. */
+  #follow(page: Page): Absence {
+    const subscriptions = new DisposableStack();
+    const absence: Absence = {
+      failures: 0,
+      [Symbol.dispose]: () => {
+        dispose(absence.next);
+        subscriptions.dispose();
+        this.#absences.delete(page);
+      },
+    };
+    subscriptions.use(page.on('destroyed', () => dispose(absence)));
+    subscriptions.use(page.on('dom-ready', () => isOfflinePage(destinationOf(page)) || dispose(absence)));
+    this.#absences.set(page, absence);
+    return absence;
+  }
+}
