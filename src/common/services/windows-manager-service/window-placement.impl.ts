@@ -27,7 +27,7 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   readonly #context: WindowsContext;
   readonly #moveRetries = new Map<string, Disposable>();
   readonly #displayWatches: Disposable[];
-  /** Where windows stood whose display went away, and where they have been put since. */
+  /** Where windows stood that a change of the displays has moved, and where they have been put. */
   readonly #displaced = new WeakMap<AppWindow, { home: Rect; refuge: Rect }>();
 
   constructor(context: WindowsContext) {
@@ -171,18 +171,14 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
 
   /** A display often only blinks. A window that the user has left where it was put goes back to its own. */
   #fitWindow(window: AppWindow): void {
-    const { displays } = this.#context.runtime;
     const bounds = window.getNormalBounds();
     const displaced = this.#displaced.get(window);
     const isUntouched = displaced?.refuge.x === bounds.x && displaced.refuge.y === bounds.y;
-    if (displaced && isUntouched && this.isVisibleOnAnyDisplay(displaced.home)) {
-      this.#displaced.delete(window);
-      return window.setBounds(fitOnScreen(displays, displaced.home));
-    }
-    if (!isUntouched) this.#displaced.delete(window);
-    const refuge = fitOnScreen(displays, bounds);
-    if (!this.isVisibleOnAnyDisplay(bounds)) this.#displaced.set(window, { home: bounds, refuge });
-    window.setBounds(refuge);
+    const home = isUntouched ? displaced.home : bounds;
+    const place = fitOnScreen(this.#context.runtime.displays, home);
+    if (place === home) this.#displaced.delete(window);
+    else this.#displaced.set(window, { home, refuge: place });
+    if (place !== bounds) window.setBounds(place);
   }
 
   #keepInWorkArea(window: AppWindow): void {

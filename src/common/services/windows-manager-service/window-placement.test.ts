@@ -52,6 +52,35 @@ describe('stored bounds', () => {
     expect((await open(KEY)).getBounds()).toEqual(whole);
   });
 
+  test.each([
+    ['across two displays', { ...CENTRED, x: 1000 }],
+    ['larger than either of them', { ...CENTRED, x: 200, width: 2400 }],
+    ['half beside the screen', { ...CENTRED, x: -900 }],
+    ['half below the screen', { ...CENTRED, y: 700 }],
+  ])('leave a window %s alone, also when a display comes or goes', async (_where, place) => {
+    const { open, runtime, store } = await windowsBed();
+    const first = await open(KEY);
+    first.dragTo(place);
+    first.close();
+    const second = await open(KEY);
+    const [left, right] = [display(1, 0, 1920, 1080), display(2, 1920, 1920, 1080)];
+    runtime.displays.replace([left, right, display(3, 3840, 1920, 1080)]);
+    runtime.displays.replace([left, right]);
+    expect([second.getBounds(), store.get(KEY)]).toEqual([place, expect.objectContaining(place)]);
+  });
+
+  test.each([
+    ['above the screen', { ...CENTRED, y: -30 }, { ...CENTRED, y: 0 }],
+    ['below the taskbar', { ...CENTRED, y: 1030 }, { ...CENTRED, y: 240 }],
+    ['beside the screen', { ...CENTRED, x: -1500 }, { ...CENTRED, x: 0 }],
+  ])('bring back a title bar that was left %s', async (_where, left, place) => {
+    const { open } = await windowsBed();
+    const first = await open(KEY);
+    first.dragTo(left);
+    first.close();
+    expect((await open(KEY)).getBounds()).toEqual(place);
+  });
+
   test('keep a window that Windows has put at the side of the screen, its invisible edge outside', async () => {
     const { open } = await windowsBed();
     const window = await open('ABOUT_WINDOW');

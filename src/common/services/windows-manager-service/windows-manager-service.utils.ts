@@ -6,7 +6,10 @@ import type { Anchor, WindowsManagerService } from './windows-manager-service.ty
 
 /** How far a size may drift on its way through physical pixels and back. */
 export const DPI_ROUNDING_TOLERANCE_DIP = 2;
+/** By which the user resizes a window. Of one at the side of the screen, Windows puts it outside. */
 const INVISIBLE_EDGE = 8;
+/** How much of a title bar the mouse needs. */
+const GRIP = 40;
 
 export function isSizeWithinDpiRoundingTolerance(actual: Size, expected: Size): boolean {
   return (
@@ -39,12 +42,13 @@ export function clampInto(area: Rect, { x, y, width, height }: Rect): Point {
 }
 
 /**
- * The whole window within the work area of its display, which may be smaller than when the window was last there.
- * One whose display is gone comes to the middle of the nearest.
+ * A place is kept while the user can grab the title bar there: he may want the window across two displays, or partly
+ * outside. Any other window, and one too large for where it lies, is put within the work area of its display, or of
+ * the nearest if that is gone. What is kept comes back as the same object.
  */
 export function fitOnScreen(displays: Displays, wanted: Rect): Rect {
+  if (isWithinReach(displays, wanted)) return wanted;
   const { bounds, workArea } = displays.matching(wanted);
-  if (overlapArea(withInvisibleEdge(workArea), wanted) === wanted.width * wanted.height) return wanted;
   const size = atMost(wanted, workArea);
   const isOnScreen = overlapArea(bounds, wanted) > 0;
   return {
@@ -53,9 +57,18 @@ export function fitOnScreen(displays: Displays, wanted: Rect): Rect {
   };
 }
 
-/** By which the user resizes a window. Of one at the side of the screen, Windows puts it outside. */
-function withInvisibleEdge({ x, y, width, height }: Rect): Rect {
-  return { x: x - INVISIBLE_EDGE, y, width: width + 2 * INVISIBLE_EDGE, height: height + INVISIBLE_EDGE };
+function isWithinReach(displays: Displays, window: Rect): boolean {
+  const grip = { x: window.x + GRIP, y: window.y + GRIP / 2, width: window.width - 2 * GRIP, height: 1 };
+  const areas = displays.all().map(({ workArea }) => workArea);
+  const below = areas.filter((area) => overlapArea(area, window) > 0);
+  const isSpanned = (start: 'x' | 'y', length: 'width' | 'height') => {
+    const ends = below.map((area) => area[start] + area[length]);
+    const span = Math.max(...ends) - Math.min(...below.map((area) => area[start]));
+    return window[length] <= span + 2 * INVISIBLE_EDGE;
+  };
+  return (
+    areas.some((area) => overlapArea(area, grip) > 0) && isSpanned('x', 'width') && isSpanned('y', 'height')
+  );
 }
 
 /** Gives the window the best size for its display and centres it there. False without a window. */
