@@ -40,9 +40,10 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
   readonly #system: System;
   readonly #clock: Clock;
   readonly #pendingFile: string;
-  readonly #checkInFlight = new InFlight<UpdateCheckResult>();
+  /** By whether the user has asked for it. */
+  readonly #checks = new InFlight<UpdateCheckResult, boolean>();
   readonly #owned = new DisposableStack();
-  #updater: RunningProgram | undefined;
+  readonly #updaters = new Set<RunningProgram>();
   #isUpdateInProgress = false;
   #installGuard: Disposable | undefined;
   #lastAnnouncementAt = -Infinity;
@@ -64,7 +65,7 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
       if (existsSync(this.#pendingFile)) this.#onPendingChanged('initial');
       const { CHECK_UPDATE_AVAILABLE_POPUP_INFO } = CommonEventBusKeys;
       this.#owned.use(
-        this.#bus.addEventListener(CHECK_UPDATE_AVAILABLE_POPUP_INFO, this.checkAndEmitPopupInfo),
+        this.#bus.addEventListener(CHECK_UPDATE_AVAILABLE_POPUP_INFO, () => this.#answerWebApp()),
       );
     } catch (error) {
       logger.error('problem with pending watcher:', error);
@@ -74,20 +75,12 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
   /** An installer that has started is left to its work. */
   [Symbol.dispose](): void {
     this.#owned.dispose();
-    dispose(this.#updater);
+    this.#updaters.forEach((updater) => dispose(updater));
     dispose(this.#installGuard);
     dispose(this.#laterOffer);
   }
 
-  readonly checkForUpdate = (): Promise<UpdateCheckResult> => {
-    logger.info('Check for update');
-    return this.#checkInFlight.share(undefined, () =>
-      this.#runUpdaterCheck().catch((error) => {
-        logger.error('checkForUpdate failed:', error);
-        return { isUpdateAvailable: false, updateVersion: null };
-      }),
-    );
-  };
+  readonly checkForUpdate = (): Promise<UpdateCheckResult> => this.#check({ isAskedByUser: true });
 
   readonly applyUpdate = async (): Promise<ApplyUpdateStatus> => {
     logger.info('apply update');
@@ -116,6 +109,24 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
     }
     return false;
   };
+
+  /** It asks by itself, so the answer must not come between the player and his game. */
+  async #answerWebApp(): Promise<void> {
+    if (!this.#games.hasRunningGame()) await this.#check({ isAskedByUser: false });
+    const update = await this.#getUpdateFromPendingUpdateFile();
+    if (update) this.#offerOutsideGames(update.version);
+    if (!update || this.#games.hasRunningGame()) this.#tellWebApp(false);
+  }
+
+  #check({ isAskedByUser }: { isAskedByUser: boolean }): Promise<UpdateCheckResult> {
+    logger.info('Check for update');
+    return this.#checks.share(isAskedByUser, () =>
+      this.#runUpdaterCheck(isAskedByUser).catch((error) => {
+        logger.error('checkForUpdate failed:', error);
+        return { isUpdateAvailable: false, updateVersion: null };
+      }),
+    );
+  }
 
   /** The folder, not the file: the updater replaces the record by a rename. */
   #watchPendingFile(): void {
@@ -164,13 +175,19 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
   }
 
   /** How the updater fared does not matter: an earlier run may have prepared an installer. */
-  async #runUpdaterCheck(): Promise<UpdateCheckResult> {
+  async #runUpdaterCheck(isAskedByUser: boolean): Promise<UpdateCheckResult> {
     const { appFolder, paths, version } = this.#runtime.app;
-    this.#updater = this.#system.programs.startScript(plainScriptPath(appFolder, 'updater'), [], {
+    const updater = this.#system.programs.startScript(plainScriptPath(appFolder, 'updater'), [], {
       cwd: dirname(paths.executable),
-      env: { APP_VERSION: version, PACKAGED: undefined, ASKED_BY_USER: 'true' },
+      env: {
+        APP_VERSION: version,
+        PACKAGED: undefined,
+        ASKED_BY_USER: isAskedByUser ? 'true' : undefined,
+      },
     });
-    await this.#awaitUpdater(this.#updater);
+    this.#updaters.add(updater);
+    await this.#awaitUpdater(updater);
+    this.#updaters.delete(updater);
     const update = await this.#getUpdateFromPendingUpdateFile();
     return { isUpdateAvailable: update !== null, updateVersion: update?.version ?? null };
   }

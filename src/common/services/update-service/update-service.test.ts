@@ -113,6 +113,24 @@ test('an update that appears during a game is offered after it, unless the playe
   expect(notifications).toHaveLength(2);
 });
 
+test('the web app, which asks by itself, gets a no during a game, and the offer after it', async () => {
+  const { service, games, bus, prepare, clock, programs, popups, notifications } = setUp();
+  service.start();
+  const ask = () => bus.dispatchEvent(CommonEventBusKeys.CHECK_UPDATE_AVAILABLE_POPUP_INFO);
+  ask();
+  await expect.poll(() => popups).toEqual([false]);
+  expect(programs.history).toMatchObject([{ options: { env: { ASKED_BY_USER: undefined } } }]);
+
+  games.add('a match');
+  prepare('1.1.0');
+  ask();
+  await expect.poll(() => popups).toEqual([false, false]);
+  expect([programs.history.length, notifications]).toEqual([1, []]);
+  games.clear();
+  await expect.poll(() => clock.advance(15_000).then(() => popups)).toEqual([false, false, true]);
+  expect(notifications).toHaveLength(1);
+});
+
 test('checks at the same time share one updater, which is killed after ten minutes', async () => {
   const { service, prepare, clock, programs } = setUp();
   programs.answer('updater', { keepsRunning: true });

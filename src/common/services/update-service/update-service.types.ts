@@ -12,6 +12,6 @@ export interface UpdateService {
   readonly checkForUpdate: () => Promise<UpdateCheckResult>;
   /** `ALREADY_IN_PROGRESS` also for the call that started the installer. Ending the app is the installer's job. */
   readonly applyUpdate: () => Promise<ApplyUpdateStatus>;
-  /** Checks, and tells the user and the web app; true when an update is on offer. Packaged builds only. */
+  /** At the user's wish: checks, and tells him and the web app; true when an update is on offer. Packaged builds only. */
   readonly checkAndEmitPopupInfo: () => Promise<boolean>;
 }
