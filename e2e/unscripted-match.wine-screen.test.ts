@@ -124,18 +124,17 @@ test('no window comes up in front of a game unasked, neither for its start nor a
   const desktop = await WineDesktop.start(SCREEN);
   const { screen } = desktop;
   const story = await beginStory({ screen, envTable: NO_SCRIPT });
-  const isOpen = () => askPage(story, 'document.body.dataset.ready').catch(() => false);
+  const shownPath = () =>
+    askPage<string>(story, `document.body.dataset.ready && location.pathname`).catch(() => undefined);
   story.launch();
-  await until('the main window', isOpen);
+  await until('the main window', shownPath);
   await askPage(story, `document.querySelector('#close').click()`).catch(() => {});
-  await until('its end', async () => !(await isOpen()));
+  await until('its end', async () => !(await shownPath()));
 
   const game = desktop.run('deadlock.exe', SCREEN);
   const isCovered = () => isCoveredOn(screen, CARD);
-  const losses = () => game.input().filter(({ kind }) => kind === 'blur').length;
-  await until('the game', () => game.input().length > 0 && !isCovered());
-  await until('the overlay', isCovered);
-  /** The game still gets its keys after a while in which a window would have opened. */
+  const focusLosses = () => game.input().filter(({ kind }) => kind === 'blur').length;
+  /** For as long as a window would take to open, the game's hotkey works. */
   async function playOn(): Promise<void> {
     for (const isHidden of [true, false]) {
       await screen.act('key', 'F8');
@@ -143,25 +142,29 @@ test('no window comes up in front of a game unasked, neither for its start nor a
       await delay(2000);
     }
   }
+  await until('the game', () => game.input().length > 0 && !isCovered());
+  await until('the overlay', isCovered);
   await playOn();
-  expect([losses(), await isOpen()]).toEqual([0, false]);
+  expect([focusLosses(), await shownPath()]).toEqual([0, undefined]);
 
-  const other = desktop.run('Other.exe', { ...SCREEN, width: 600 });
-  await until('the main window', isOpen);
+  const other = desktop.run('Other.exe', SCREEN);
+  await until('the other program', focusLosses);
+  // The player has not signed in.
+  await expect.poll(shownPath).toBe('/onboarding');
+
   await other[Symbol.asyncDispose]();
   await game.window('windowactivate');
   await until('the overlay', isCovered);
-  const before = losses();
-  const browser = story
-    .processes()
-    .find(({ commandLine }) => /^(?!.*--type=).*--remote-debugging-port.*[/]Browser /.test(commandLine));
+  const losses = focusLosses();
+  const isMainBrowser = /^(?!.*--type=).*--remote-debugging-port.*[/]Browser /;
+  const browser = story.processes().find(({ commandLine }) => isMainBrowser.test(commandLine));
   process.kill(browser!.pid, 'SIGKILL');
   await until('the crash', () => story.log('bootstrap').includes('renderer gone'));
   await playOn();
-  expect([losses(), await isOpen()]).toEqual([before, false]);
+  expect([focusLosses(), await shownPath()]).toEqual([losses, undefined]);
 
   await game[Symbol.asyncDispose]();
-  await until('the main window', isOpen);
+  await expect.poll(shownPath).toBe('/onboarding');
 });
 
 test('on its own, an app that starts in the middle of a TFT match follows it by its log', async () => {
