@@ -3,6 +3,7 @@ import {
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import { GraphqlRequestConnectorImpl } from '@corvantile/common/services/gql-api-service/graphql-request-connector.impl';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { jsonBody } from '@corvantile/stand-ins/kit/site';
 import { expect, vi } from 'vitest';
 import { onlineBed } from './online-bed';
@@ -17,9 +18,9 @@ const URL_KEYS: Partial<Record<GqlConnectionType, string>> = {
 /** The real connectors, signed in to the games' stand-in backends. */
 export async function backendsBed() {
   const bed = await onlineBed();
-  const { standIns, clock } = bed;
+  const { standIns, clock, bus } = bed;
   const { backends, env } = standIns;
-  const token = standIns.signIn.tokens.issue('access');
+  let token: string | null = standIns.signIn.tokens.issue('access');
   const gql: GqlApiService = {
     async getConnection(type) {
       return new GraphqlRequestConnectorImpl(env[URL_KEYS[type]!]!, token, 'en_us', clock);
@@ -29,6 +30,16 @@ export async function backendsBed() {
     ...bed,
     backends,
     gql,
+
+    signIn(): void {
+      token = standIns.signIn.tokens.issue('access');
+      bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken: token });
+    },
+
+    signOut(): void {
+      token = null;
+      bus.dispatchEvent(CommonEventBusKeys.SIGN_OUT);
+    },
 
     /** The variables of each request for the operation. */
     asked: (operation: string) =>

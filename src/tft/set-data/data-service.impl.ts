@@ -3,6 +3,7 @@ import type { EnvService } from '@corvantile/common/services/env-service/env-ser
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
@@ -37,6 +38,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   readonly #env: EnvService;
   readonly #clock: RequestClock;
   readonly #messages: Pick<Messages, 'prepare'>;
+  readonly #forLife: SubscriptionScope;
   readonly #subscriptions: SubscriptionScope;
   /** Each `init` and `clear` begins one. */
   readonly #activations = new Generation();
@@ -71,6 +73,12 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     this.#playedSet = playedSet;
     this.#messages = messages;
     this.#subscriptions = new SubscriptionScope(bus);
+    this.#forLife = new SubscriptionScope(bus);
+    this.#forLife.listen(CommonEventBusKeys.SIGN_OUT, () => this.#forgetOwnCompositions());
+    this.#forLife.listen(CommonEventBusKeys.SIGN_IN, () => {
+      this.#forgetOwnCompositions();
+      void this.fetchMyCompositions();
+    });
   }
 
   init(gameVersion: Nullable<string>, gameQueue: Nullable<number>): Promise<void> {
@@ -176,7 +184,15 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   }
 
   [Symbol.dispose](): void {
+    this.#forLife.clear();
     this.clear();
+  }
+
+  /** They belong to the account that was signed in, and may be on the screen. */
+  #forgetOwnCompositions(): void {
+    const { myCompositions } = this.#dynamicData.getDynamicData();
+    this.#dynamicData.forgetOwnCompositions();
+    if (myCompositions?.length) void this.#process(this.#activations.current());
   }
 
   #setVersion(shortVersion: string | null): void {

@@ -32,6 +32,12 @@ const GAME_OVERLAY_META_TEAM_COMPS_NUMBER = 200;
 const GAME_OVERLAY_TEAM_COMPS_NUMBER = 30;
 const NO_LISTS = rawDynamicDataOf({});
 
+/** The rest of an answer is the same for every account, and outlasts a sign-out. */
+interface OwnList {
+  isSameAccount: () => boolean;
+  items: TftRawDynamicData['myCompositions'];
+}
+
 /**
  * Holds one set's compositions and item statistics as the backend sends them, for the data service alone.
  * An answer that a `clear` or a later full load has overtaken is dropped.
@@ -40,7 +46,8 @@ export class TftDynamicDataServiceImpl {
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;
   readonly #loads = new Generation();
-  readonly #answers: LastAnswer<TftRawDynamicData>;
+  readonly #accounts = new Generation();
+  readonly #answers: LastAnswer<Omit<TftRawDynamicData, 'myCompositions'> & { own: OwnList | null }>;
   #compositionGameSet: string | null;
   #lists = NO_LISTS;
 
@@ -66,13 +73,15 @@ export class TftDynamicDataServiceImpl {
     try {
       const set = (this.#compositionGameSet = getStringByGameSet(gameSet));
       if (set) {
-        const lists = await this.#answers.ask(set, async () =>
-          rawDynamicDataOf(
+        const isSameAccount = this.#accounts.current();
+        const { own, ...lists } = await this.#answers.ask(set, async () => {
+          const { myCompositions: items, ...rest } = rawDynamicDataOf(
             await fetchTftOverlayDynamicData(this.#clock, await this.#connection(), fullLoadOf(set)),
-          ),
-        );
+          );
+          return { ...rest, own: items && { isSameAccount, items } };
+        });
         if (!isCurrent()) return null;
-        this.#lists = lists;
+        this.#lists = { ...lists, myCompositions: own?.isSameAccount() ? own.items : null };
         // The other lists can be missing for good: a user who is signed out has none of his own.
         if (!lists.metaCompositions) throw new Error('the answer lacks the compositions');
       }
@@ -102,6 +111,7 @@ export class TftDynamicDataServiceImpl {
   }
 
   fetchMyCompositions(): Promise<void> {
+    const isSameAccount = this.#accounts.current();
     return this.#reload('myCompositions', async (set) => {
       const variables = { ...firstPageOf(set), sort: [TftMyCompositionsSort.UPDATED_AT_DESC] };
       const { tft } = await fetchTftOverlayMyCompositionsData(
@@ -109,8 +119,14 @@ export class TftDynamicDataServiceImpl {
         await this.#connection(),
         variables,
       );
-      return tft?.myCompositions?.items ?? null;
+      return (isSameAccount() && tft?.myCompositions?.items) || null;
     });
+  }
+
+  /** The user has signed out, or another one in. */
+  forgetOwnCompositions(): void {
+    this.#accounts.next();
+    this.#lists = { ...this.#lists, myCompositions: null };
   }
 
   clear(): void {

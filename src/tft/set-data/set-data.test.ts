@@ -385,6 +385,63 @@ describe('a new game version', () => {
     );
     await Promise.all([service.applyGameVersion('17.2', RANKED), finish()]);
     expect(setOfData()).toBe(NEXT_SET);
+describe("the user's own compositions", () => {
+  const OF_ANOTHER = DYNAMIC_DATA.communityCompositions![0]!.slug;
+
+  async function ownBed() {
+    const bed = await setUp();
+    const { service, standIns } = bed;
+    return {
+      ...bed,
+      own: () => service.getDynamicData().myCompositions?.map(({ slug }) => slug) ?? [],
+      signInAsAnother(): void {
+        const { dataSet } = standIns.tftBackends;
+        const ownCompositions = dataSet.communityCompositions.slice(0, 1);
+        standIns.tftBackends.dataSet = { ...dataSet, ownCompositions };
+        bed.signIn();
+      },
+    };
+  }
+
+  test('end at a sign-out in mid-match, and come for the next user', async () => {
+    const { service, own, signOut, signInAsAnother } = await ownBed();
+    await service.init(GAME_VERSION, RANKED);
+    const [first] = own();
+    signOut();
+    await expect.poll(own).toEqual([]);
+    expect(service.getDynamicData().compositionsDictBySlug).not.toHaveProperty(first!);
+    signInAsAnother();
+    await expect.poll(own).toEqual([OF_ANOTHER]);
+  });
+
+  test('are in no later match of another user, nor of none', async () => {
+    const { service, own, signOut, signInAsAnother, whileRefused, setOfData, quiet } = await ownBed();
+    await service.init(GAME_VERSION, RANKED);
+    service.clear();
+    signOut();
+    await service.init(GAME_VERSION, RANKED);
+    expect(own()).toEqual([]);
+    service.clear();
+    signInAsAnother();
+    await whileRefused(COMPOSITIONS, () => service.init(GAME_VERSION, RANKED));
+    expect([own(), setOfData()]).toEqual([[], CURRENT_SET]);
+    await quiet();
+  });
+
+  test.each([
+    [COMPOSITIONS, 'init'],
+    [OWN, 'fetchMyCompositions'],
+  ] as const)('that come after the sign-out with %s are not kept', async (operation, call) => {
+    const { service, own, signOut, stalledAt, quiet } = await ownBed();
+    if (operation === OWN) await service.init(GAME_VERSION, RANKED);
+    const finish = await stalledAt([operation], () => service[call](GAME_VERSION, RANKED));
+    signOut();
+    await finish();
+    await quiet();
+    expect(own()).toEqual([]);
+  });
+});
+
   });
 
   test('is looked up in the last mapping while there is no other', async () => {
