@@ -18,6 +18,7 @@ import type { TftHotkeysControllerImpl } from './overlay/hotkeys-controller';
 import type { TftNotificationsServiceImpl } from './overlay/notifications-service';
 import type { TftOverlayControllerImpl } from './overlay/overlay-controller';
 import type { TftOverlayServiceImpl } from './overlay/overlay-service';
+import type { SelectableCompositionsFeed } from './overlay/selectable-compositions';
 import type { TftSettingsServiceImpl } from './overlay/settings-service';
 import type { TftDataService } from './set-data/data-service.types';
 import type { TftStaticDataService } from './set-data/static-data-service.types';
@@ -66,6 +67,7 @@ export const TftServiceKey = {
   // overlay
   TftAnalyticsService: service<TftAnalyticsServiceImpl>('tft-analytics-service'),
   TftSettingsService: service<TftSettingsServiceImpl>('tft-settings-service'),
+  TftSelectableCompositions: service<SelectableCompositionsFeed>('tft-selectable-compositions'),
   TftDimensionsService: service<TftDimensionsServiceImpl>('tft-dimensions-service'),
   TftOverlayService: service<TftOverlayServiceImpl>('tft-overlay-service'),
   TftNotificationsService: service<TftNotificationsServiceImpl>('tft-notifications-service'),

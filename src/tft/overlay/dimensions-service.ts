@@ -34,14 +34,12 @@ const SLOTS = {
   [Widget.LEVELLING]: 'LevellingWidgetPos',
 } as const;
 
-type Slot = (typeof SLOTS)[Widget];
 type DraggableWidget = Exclude<Widget, typeof Widget.SHOP_HIGHLIGHTED_CHAMPIONS>;
 
 /** The overlay's size and the widgets' positions. Turns each step of a drag into a stored position. */
 export class TftDimensionsServiceImpl implements TftDimensionsBridge {
   readonly #bus: BaseEventBus;
   readonly #settings: TftSettingsServiceImpl;
-  readonly #positions: Record<Slot, WidgetPos>;
   #overlaySize: Size | null = null;
   #gameScreenInfo: GameResolution | null = null;
   isDragging = false;
@@ -49,8 +47,6 @@ export class TftDimensionsServiceImpl implements TftDimensionsBridge {
   constructor(bus: BaseEventBus, settings: TftSettingsServiceImpl) {
     this.#bus = bus;
     this.#settings = settings;
-    const stored = Object.values(SLOTS).map((slot) => [slot, settings[`get${slot}`]()]);
-    this.#positions = Object.fromEntries(stored) as Record<Slot, WidgetPos>;
   }
 
   setOverlaySize({ width, height }: Size): void {
@@ -135,7 +131,7 @@ export class TftDimensionsServiceImpl implements TftDimensionsBridge {
   }
 
   getLevellingWidgetPos(): WidgetPos {
-    return this.#positions.LevellingWidgetPos;
+    return this.#settings.getLevellingWidgetPos();
   }
 
   setMainMenuWidgetPos(delta: Point): void {
@@ -178,6 +174,10 @@ export class TftDimensionsServiceImpl implements TftDimensionsBridge {
     this.#drag(Widget.LEVELLING, delta);
   }
 
+  announcePositions(): void {
+    this.#bus.dispatchEvent(Event.TFT_WIDGET_POSITIONS_CHANGED, this.getWidgetPosition());
+  }
+
   startDrag(): void {
     this.isDragging = true;
   }
@@ -187,15 +187,14 @@ export class TftDimensionsServiceImpl implements TftDimensionsBridge {
   }
 
   #placementOf(widget: Widget): WidgetPlacement {
-    return translateTftWidgetPosToRelativePos(widget, this.#positions[SLOTS[widget]]);
+    return translateTftWidgetPosToRelativePos(widget, this.#settings[`get${SLOTS[widget]}`]());
   }
 
   #drag(widget: DraggableWidget, delta: Point): void {
     if (this.#settings.getIsDragLocked()) return;
     const slot = SLOTS[widget];
-    const position = processTftWidgetPosition(widget, this.#positions[slot], delta, this.#overlaySize);
-    this.#positions[slot] = position;
-    this.#bus.dispatchEvent(Event.TFT_WIDGET_POSITIONS_CHANGED, this.getWidgetPosition());
-    this.#settings[`set${slot}`](position);
+    const position = this.#settings[`get${slot}`]();
+    this.#settings[`set${slot}`](processTftWidgetPosition(widget, position, delta, this.#overlaySize));
+    this.announcePositions();
   }
 }

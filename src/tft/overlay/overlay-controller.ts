@@ -101,6 +101,10 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
       this.#chooseFirstScale(overlaySize),
     );
     this.#forLife.listen(Event.TFT_OVERLAY_SCALE_CHANGED, () => this.#onScaleChanged());
+    this.#forLife.listen(CommonEventBusKeys.RESET_APP_SETTINGS, () => {
+      services.settings.forget();
+      services.dimensions.announcePositions();
+    });
   }
 
   override async onGameStarted(gameInfo: GameLaunchedEvent): Promise<void> {

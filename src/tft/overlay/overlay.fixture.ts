@@ -11,8 +11,9 @@ import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
 import { TftOverlayWidgetNameElectron } from '@corvantile/game-tft/overlay/widgets';
+import { NO_DYNAMIC_DATA, type TftDynamicData } from '@corvantile/game-tft/set-data/dynamic-data';
 import { TftSettingsDefaultValues, TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
-import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
+import { DEFAULT_GAME_SET, type GameSet } from '@corvantile/game-tft/types/game-set';
 import { GAME } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { vi } from 'vitest';
 import { TftAnalyticsServiceImpl } from './analytics-service';
@@ -40,7 +41,12 @@ function neighboursOf(getState: () => LcuState) {
         queueId: 1100,
       })),
     },
-    data: { init: vi.fn(async () => {}), clear: vi.fn(), getGameSet: () => DEFAULT_GAME_SET },
+    data: {
+      init: vi.fn(async () => {}),
+      clear: vi.fn(),
+      getGameSet: vi.fn((): GameSet => DEFAULT_GAME_SET),
+      getDynamicData: vi.fn((): TftDynamicData => NO_DYNAMIC_DATA),
+    },
     recommendations: { reset: vi.fn() },
     windows: { isOpened: vi.fn(() => false), isHidden: vi.fn(() => false) },
   };

@@ -1,4 +1,4 @@
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isDefAndNotEmpty, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { LAST_PLAYED_COMP } from '@corvantile/corv-shared/tft/desktop-settings.types';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
@@ -13,6 +13,7 @@ import { TftSettingsKey as Key } from '@corvantile/game-tft/types/desktop/settin
 import { DEFAULT_GAME_SET, GameSet, GameSetsAvailable } from '@corvantile/game-tft/types/game-set';
 import { DEFAULT_TFT_OVERLAY_SCALE } from '@corvantile/game-tft/utils/settings.utils';
 import type { TftAnalyticsServiceImpl } from './analytics-service';
+import type { SelectableCompositions } from './selectable-compositions';
 import { type AppSettings, TftStoredPositions } from './stored-positions';
 
 const DEFAULT_VISIBILITY_KEYS = {
@@ -62,7 +63,9 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
   #stored!: ReturnType<typeof readStored>;
   #shown!: TftWidgetsVisibilitySettings;
   #currentDefaultSet = DEFAULT_GAME_SET;
-  #selectedTeamCompositionSlug: string | null = null;
+  /** What the player has chosen in this run of the app, and after the last change of the default. */
+  #chosenComposition: string | null = null;
+  #compositions: SelectableCompositions | null = null;
   #overlayToggle = true;
 
   constructor(bus: BaseEventBus, analytics: TftAnalyticsServiceImpl, settings: AppSettings) {
@@ -70,32 +73,41 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
     this.#bus = bus;
     this.#analytics = analytics;
     this.#settings = settings;
-    this.setDefaultValues();
+    this.reset();
   }
 
-  /** Reads the stored settings again and shows the panels by their defaults. Announces nothing. */
-  setDefaultValues(): void {
+  /** For a new match, before its windows open: reads the stored settings again, and shows the panels by them. */
+  reset(): void {
+    const isScouting = this.#shown?.isLiveCompanionShown;
+    const earlierDefault = this.#stored?.defaults.defaultTeamComp;
     this.#stored = readStored(this.#settings);
     const { defaults } = this.#stored;
+    if (defaults.defaultTeamComp !== earlierDefault) this.#chosenComposition = null;
     this.#shown = {
       isTeamCompPanelShown: defaults.defaultTeamCompPanelVisibility,
       areNotificationsShown: defaults.defaultNotificationsVisibility,
       isItemsCheatSheetPanelShown: defaults.defaultItemsCheatSheetPanelVisibility,
       isRecommendedItemsPanelShown: defaults.defaultRecommendedItemsPanelVisibility,
-      isSettingsShown: this.#shown?.isSettingsShown ?? false,
-      isLiveCompanionShown: this.#shown?.isLiveCompanionShown ?? false,
+      isSettingsShown: false,
+      isLiveCompanionShown: false,
       isHighlightsShown: defaults.defaultHighlightsVisibility,
     };
     const storedSet = this.#settings.get(Key.TFT_CURRENT_DEFAULT_SET);
     const availableSet = GameSetsAvailable.find((set) => set === storedSet);
     if (availableSet) this.#currentDefaultSet = availableSet;
     else this.setCurrentDefaultSet(DEFAULT_GAME_SET);
+    if (isScouting) this.setIsLiveCompanionShown(false);
   }
 
-  /** For a new match, before its windows open. */
-  reset(): void {
-    this.setDefaultValues();
-    if (this.#shown.isLiveCompanionShown) this.setIsLiveCompanionShown(false);
+  /** After a reset of the app's settings, which can come while the overlay is open. */
+  forget(): void {
+    this.#chosenComposition = null;
+    this.reset();
+    this.#announceShown();
+    this.#announceDefaults();
+    this.#announceCommon();
+    this.#bus.dispatchEvent(Event.TFT_OVERLAY_DRAG_LOCKED_CHANGED, this.getIsDragLocked());
+    this.#bus.dispatchEvent(Event.TFT_OVERLAY_SCALE_CHANGED, this.getDefaultScale());
   }
 
   getWidgetsVisibilitySettings(): TftWidgetsVisibilitySettings {
@@ -168,7 +180,8 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
 
   setDefaultTeamComp(value: string): void {
     this.#stored.defaults.defaultTeamComp = value;
-    if (!this.#selectedTeamCompositionSlug) this.setLastPlayedComp(value);
+    this.#chosenComposition = null;
+    this.setLastPlayedComp(value);
     this.#announceDefaults();
     this.#announceCommon();
     this.#settings.set(Key.TFT_OVERLAY_DEFAULT_TEAM_COMP, value);
@@ -181,16 +194,23 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
     };
   }
 
-  /** The selection of this run of the app, else the default composition. */
+  /** The player's choice, else the default composition. Where the match has neither, the best that it has. */
   getSelectedTeamCompositionSlug(): string | null {
     const { defaults, lastPlayedComp } = this.#stored;
     const byDefault =
       defaults.defaultTeamComp === LAST_PLAYED_COMP ? lastPlayedComp : defaults.defaultTeamComp;
-    return this.#selectedTeamCompositionSlug ?? byDefault;
+    const wanted = [this.#chosenComposition, byDefault].filter(isDefAndNotEmpty);
+    const { slugs, best } = this.#compositions ?? {};
+    return wanted.find((slug) => !slugs || slugs.has(slug)) ?? best ?? wanted[0] ?? null;
+  }
+
+  setSelectableCompositions(compositions: SelectableCompositions): void {
+    this.#compositions = compositions;
+    this.#announceCommon();
   }
 
   setSelectedTeamCompositionSlug(value: string | null): void {
-    this.#selectedTeamCompositionSlug = value;
+    this.#chosenComposition = value;
     this.#announceCommon();
     this.setLastPlayedComp(value);
   }
@@ -272,7 +292,7 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
 
   #show(panel: keyof TftWidgetsVisibilitySettings, value: boolean): void {
     this.#shown[panel] = value;
-    this.#bus.dispatchEvent(Event.TFT_VISIBILITY_SETTINGS_CHANGED, this.getWidgetsVisibilitySettings());
+    this.#announceShown();
   }
 
   #showLiveCompanion(value: boolean, { withHotkey }: { withHotkey: boolean }): void {
@@ -287,6 +307,10 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
     // The highlights have no button in the menu, so their default is also their switch.
     if (name === 'defaultHighlightsVisibility') this.setIsHighlightsShown(value);
     this.#settings.set(DEFAULT_VISIBILITY_KEYS[name], value);
+  }
+
+  #announceShown(): void {
+    this.#bus.dispatchEvent(Event.TFT_VISIBILITY_SETTINGS_CHANGED, this.getWidgetsVisibilitySettings());
   }
 
   #announceDefaults(): void {

@@ -1,7 +1,11 @@
 import { HOUR } from '@corvantile/corv-shared/common/consts/time';
+import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { TftNotificationsStage } from '@corvantile/game-tft/overlay/notifications';
+import type { TftCompositionStats } from '@corvantile/game-tft/rules/compositions/composition-stats';
+import type { TeamComposition } from '@corvantile/game-tft/rules/compositions/team-composition';
 import { TftSettingsKey as Key } from '@corvantile/game-tft/types/desktop/settings.types';
 import {
   DEFAULT_GAME_SET,
@@ -13,6 +17,7 @@ import { trackedEvents } from '@corvantile/testing/tracked-events';
 import { describe, expect, it } from 'vitest';
 import { TftDimensionsServiceImpl } from './dimensions-service';
 import { tftOverlayBed } from './overlay.fixture';
+import { SelectableCompositionsFeed } from './selectable-compositions';
 import type { TftSettingsServiceImpl } from './settings-service';
 
 const {
@@ -56,23 +61,19 @@ describe('settings', () => {
     expect(sent).toEqual(steps);
   });
 
-  it('begins a match with the default panels, and keeps the selection, which a restart finds as last played', async () => {
-    const { settings, createSettings } = await tftOverlayBed();
+  it('begins a match with the default panels', async () => {
+    const { settings } = await tftOverlayBed();
     settings.setDefaultItemsCheatSheetPanelVisibility(true);
     settings.setIsTeamCompPanelShown(false);
     settings.setIsLiveCompanionShown(true);
     settings.setIsSettingsShown(true);
-    settings.setSelectedTeamCompositionSlug('y');
     settings.reset();
     expect(settings.getWidgetsVisibilitySettings()).toMatchObject({
       isTeamCompPanelShown: true,
       isItemsCheatSheetPanelShown: true,
       isLiveCompanionShown: false,
-      isSettingsShown: true,
+      isSettingsShown: false,
     });
-    expect(createSettings().getSelectedTeamCompositionSlug()).toBe('y');
-    settings.setDefaultTeamComp('x');
-    expect([settings, createSettings()].map((s) => s.getSelectedTeamCompositionSlug())).toEqual(['y', 'x']);
   });
 
   it('has a scale chosen anew when the stored one is of no use', async () => {
@@ -92,6 +93,108 @@ describe('settings', () => {
       taken,
     ]);
   });
+});
+
+describe('the selected composition', () => {
+  async function selectionBed() {
+    const bed = await tftOverlayBed();
+    const { bus, own, settings, data, heard } = bed;
+    let measured: string[] = [];
+    const statistics = {
+      getMetricsData: () => ({
+        compositionsStats: measured.map((slug) => sparse<TftCompositionStats>({ slug, tier: 'S' })),
+        compositionsStatsDict: {},
+      }),
+    };
+    own(new SelectableCompositionsFeed(bus, data, statistics, settings));
+    const announced = heard(Event.TFT_COMMON_SETTINGS_CHANGED);
+    return {
+      ...bed,
+      selected: () => announced.at(-1)?.selectedTeamCompositionSlug,
+      /** A match's compositions, the best first. Its statistics are still to come. */
+      beginMatch(slugs: string[], gameSet: GameSet = DEFAULT_GAME_SET): void {
+        settings.reset();
+        const metaCompositions = slugs.map((slug) => sparse<TeamComposition>({ slug }));
+        data.getGameSet.mockReturnValue(gameSet);
+        data.getDynamicData.mockReturnValue({
+          metaCompositions,
+          compositionsDictBySlug: dictByKey(metaCompositions, 'slug'),
+        });
+        bus.dispatchEvent(Event.TFT_DYNAMIC_DATA_CHANGED);
+      },
+      measure(...slugs: string[]): void {
+        measured = slugs;
+        bus.dispatchEvent(Event.TFT_CURRENT_SUMMONER_SPECIFIC_DATA_CHANGED);
+      },
+    };
+  }
+
+  it('is the best one at first, and then the later of a choice and a changed default', async () => {
+    const { settings, createSettings, beginMatch, selected } = await selectionBed();
+    const seen: unknown[] = [];
+    const changes = [
+      () => {},
+      () => settings.setDefaultTeamComp('x'),
+      () => settings.setSelectedTeamCompositionSlug('y'),
+      () => settings.setDefaultTeamComp('x'),
+      () => settings.setDefaultTeamComp('last-played-comp'),
+    ];
+    beginMatch(['best', 'x', 'y']);
+    for (const change of changes) {
+      change();
+      seen.push(selected());
+      beginMatch(['new-best', 'best', 'x', 'y']);
+      seen.push(selected());
+    }
+    expect(seen).toEqual(['best', 'new-best', 'x', 'x', 'y', 'y', 'x', 'x', 'x', 'x']);
+    expect(createSettings().getSelectedTeamCompositionSlug()).toBe('x');
+  });
+
+  it('follows a default that the web app has changed', async () => {
+    const { settings, appSettings, beginMatch, selected } = await selectionBed();
+    settings.setSelectedTeamCompositionSlug('y');
+    appSettings.set(Key.TFT_OVERLAY_DEFAULT_TEAM_COMP, 'x');
+    beginMatch(['best', 'x', 'y']);
+    expect(selected()).toBe('x');
+  });
+
+  it('can be one that only the statistics have, for as long as they do and in their set', async () => {
+    const { settings, beginMatch, measure, selected } = await selectionBed();
+    beginMatch(['best']);
+    measure('m', 'n');
+    settings.setSelectedTeamCompositionSlug('m');
+    const seen = [
+      () => beginMatch(['best']),
+      () => measure('m'),
+      () => beginMatch(['old'], PREV_GAME_SET),
+      () => beginMatch(['best']),
+      () => measure('n'),
+    ].map((step) => {
+      step();
+      return selected();
+    });
+    expect(seen).toEqual(['m', 'm', 'old', 'm', 'best']);
+  });
+});
+
+it("after a reset of the app's settings an open overlay is as new", async () => {
+  const { appSettings, bus, settings, dimensions, heard, launch, enter } = await tftOverlayBed();
+  await launch({ x: 0, y: 0, width: 1920, height: 1080 });
+  await enter('InProgress');
+  const [positions, common] = [
+    heard(Event.TFT_WIDGET_POSITIONS_CHANGED),
+    heard(Event.TFT_COMMON_SETTINGS_CHANGED),
+  ];
+  const first = [dimensions.getWidgetPosition(), dimensions.getLevellingWidgetPos()];
+  dimensions.setMainMenuWidgetPos({ x: 96, y: -54 });
+  dimensions.setLevellingWidgetPos({ x: 96, y: -54 });
+  settings.setSelectedTeamCompositionSlug('y');
+  settings.setDefaultScale(0.7);
+  appSettings.resetToDefault();
+  bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
+  expect([positions.at(-1), dimensions.getLevellingWidgetPos()]).toEqual(first);
+  expect(common.at(-1)).toEqual({ selectedTeamCompositionSlug: null, lastSelectedItemSlug: null });
+  expect(settings.getDefaultScale()).toBe(1);
 });
 
 describe('dragging', () => {

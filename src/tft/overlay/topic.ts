@@ -10,6 +10,7 @@ import { TftNotificationsServiceImpl } from './notifications-service';
 import { createOverlayBridge } from './overlay-bridge-service';
 import { TftOverlayControllerImpl } from './overlay-controller';
 import { TftOverlayServiceImpl } from './overlay-service';
+import { SelectableCompositionsFeed } from './selectable-compositions';
 import { TftSettingsServiceImpl } from './settings-service';
 
 /** The three windows over the running game: when they are open, their settings and hotkeys, and their bridge. */
@@ -18,6 +19,14 @@ export const overlayTopic: GameTopic = {
     const { TftEventBus: Bus, TftSettingsService: Settings } = Key;
     registry.add(Key.TftAnalyticsService, TftAnalyticsServiceImpl);
     registry.add(Settings, TftSettingsServiceImpl, Bus, Key.TftAnalyticsService, Common.AppSettingsService);
+    registry.add(
+      Key.TftSelectableCompositions,
+      SelectableCompositionsFeed,
+      Bus,
+      Key.TftDataService,
+      Key.TftCurrentSummonerSpecificDataService,
+      Settings,
+    );
     registry.add(Key.TftDimensionsService, TftDimensionsServiceImpl, Bus, Settings);
     registry.add(Key.TftOverlayService, TftOverlayServiceImpl, Bus, Settings, Common.OverlayManagerService);
     registry.add(Key.TftNotificationsService, TftNotificationsServiceImpl, Bus, CoreKey.Clock, Settings);
@@ -35,6 +44,7 @@ export const overlayTopic: GameTopic = {
   },
 
   start(registry) {
+    registry.resolve(Key.TftSelectableCompositions);
     registry
       .resolve(Common.BridgeService)
       .bootstrapWindowBridge(TFT_OVERLAY_BRIDGE, registry.resolve(Key.TftOverlayBridgeService));

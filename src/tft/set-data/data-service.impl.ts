@@ -289,14 +289,6 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
       if (!isCurrent()) return;
       this.#data = data;
       this.#bus.dispatchEvent(TftEventBusKeys.TFT_DYNAMIC_DATA_CHANGED);
-      this.#mendSelection(data);
     });
-  }
-
-  #mendSelection({ compositionsDictBySlug, metaCompositions }: TftDynamicData): void {
-    const selected = this.#settings.getSelectedTeamCompositionSlug();
-    const best = metaCompositions?.[0];
-    if (best && !(selected && compositionsDictBySlug?.[selected]))
-      this.#settings.setSelectedTeamCompositionSlug(best.slug);
   }
 }

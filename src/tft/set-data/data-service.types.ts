@@ -44,6 +44,4 @@ export interface SetDataSettings {
   isOverlayEnabled(): boolean;
   getCurrentDefaultSet(): GameSet;
   setCurrentDefaultSet(gameSet: GameSet): void;
-  getSelectedTeamCompositionSlug(): Nullable<string>;
-  setSelectedTeamCompositionSlug(slug: string): void;
 }

@@ -34,7 +34,7 @@ const COMMUNITY = 'TftOverlayCommunityCompositionsQuery';
 const RANKED = 1100;
 const BEST = DYNAMIC_DATA.metaCompositions![0]!.slug;
 
-async function setUp(selected: string | null = null, isOverlayEnabled = true) {
+async function setUp(isOverlayEnabled = true) {
   const bed = await backendsBed();
   const { bus, gql, clock, env, own, asked, backends } = bed;
   /** Events and changes of the settings, in their order. */
@@ -54,8 +54,6 @@ async function setUp(selected: string | null = null, isOverlayEnabled = true) {
     isOverlayEnabled: () => isOverlayEnabled,
     getCurrentDefaultSet: () => PREV_GAME_SET,
     setCurrentDefaultSet: (set) => happened.push(`store ${set}`),
-    getSelectedTeamCompositionSlug: () => selected,
-    setSelectedTeamCompositionSlug: (slug) => happened.push(`select ${(selected = slug)}`),
   };
   const content = new TftStaticDataServiceImpl(bus, gql, clock);
   const lists = new TftDynamicDataServiceImpl(gql, settings, clock);
@@ -94,9 +92,7 @@ async function setUp(selected: string | null = null, isOverlayEnabled = true) {
 
 describe('the first load', () => {
   test('chooses the set, and publishes its content and compositions', async () => {
-    const { service, content, happened, asked, clock, standIns } = await setUp(
-      'a-composition-of-the-last-set',
-    );
+    const { service, content, happened, asked, clock, standIns } = await setUp();
     await clock.advance(Date.now() - clock.now());
     await service.init(GAME_VERSION, RANKED);
 
@@ -106,7 +102,6 @@ describe('the first load', () => {
       `set ${CURRENT_SET}`,
       'static',
       'dynamic',
-      `select ${BEST}`,
     ]);
     expect(asked(CONTENT)).toEqual([{ filterBySet: `data/gameSet/iv eq '${CURRENT_SET}'` }]);
     const onFixtureCdn = (data: object) =>
@@ -178,7 +173,7 @@ describe('the first load', () => {
     ['has failed', true, false],
     ['is not to come, with the overlay off', false, true],
   ])('is waited for until it %s', async (_, isOverlayOn, isOverAtOnce) => {
-    const { service, whileRefused, clock } = await setUp(null, isOverlayOn);
+    const { service, whileRefused, clock } = await setUp(isOverlayOn);
     let isOver = false;
     const wait = service.loaded().then(() => (isOver = true));
     service.clear();
@@ -186,12 +181,6 @@ describe('the first load', () => {
     expect(isOver).toBe(isOverAtOnce);
     await whileRefused(MAPPING, () => service.init(GAME_VERSION, RANKED));
     await wait;
-  });
-
-  test('keeps a selection that still exists', async () => {
-    const { service, happened } = await setUp('dragon-test');
-    await service.init(GAME_VERSION, RANKED);
-    expect(happened.at(-1)).toBe('dynamic');
   });
 
   test.each([
@@ -385,6 +374,17 @@ describe('a new game version', () => {
     );
     await Promise.all([service.applyGameVersion('17.2', RANKED), finish()]);
     expect(setOfData()).toBe(NEXT_SET);
+  });
+
+  test('is looked up in the last mapping while there is no other', async () => {
+    const { service, whileRefused, quiet } = await setUp();
+    await service.init(GAME_VERSION, RANKED);
+    const update = await whileRefused(MAPPING, () => service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED));
+    expect(update).toBe(NEXT_SET);
+    await quiet();
+  });
+});
+
 describe("the user's own compositions", () => {
   const OF_ANOTHER = DYNAMIC_DATA.communityCompositions![0]!.slug;
 
@@ -439,17 +439,6 @@ describe("the user's own compositions", () => {
     await finish();
     await quiet();
     expect(own()).toEqual([]);
-  });
-});
-
-  });
-
-  test('is looked up in the last mapping while there is no other', async () => {
-    const { service, whileRefused, quiet } = await setUp();
-    await service.init(GAME_VERSION, RANKED);
-    const update = await whileRefused(MAPPING, () => service.applyGameVersion(NEXT_SET_GAME_VERSION, RANKED));
-    expect(update).toBe(NEXT_SET);
-    await quiet();
   });
 });
 
