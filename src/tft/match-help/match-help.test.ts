@@ -338,6 +338,15 @@ describe('recommendations', () => {
     ]);
   });
 
+  it('leave the screen when there are none for what the player has now', async () => {
+    const { askWith, recommend, announced } = adviceBed();
+    void askWith('a', 'b');
+    await recommend({ slug: 'for-b' });
+    void askWith('a', 'c');
+    await recommend();
+    expect(announced()).toEqual([['for-b'], undefined]);
+  });
+
   it("are asked for again once the set's content has come or changed", async () => {
     const { world, askWith, recommend, announced } = adviceBed();
     for (const [slug, content] of Object.entries({

@@ -112,15 +112,18 @@ export class TftRecommendedCompositionsServiceImpl implements TftRecommendations
       );
       const byChampions = tft?.recommendedCompositionsByChampions?.items;
       const byAugments = tft?.recommendedCompositionsByAugments?.items;
-      if (!this.#running.has(filter) || !(byChampions?.length || byAugments?.length)) return;
+      if (!this.#running.has(filter)) return;
       const content = this.#followContent();
       // Joined with nothing, they would be compositions without champions.
       if (!content.connectedChampions?.length) return;
-      const lists = {
-        compositionsByChampions: enrichAll(byChampions, content),
-        compositionsByAugments: enrichAll(byAugments, content),
-      };
-      this.#answers.set(filter.hash, published({ ...lists, ...owned }));
+      if (byChampions?.length || byAugments?.length) {
+        const lists = {
+          compositionsByChampions: enrichAll(byChampions, content),
+          compositionsByAugments: enrichAll(byAugments, content),
+        };
+        this.#answers.set(filter.hash, published({ ...lists, ...owned }));
+      }
+      // Also where there are none: those on the screen suit what the player had before.
       if (filter.hash === this.#currentFilterHash) this.#announceData();
     } finally {
       this.#running.delete(filter);

@@ -64,14 +64,25 @@ test('a composition that stands first and last leaves no card behind', async () 
   expect(shownSlugs()).toEqual([META[0]!.slug]);
 });
 
-test('a failed search ends the loading, is logged, and reports no results', async () => {
-  const { operation, reports } = await openList();
+test('a failed search says so, is logged, reports no results, and can be repeated', async () => {
+  const { operation, reports, send } = await openList();
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
   operation(FETCH).mockRejectedValue(new Error('offline'));
   await press('My Comps', 'Recommend me a comp');
-  screen.getByText("We can't recommend a comp yet");
+  screen.getByText("We couldn't look for comps");
   expect(logged.mock.calls.join()).toContain('offline');
   expect(reports(RESULTS_SHOWN)).toEqual([]);
-  await press('Back to Meta Comps');
+
+  operation(FETCH).mockResolvedValue(undefined);
+  await press('Try again');
+  screen.getByText("We can't recommend a comp yet");
+  await send(Event.TFT_RECOMMENDED_COMPOSITIONS_DATA_CHANGED, FOUND);
+  const outdated = () => screen.queryByRole('status')?.textContent;
+  expect([cards().length, outdated()]).toEqual([4, undefined]);
+  operation(FETCH).mockRejectedValue(new Error('offline'));
+  await press('Refresh');
+  expect([cards().length, outdated()]).toEqual([4, expect.stringContaining("couldn't refresh")]);
+
+  await press('Back');
   expect(screen.getByRole('tab', { selected: true }).textContent).toBe('My Comps');
 });

@@ -11,7 +11,7 @@ import { type RecommendationEntry, RECOMMENDATIONS_TAB_LABELS, RecommendationsTa
 import { Footer, PageSwitcher } from '../list/footers';
 import { type Paging, usePagination } from '../list/pagination';
 import { ScrollArea } from '../list/scroll-area';
-import { NoRecommendationsView, RecommendationsLoadingView } from './placeholders';
+import { FailedSearchView, NoRecommendationsView, RecommendationsLoadingView } from './placeholders';
 import { RecommendedCompCard } from './recommended-comp-card';
 import { useRecommendations } from './use-recommendations';
 import styles from './recommendations.module.css';
@@ -49,6 +49,7 @@ export function CompRecommendationsView({
     tab === RecommendationsTab.ByChampions
       ? [found.recommendationsByChampions, byChampions]
       : [found.recommendationsByAugments, byAugments];
+  const hasEntries = paging.entries.length > 0;
 
   function refresh(): void {
     found.refresh();
@@ -78,6 +79,11 @@ export function CompRecommendationsView({
           className={styles.tab}
         />
       </Tabs>
+      {found.hasFailed && hasEntries && (
+        <p role="status" className={styles.outdated}>
+          {t("We couldn't refresh these comps. They suit what you had before")}
+        </p>
+      )}
       <ScrollArea>
         {paging.entries.map((recommendation, place) => (
           <RecommendedCompCard
@@ -89,11 +95,9 @@ export function CompRecommendationsView({
           />
         ))}
       </ScrollArea>
-      {paging.entries.length > 0 ? (
-        <RecommendationsFooter paging={paging} onRefresh={refresh} onBack={onBack} />
-      ) : (
-        <NoRecommendationsView tab={tab} onBack={onBack} />
-      )}
+      {hasEntries && <RecommendationsFooter paging={paging} onRefresh={refresh} onBack={onBack} />}
+      {!hasEntries && found.hasFailed && <FailedSearchView onRetry={refresh} onBack={onBack} />}
+      {!hasEntries && !found.hasFailed && <NoRecommendationsView tab={tab} onBack={onBack} />}
     </>
   );
 }

@@ -5,6 +5,7 @@ import { Button } from '@corvantile/kit/controls/button';
 import { Picture } from '@corvantile/kit/images/picture';
 import { LoadingSpinner } from '@corvantile/kit/marks/loading';
 import { tftEmoteImage, tftRecommendationsImage } from '@corvantile/kit/tft/addresses';
+import type { ReactNode } from 'react';
 import { RecommendationsTab } from '../choices';
 import { BackFooter } from '../list/footers';
 import styles from './recommendations.module.css';
@@ -31,14 +32,44 @@ export function RecommendationsLoadingView({ onBack }: { onBack: () => void }) {
 
 export function NoRecommendationsView({ tab, onBack }: { tab: RecommendationsTab; onBack: () => void }) {
   return (
+    <EmptyView title="We can't recommend a comp yet" advice={ADVICE[tab]} onBack={onBack}>
+      <Button size="H32" analyticsButtonName="Back" className={styles.emptyButton} onClick={() => onBack()}>
+        {t('Back to Meta Comps')}
+      </Button>
+    </EmptyView>
+  );
+}
+
+export function FailedSearchView({ onRetry, onBack }: { onRetry: () => void; onBack: () => void }) {
+  return (
+    <EmptyView
+      title="We couldn't look for comps"
+      advice="Try again in a moment. In the meantime use the Meta Comp section"
+      onBack={onBack}
+    >
+      <Button size="H32" analyticsButtonName="Refresh" className={styles.emptyButton} onClick={onRetry}>
+        {t('Try again')}
+      </Button>
+    </EmptyView>
+  );
+}
+
+interface EmptyProps {
+  title: string;
+  advice: string;
+  onBack: () => void;
+  /** The way on. */
+  children: ReactNode;
+}
+
+function EmptyView({ title, advice, onBack, children }: EmptyProps) {
+  return (
     <>
       <div className={styles.empty}>
         <Picture src={tftEmoteImage('amumu-despair')} alt={t('Empty')} size={90} isCutOut />
-        <h3 className={styles.emptyTitle}>{t("We can't recommend a comp yet")}</h3>
-        <p>{t(ADVICE[tab])}</p>
-        <Button size="H32" analyticsButtonName="Back" className={styles.back} onClick={() => onBack()}>
-          {t('Back to Meta Comps')}
-        </Button>
+        <h3 className={styles.emptyTitle}>{t(title)}</h3>
+        <p>{t(advice)}</p>
+        {children}
       </div>
       <BackFooter onBack={onBack} />
     </>

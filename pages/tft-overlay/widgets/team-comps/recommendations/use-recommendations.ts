@@ -43,12 +43,22 @@ export function useRecommendations(context: OverlayRecommenderContext, onShown: 
 
   // The loading flag comes a moment after the request. Until then the last opening's lists would show.
   const [hasAnswer, setHasAnswer] = useState(false);
+  const [hasFailed, setHasFailed] = useState(false);
   const [completed, setCompleted] = useState(0);
 
   function search(isRefresh: boolean): void {
     void bridge()
       .recommendedCompositionsService.fetchData(gameSet)
-      .then(() => setCompleted((count) => count + 1), logFailure)
+      .then(
+        () => {
+          setHasFailed(false);
+          setCompleted((count) => count + 1);
+        },
+        (error: Error) => {
+          setHasFailed(true);
+          Logger.error(`Failed to get recommended compositions: ${error.message}`);
+        },
+      )
       .finally(() => setHasAnswer(true));
     TftAnalytics.recommendCompOverlay.requested({ ...context, isRefresh });
   }
@@ -70,9 +80,5 @@ export function useRecommendations(context: OverlayRecommenderContext, onShown: 
     });
   });
 
-  return { ...lists, isLoading: isLoading || !hasAnswer, refresh: () => search(true) };
-}
-
-function logFailure(error: Error): void {
-  Logger.error(`Failed to get recommended compositions: ${error.message}`);
+  return { ...lists, isLoading: isLoading || !hasAnswer, hasFailed, refresh: () => search(true) };
 }
