@@ -5,6 +5,7 @@ import { OVERLAY_STORY, type OverlayPlayer, type View } from './harness/overlay-
 import { signIn } from './harness/sign-in';
 import { inWidget, TftOverlay } from './harness/tft-overlay';
 
+const [CTRL, Z] = [17, 90];
 const PLAQUE = inWidget('SHOP_HIGHLIGHTED_CHAMPIONS', 'div:has(> img)');
 const ITEM_CARD = inWidget('ITEM_SHOP_TIERLIST', 'article');
 const TOOLTIP = '[role=tooltip]';
@@ -65,6 +66,12 @@ test('the hints follow the match and the chosen composition, and leave the game 
     'Combat Moonblade Vanguard',
   ]);
   await tft.main.untilShown(inWidget('RECOMMENDED_AUGMENTS', '[aria-current=true] [alt="Fair Odds"]'));
+  const popupAtOffer = await tft.main.untilShown(inWidget('LEVELLING_POPUP'));
+  expect(popupAtOffer.x + popupAtOffer.width, "clear of the game's first card").toBeLessThan(336);
+  await story.standIns.games.pressKeys(CTRL, Z);
+  await tft.main.untilGone(inWidget('RECOMMENDED_AUGMENTS'));
+  await story.standIns.games.pressKeys(CTRL, Z);
+  await tft.main.untilShown(inWidget('RECOMMENDED_AUGMENTS'));
   expect(await stopSweeps(tft.main)).toBe(2);
   await tft.shootAllViews('augments');
   const card = inWidget('LIVE_AUGMENTS', '[aria-label="Lucky Purse"][role=group]');

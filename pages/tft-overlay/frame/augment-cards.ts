@@ -1,15 +1,12 @@
 // While the game offers augments, no hint may grow over the game's three cards: it would take their clicks.
 
 import type { Size } from '@corvantile/framework/geometry';
-import { controlsScaleIn } from '@corvantile/game-tft/overlay/game-controls';
+import { controlsScaleIn, roomBesideAugmentCards } from '@corvantile/game-tft/overlay/game-controls';
 import type { CSSProperties } from 'react';
 import { useTftOverlayWindowDimensionsElectron } from '../state/layout';
 import { useAugmentOffer } from '../state/match';
 import { calcOverlayScale, useOverlayScale } from './overlay-scale';
 import { PANEL_WIDTH } from './room';
-
-/** From the middle to just beyond the first card. */
-const HALF_WIDTH = 628;
 
 /**
  * For the row above the cards, where each of its three stands right over the one that it is about. Its own are never
@@ -25,10 +22,9 @@ export function useStyleAboveAugmentCards(): CSSProperties {
 
 /** For a panel of that width at the left edge. At its normal size it ends beside the cards. */
 export function useStyleBesideAugmentCards(panelWidth: number, corner = 'top left'): CSSProperties {
-  const scale = useScaleUpTo((game) => {
-    const room = game.width / 2 - HALF_WIDTH * controlsScaleIn(game);
-    return Math.max(room / panelWidth, calcOverlayScale(game, 1));
-  });
+  const scale = useScaleUpTo((game) =>
+    Math.max(roomBesideAugmentCards(game) / panelWidth, calcOverlayScale(game, 1)),
+  );
   return { scale, transformOrigin: corner };
 }
 

@@ -28,8 +28,9 @@ export function CornerHint({ scale, children }: { scale: number; children: React
   useLayoutEffect(() => {
     const { current } = box;
     const observer = new ResizeObserver(() => {
-      const widget = current!.offsetParent as HTMLElement;
-      report(id, scale && widget.offsetTop + current!.offsetHeight * scale);
+      // There is none while the player hides the overlay, and the hint stands where it was when that is back.
+      const widget = current!.offsetParent as HTMLElement | null;
+      if (widget) report(id, scale && widget.offsetTop + current!.offsetHeight * scale);
     });
     observer.observe(current!);
     return () => {

@@ -10,6 +10,8 @@ const SHOP = { halfWidth: 692, height: 155 };
 const ITEM_OFFER_HEIGHT = 218;
 /** From the middle to the left edge of the bench above it. */
 const BENCH_HALF_WIDTH = 535;
+/** From the middle to just beyond the first of the three augment cards. */
+const AUGMENT_CARDS_HALF_WIDTH = 628;
 
 /** How many times larger than at 1080p the game draws its controls. */
 export const controlsScaleIn = ({ height }: Pick<Size, 'height'>) => height / MEASURED_HEIGHT;
@@ -22,6 +24,9 @@ export function shopIn(game: Size, hasItemOffer = false): { left: number; height
 
 /** The room at the left of the champions that wait to be moved or sold. */
 export const roomBesideBench = (game: Size) => leftOf(BENCH_HALF_WIDTH, game);
+
+/** The room at the left of the augments that it offers. */
+export const roomBesideAugmentCards = (game: Size) => leftOf(AUGMENT_CARDS_HALF_WIDTH, game);
 
 const leftOf = (halfWidth: number, game: Size) =>
   Math.max(0, game.width / 2 - halfWidth * controlsScaleIn(game));

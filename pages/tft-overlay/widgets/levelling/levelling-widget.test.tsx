@@ -37,6 +37,20 @@ test('a hint that a narrow screen shrinks keeps its size when it is dragged', as
 });
 
 test.each([
+  [1920, 1080, 0, true],
+  [1280, 1024, 0, false],
+  [1280, 1024, 0.01, true],
+])('in a game of %i × %i, moved by %d, it stands beside the augments on offer: %s', async (...row) => {
+  const [width, height, x, isShown] = row;
+  await renderAtLevel5({
+    'dimensionsService.getOverlayWindowDimensions': { overlaySize: { width, height }, overlayBounds: null },
+    'dimensionsService.getLevellingWidgetPos': { x, y: 0 },
+    'liveDataService.getAugmentsRaw': { augment_1: { name: 'X' } },
+  });
+  expect(screen.queryByText('6') !== null).toBe(isShown);
+});
+
+test.each([
   ['RANKED_TFT', true],
   ['RANKED_TFT_TURBO', false],
 ])('%s has levels to buy, and hints at them: %s', async (currentQueue, hasHint) => {

@@ -3,6 +3,7 @@ import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import type { WidgetPos } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
+import { roomBesideAugmentCards } from '@corvantile/game-tft/overlay/game-controls';
 import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { Icon } from '@corvantile/kit/images/icon';
 import { Panel } from '@corvantile/kit/panels/panel';
@@ -47,19 +48,23 @@ export function LevellingPopupWidgetElectron() {
   const room = useRoom();
   if (!isOn || isLevellingByItself || !step || !moved || !overlaySize || !room) return null;
   const { left, bottom } = levellingAnchor(overlaySize);
-  // Nobody has asked for the popup, so it covers no champion of the bench. Where the player drags it, it may, but it
-  // keeps the size that it had in the player's hand.
-  const endsAt = moved.x || moved.y ? undefined : room.besideBench;
+  const scale = Math.min(1, room.besideBench / MAX_WIDTH);
+  // Nobody has asked for the popup, so it covers no champion of the bench and no augment on offer. Where the player
+  // drags it, it may, but it keeps the size that it had in the player's hand.
+  const isDragged = Boolean(moved.x || moved.y);
+  const besideCards = hasOffer ? roomBesideAugmentCards(room) : Infinity;
+  // On a narrow screen it waits until an augment is picked.
+  if (!isDragged && besideCards < MAX_WIDTH * scale) return null;
   return (
     <WidgetBox
       widget={TftOverlayWidgets.LEVELLING_POPUP}
       dragWith="setLevellingWidgetPos"
-      endsAt={endsAt}
+      endsAt={isDragged ? undefined : Math.min(room.besideBench, besideCards)}
       className={hasOffer ? styles.overCard : undefined}
       style={{
         left: `${left + moved.x * 100}%`,
         bottom: `${bottom + moved.y * 100}%`,
-        scale: Math.min(1, room.besideBench / MAX_WIDTH),
+        scale,
         transformOrigin: 'bottom left',
         // Under every panel that the player has opened, since it has no controls itself.
         zIndex: -1,

@@ -1,10 +1,10 @@
 // What a composition's author advises beyond its final board.
 
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
-import { groupByKey } from '@corvantile/corv-shared/common/utils/list';
 import type { Received } from '@corvantile/framework/bridge/remote';
 import type { Dict } from '@corvantile/game-lol/rules/content';
 import type { TftCompositionItemBasicFragment } from '../../api/dynamic/operations.generated';
+import { TftAugmentTiers } from '../../types/set-content';
 import type { TftAugment } from '../augments';
 import type { TftConnectedChampion } from '../champions';
 import { type BySlug, findAll, type MaybeList } from '../content';
@@ -26,8 +26,7 @@ export interface ChampionWithItems extends TftConnectedChampion {
 }
 
 export interface AugmentTierGroup {
-  /** "null" for augments without a valid tier. */
-  tier: string;
+  tier?: TftAugmentTiers | null;
   items: TftAugment[];
 }
 
@@ -80,14 +79,18 @@ export function formatChampionsWithAlternativeItems(
   });
 }
 
-/** The numbered tiers come first and ascending, as an object orders its keys. */
+/** In the tiers' order. The augments without one come last. */
 export function formatHextechAugmentsForTeamComp(
   augments: MaybeList<BySlug>,
   hextechAugmentsDict: Nullable<Dict<TftAugment>>,
 ): AugmentTierGroup[] | null {
   if (!augments?.length || !hextechAugmentsDict) return null;
   const found = findAll(augments, (slug) => (slug ? hextechAugmentsDict[slug] : null));
-  return Object.entries(groupByKey(found, 'tier')).map(([tier, items]) => ({ tier, items }));
+  const byTier = Map.groupBy(found, ({ tier }) => tier ?? null);
+  return [...Object.values(TftAugmentTiers), null].flatMap((tier) => {
+    const items = byTier.get(tier);
+    return items ? { tier, items } : [];
+  });
 }
 
 export function formatGamePlan(plan: RawGuide['early'], sources: FormationSources): GamePlan {

@@ -85,7 +85,7 @@ test('the guide is resolved as far as the set allows', () => {
       video: { previewURL: 'preview' },
     },
   });
-  expect(team.hextechAugments?.map(({ tier }) => tier)).toEqual(['1', '2', 'hero', 'null']);
+  expect(team.hextechAugments?.map(({ tier }) => tier)).toEqual(['1', '2', 'hero', null]);
   expect(team).toMatchObject({
     carouselPriority: [],
     championsOptions: [{ fromChampions: [{ slug: 'ada' }], toChampions: [] }],
