@@ -5,7 +5,7 @@ import { inWidget, TftOverlay } from './harness/tft-overlay';
 
 const [CTRL, Z] = [17, 90];
 
-test('the menu opens its panels, and the next match finds them as the player left them', async () => {
+test('the menu opens its panels, and the next match finds them as the player wants them, until a reset', async () => {
   const story = await beginStory(OVERLAY_STORY);
   await story.start();
   const { games } = story.standIns;
@@ -58,10 +58,15 @@ test('the menu opens its panels, and the next match finds them as the player lef
   await tft.main.moveMouse({ x: moved.x + 30, y: moved.y + 20 });
   expect(await games.click({ x: moved.x + 30, y: moved.y + 20 })).toMatchObject({ reachedGame: true });
   await games.pressKeys(CTRL, Z);
-  await tft.clickMenu('Settings');
+  await tft.clickMenu('Team Comps');
+  await tft.main.untilShown(inWidget('SETTINGS'));
 
   await tft.endMatch();
   tft = await TftOverlay.beginMatch(story);
   await expect.poll(menuPlace).toEqual(moved);
   await tft.main.untilShown(inWidget('ITEMS_CHEAT_SHEET', 'button[aria-pressed=true]'));
+  expect(await tft.main.boxOf(inWidget('SETTINGS')), 'nothing lies on the cheat sheet').toBeNull();
+
+  await tft.main.page.evaluate('__DESKTOP__BRIDGE__.resetAppSettings()');
+  await expect.poll(menuPlace).toEqual({ x: Math.round(before.x), y: Math.round(before.y) });
 });

@@ -9,7 +9,7 @@ export interface TftDataService {
   isActive(): boolean;
   /** Settles when the overlay's load of this match has ended, well or not; at once while the overlay is off. */
   loaded(): Promise<void>;
-  /** Whatever is still loading then stores, announces and selects nothing. The set stays. */
+  /** Whatever is still loading then stores and announces nothing. The set stays. */
   clear(): void;
   /**
    * Follows a new version of the game, and loads its set if that is another. While inactive it only announces
