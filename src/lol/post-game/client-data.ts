@@ -1,6 +1,7 @@
 import { MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
 import { isRecord } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { InFlight } from '@corvantile/framework/async/in-flight';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
 import type { PostGameClientData } from '@corvantile/game-lol/post-game/data-source';
@@ -27,7 +28,10 @@ export class ClientMatchReader {
   readonly #api: MatchHistoryApi;
   readonly #clock: Timers & Pick<Clock, 'monotonic'>;
   /** By match. The client forgets it with the screen. It holds a password, and is written nowhere. */
-  readonly #endScreens = new Map<number, { block: EndOfGameStatsBlock; seenAt: number }>();
+  readonly #endScreens = new Map<number, { block: EndOfGameStatsBlock; askedAt: number }>();
+  readonly #endScreenRequest = new InFlight<EndOfGameStatsBlock | null>();
+  /** The match whose end screen was open when the client last told. */
+  #openScreen: number | undefined;
 
   constructor(api: MatchHistoryApi, clock: Timers & Pick<Clock, 'monotonic'>) {
     this.#api = api;
@@ -44,11 +48,11 @@ export class ClientMatchReader {
       this.#endScreens.delete(matchId);
       return { match, timeline, endOfGame: null };
     }
-    const isOpen = (await this.getEndOfGameStats())?.gameId === matchId;
+    await this.getEndOfGameStats();
     const endScreen = this.#endScreens.get(matchId);
     if (!endScreen) return null;
-    const patience = isOpen ? PATIENCE_AT_END_SCREEN_MS : PATIENCE_MS;
-    const isLate = this.#clock.monotonic() - endScreen.seenAt >= patience;
+    const patience = this.#openScreen === matchId ? PATIENCE_AT_END_SCREEN_MS : PATIENCE_MS;
+    const isLate = this.#clock.monotonic() - endScreen.askedAt >= patience;
     return isLate ? { match, timeline, endOfGame: endScreen.block } : null;
   }
 
@@ -59,17 +63,24 @@ export class ClientMatchReader {
   /** For a match that no client here can tell of, once its own has had the time to. */
   recallEndScreen(matchId: number): PostGameClientData | null {
     const endScreen = this.#endScreens.get(matchId);
-    const isLate = endScreen && this.#clock.monotonic() - endScreen.seenAt >= PATIENCE_AT_END_SCREEN_MS;
+    const isLate = endScreen && this.#clock.monotonic() - endScreen.askedAt >= PATIENCE_AT_END_SCREEN_MS;
     return isLate ? { match: null, timeline: null, endOfGame: endScreen.block } : null;
   }
 
-  /** Of the match whose end screen is open. */
-  async getEndOfGameStats(): Promise<EndOfGameStatsBlock | null> {
-    const block = await this.#ask<EndOfGameStatsBlock>('end of game stats', () =>
-      this.#api.getEndOfGameStats(),
+  /** Of the match whose end screen is open. What a slow client tells later counts the next time. */
+  getEndOfGameStats(): Promise<EndOfGameStatsBlock | null> {
+    return this.#ask('end of game stats', () =>
+      this.#endScreenRequest.share(undefined, () => this.#readEndScreen()),
     );
+  }
+
+  async #readEndScreen(): Promise<EndOfGameStatsBlock | null> {
+    const askedAt = this.#clock.monotonic();
+    const answer = await this.#api.getEndOfGameStats();
+    const block = isRecord(answer) ? (answer as unknown as EndOfGameStatsBlock) : null;
+    this.#openScreen = block?.gameId;
     if (block?.gameId && !this.#endScreens.has(block.gameId))
-      this.#endScreens.set(block.gameId, { block, seenAt: this.#clock.monotonic() });
+      this.#endScreens.set(block.gameId, { block, askedAt });
     return block;
   }
 

@@ -39,6 +39,9 @@ const logger = hidingSecrets(getLogger(LolLoggingCategory.LcuApiService));
 const PAGES = '/lol-perks/v1/pages';
 const CURRENT_PAGE = '/lol-perks/v1/currentpage';
 
+/** After a match a slow PC is busy, and this record is written only then. */
+const END_OF_GAME_TIMEOUT_MS = 120_000;
+
 export class LcuApiServiceImpl implements LcuApiService, Disposable {
   readonly #agent: LcuHttpsAgent;
   readonly #clock: Timers;
@@ -160,7 +163,7 @@ export class LcuApiServiceImpl implements LcuApiService, Disposable {
   }
 
   getEndOfGameStats() {
-    return this.#fetch('/lol-end-of-game/v1/eog-stats-block');
+    return this.#fetch('/lol-end-of-game/v1/eog-stats-block', END_OF_GAME_TIMEOUT_MS);
   }
 
   [Symbol.dispose](): void {
@@ -181,8 +184,8 @@ export class LcuApiServiceImpl implements LcuApiService, Disposable {
     return valid && normalize ? normalize(valid as never, logger) : valid;
   }
 
-  #fetch(path: string): Promise<unknown> {
-    return this.#ask((client) => client.fetch(path));
+  #fetch(path: string, timeout?: number): Promise<unknown> {
+    return this.#ask((client) => client.fetch(path, timeout));
   }
 
   async #ask(request: (client: LcuHttpsConnector) => Promise<unknown>): Promise<unknown> {

@@ -117,6 +117,21 @@ test('a stalled request is given up after 15 s and tried again once, with the cr
   expect(site.requests()).toHaveLength(3);
 });
 
+test('the record of a finished match is waited for beyond the limit of all else', async () => {
+  const { api, site, clock } = await connectedBed();
+  const answer = Promise.withResolvers<void>();
+  site.route('*', async () => {
+    await answer.promise;
+    return Response.json({ gameId: 7 });
+  });
+  const stats = api.getEndOfGameStats();
+  await eventually(() => expect(site.requests()).toHaveLength(1));
+  await clock.advance(119_000);
+  answer.resolve();
+  expect(await stats).toEqual({ gameId: 7 });
+  expect(site.requests()).toHaveLength(1);
+});
+
 test('an answer that is cut off in the middle is a failed try', async () => {
   const { api, site, throughRetries } = await connectedBed();
   site.route(

@@ -45,5 +45,6 @@ export interface LcuApiService {
   getGameVersion(): Promise<unknown>;
   getMatchDetails(matchId: number | string): Promise<unknown>;
   getMatchTimeline(matchId: number | string): Promise<unknown>;
+  /** May take two minutes for each try. */
   getEndOfGameStats(): Promise<unknown>;
 }

@@ -29,8 +29,8 @@ export class LcuHttpsConnector {
     this.#signal = signal;
   }
 
-  fetch(path: string): Promise<unknown> {
-    return this.#call(FetchMethod.GET, path);
+  fetch(path: string, timeout?: number): Promise<unknown> {
+    return this.#call(FetchMethod.GET, path, undefined, timeout);
   }
 
   post(path: string, body?: unknown): Promise<unknown> {
@@ -49,8 +49,8 @@ export class LcuHttpsConnector {
     return this.#call(FetchMethod.DELETE, path);
   }
 
-  #call(method: FetchMethod, uri: string, data?: unknown): Promise<unknown> {
-    const attempt = () => this.#attempt(method, uri, data);
+  #call(method: FetchMethod, uri: string, data?: unknown, timeout = REQUEST_TIMEOUT_MS): Promise<unknown> {
+    const attempt = () => this.#attempt(method, uri, data, timeout);
     return promiseWithRetry(this.#clock, attempt, RETRY_PAUSE_MS, (result) => result !== null, {
       signal: this.#signal,
       isNextRetryAllowed: (left, pause) =>
@@ -61,7 +61,7 @@ export class LcuHttpsConnector {
     });
   }
 
-  async #attempt(method: FetchMethod, uri: string, data: unknown): Promise<unknown> {
+  async #attempt(method: FetchMethod, uri: string, data: unknown, timeout: number): Promise<unknown> {
     try {
       return await requestLcuHttpsJson(this.#agent, this.#clock, {
         host: this.#credentials.address,
@@ -70,7 +70,7 @@ export class LcuHttpsConnector {
         method,
         headers: { Authorization: basicAuthorization(this.#credentials) },
         body: isDef(data) ? JSON.stringify(data) : undefined,
-        timeout: REQUEST_TIMEOUT_MS,
+        timeout,
         signal: this.#signal,
       });
     } catch (error) {
