@@ -2,7 +2,7 @@ import zlib from 'node:zlib';
 import { MainEventBus } from '@corvantile/common/core/event-bus/main-event-bus';
 import { Registry } from '@corvantile/common/core/registry/registry';
 import { CoreKey } from '@corvantile/common/service-keys';
-import { DAY, MINUTE } from '@corvantile/corv-shared/common/consts/time';
+import { DAY, MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
 import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { Channel } from '@corvantile/framework/bridge/channels';
@@ -30,6 +30,12 @@ async function resultsOf({ clock, results }: Bed, count = 1) {
   });
   return results;
 }
+
+const untilAllIsDone = ({ clock, unfinishedFiles }: Bed) =>
+  eventually(async () => {
+    await clock.advance(5000);
+    expect(unfinishedFiles()).toEqual([]);
+  });
 
 const blockOf = (gameId: number) => endOfGameBlock(gameId, [endOfGamePlayer('Me')]);
 
@@ -437,9 +443,84 @@ test('a match that the backend could not take is uploaded after the next one, an
   bed.enter('WaitingForStats', 'EndOfGame');
   await resultsOf(bed, 2);
   expect(bed.results).toMatchObject([{ postGameError: 'NO_DATA_FROM_BE' }, { matchData: { matchId: 8 } }]);
-  expect(finishedMatches(bed).slice(triesOf7)).toEqual([7, 8]);
-  expect(bed.judge.processFinalHighlights).toHaveBeenCalledTimes(2);
+  await eventually(async () => {
+    await bed.clock.advance(1000);
+    expect(finishedMatches(bed).slice(triesOf7)).toEqual([8, 7]);
+  });
+  await untilAllIsDone(bed);
+  expect([bed.results.length, bed.judge.processFinalHighlights.mock.calls.length]).toEqual([2, 2]);
 });
+
+/** The client is still writing the record of the last match, and has those of all before. */
+function withholdLast({ api, state }: Bed): void {
+  for (const question of [api.getMatchDetails, api.getMatchTimeline]) {
+    const answer = question.getMockImplementation()!;
+    question.mockImplementation(async (id) => (id === state.matchId ? undefined : answer(id)));
+  }
+}
+
+test.for([
+  ['has the last match', () => {}],
+  ['is still writing the last match', withholdLast],
+] as const)('refused uploads hold up no later result while the client %s', async ([, arrange]) => {
+  const bed = await postGameBed();
+  arrange(bed);
+  bed.backend.mockReturnValue(new Promise(() => {}));
+  for (const matchId of [7, 8, 9, 10]) {
+    bed.api.getEndOfGameStats.mockResolvedValue(blockOf(matchId));
+    bed.play(matchId);
+    const before = finishedMatches(bed).length;
+    bed.enter('WaitingForStats', 'EndOfGame');
+    await resultsOf(bed, matchId - 6);
+    expect(finishedMatches(bed)[before]).toBe(matchId);
+  }
+});
+
+test('a refused upload waits for the match just played, but only a minute', async () => {
+  const bed = await postGameBed();
+  bed.backend.mockResolvedValue(null);
+  bed.play(7);
+  bed.enter('WaitingForStats', 'EndOfGame');
+  await resultsOf(bed);
+  withholdLast(bed);
+  bed.play(8);
+  bed.backend.mockReset().mockResolvedValue({ match: {} });
+  bed.enter('WaitingForStats', 'EndOfGame');
+  await bed.clock.advance(59 * SECOND);
+  expect(finishedMatches(bed)).toEqual([]);
+  await eventually(async () => {
+    await bed.clock.advance(SECOND);
+    expect(finishedMatches(bed)).toEqual([7]);
+  });
+  // The client has it at last.
+  bed.state.matchId = 0;
+  await untilAllIsDone(bed);
+  expect(finishedMatches(bed)).toEqual([7, 8]);
+});
+
+test.for([8, 20])(
+  'a client that takes %i s for an answer gives a result while its end screen is open',
+  async (seconds) => {
+    const bed = await postGameBed();
+    bed.api.getEndOfGameStats.mockResolvedValue(blockOf(7));
+    for (const question of Object.values(bed.api)) {
+      const answer = question.getMockImplementation() as (id: number | string) => Promise<unknown>;
+      question.mockImplementation(async (id: number | string = 0) => {
+        await sleep(bed.clock, seconds * SECOND);
+        return answer(id);
+      });
+    }
+    bed.play(7);
+    bed.enter('WaitingForStats', 'EndOfGame');
+    const end = bed.clock.monotonic();
+    await eventually(async () => {
+      await bed.clock.advance(500);
+      expect(bed.results).toMatchObject([{ dataSource: 'END_OF_GAME', matchData: { matchId: 7 } }]);
+    });
+    expect(bed.clock.monotonic() - end).toBeLessThan(MINUTE);
+    await bed.clock.advance(MINUTE);
+  },
+);
 
 test('a match is uploaded once, although the app is quit while its clips are saved', async () => {
   const bed = await postGameBed();

@@ -1,3 +1,5 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
 import type {
   GqlApiService,
@@ -159,6 +161,8 @@ export async function postGameBed() {
     poll,
     results: bed.heard(LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA),
     sent: () => backend.mock.calls.map(([variables]) => variables),
+    /** What is remembered of matches over a restart. */
+    unfinishedFiles: () => readdirSync(join(userData, 'unfinished-matches')),
     controller: app.controller,
     quitClient: () => app.controller.onGameStopped({} as GameLaunchedEvent),
     startClient: () => app.controller.onGameStarted(),

@@ -1,4 +1,4 @@
-import { MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -13,8 +13,8 @@ import { canClientTell, playerOf, type UnfinishedMatch } from './unfinished-matc
 
 const logger = getLogger(LolLoggingCategory.LolPostGameController);
 
-/** For so long the player looks at the end screen and waits; the client mostly has the match within seconds. */
-const EAGER_MS = 35 * SECOND;
+/** For so long the player waits for the match just played, and all else with him. The client mostly has it in seconds. */
+const EAGER_MS = MINUTE;
 const EAGER_PAUSE_MS = 500;
 const LONGEST_PAUSE_MS = 5 * MINUTE;
 
@@ -76,20 +76,36 @@ export class ResultCollector implements Disposable {
         .filter((match) => !match.isJudged || !tried.has(match.matchId));
       if (waiting.length === 0) return;
       if (round === 1) logger.info('start: post game data source fetching', { matches: waiting.length });
-      for (const match of waiting) {
-        if (tried.has(match.matchId) && !(await this.#finisher.canSaveClips(match.matchId))) continue;
-        const found = await this.#ask(client, match);
-        if (signal.aborted) return;
-        if (!found) continue;
-        tried.add(found[0].matchId);
-        await this.#finish(...found);
-      }
       const passed = this.#clock.monotonic() - begin;
+      // What is left to do for a match that has had its result may take long, and nobody waits for it.
+      const untold = waiting.filter(({ isTold }) => !isTold);
+      const told = untold.length > 0 && passed < EAGER_MS ? [] : waiting.filter(({ isTold }) => isTold);
+      if (await this.#finishNext([...untold, ...told], tried, client, signal)) continue;
       // Clips that wait for their folder are no reason to hurry.
       const isEager = passed < EAGER_MS && waiting.some(({ matchId }) => !tried.has(matchId));
       const pause = isEager ? EAGER_PAUSE_MS : Math.min(Math.max(passed, EAGER_MS) / 4, LONGEST_PAUSE_MS);
       await sleep(this.#clock, pause, signal).catch(() => {});
     }
+  }
+
+  /** True once one of them has been tried for the first time, after which it is seen anew who comes next. */
+  async #finishNext(
+    matches: readonly UnfinishedMatch[],
+    tried: Set<number>,
+    client: LcuState,
+    signal: AbortSignal,
+  ): Promise<boolean> {
+    for (const match of matches) {
+      const isRepeated = tried.has(match.matchId);
+      if (isRepeated && !(await this.#finisher.canSaveClips(match.matchId))) continue;
+      const found = await this.#ask(client, match);
+      if (signal.aborted) return false;
+      if (!found) continue;
+      tried.add(found[0].matchId);
+      await this.#finish(...found);
+      if (!isRepeated) return true;
+    }
+    return false;
   }
 
   async #ask(client: LcuState, match: UnfinishedMatch): Promise<Found | null> {
