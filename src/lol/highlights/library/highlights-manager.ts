@@ -11,6 +11,7 @@ import type { PostGameHighlightsStore } from '../store/clip-files';
 import type { HighlightEntry, LolGameHighlightsDbServiceImpl } from '../store/highlights-db';
 import {
   filterAndSortHighlightsList,
+  findPlaceAgain,
   getListByCursor,
   type HighlightsQuery,
   sortWeeklyHighlightsReportsList,
@@ -46,8 +47,8 @@ export class LolGameHighlightsManagerServiceImpl {
   // Replaced and never emptied, so that a read which a change has overtaken fills a cache that nobody holds.
   #highlights = new CachedList<HighlightEntry>();
   #reports = new CachedList<WeeklyHighlightsReport>();
-  /** Of the last page of clips that any window has had. */
-  #lastFilterKey: string | undefined;
+  /** The list that any window has last had a page of. */
+  #shown: { filterKey: string; list: readonly HighlightEntry[] } | undefined;
   #revision: number | undefined;
 
   constructor(db: Db, files: Files) {
@@ -63,11 +64,11 @@ export class LolGameHighlightsManagerServiceImpl {
     const entries = await this.getAllClips();
     const filterKey = JSON.stringify([query.type, query.champion, query.tag, query.sort]);
     // After a change of filter a page may still pass the pointer of its list before that.
-    const restarts = filterKey !== this.#lastFilterKey;
-    this.#lastFilterKey = filterKey;
-    logger.info('Highlights manager | pointer prefix', { index, count, filterKey, restarts });
+    const before = this.#shown?.filterKey === filterKey ? this.#shown.list : [];
+    logger.info('Highlights manager | pointer prefix', { index, count, filterKey, restarts: !before.length });
     const { list, filters } = filterAndSortHighlightsList(entries, query);
-    const page = pageOf(list, restarts ? null : index, count);
+    this.#shown = { filterKey, list };
+    const page = pageOf(list, findPlaceAgain(list, before, index), count);
     return { ...page, list: processVideoHighlightItems(await this.#db.getHighlightsOf(page.list)), filters };
   }
 
@@ -102,9 +103,13 @@ export class LolGameHighlightsManagerServiceImpl {
 
   /** For whoever has stored new clips or a report. */
   clearCache(): void {
+    this.#readAnew();
+    this.#shown = undefined;
+  }
+
+  #readAnew(): void {
     this.#highlights = new CachedList();
     this.#reports = new CachedList();
-    this.#lastFilterKey = undefined;
   }
 
   async #allReports(): Promise<WeeklyHighlightsReport[]> {
@@ -117,7 +122,7 @@ export class LolGameHighlightsManagerServiceImpl {
   /** What the store has removed must not fill the pages. */
   #followStore(): void {
     const { revision } = this.#db;
-    if (revision !== this.#revision) this.clearCache();
+    if (revision !== this.#revision) this.#readAnew();
     this.#revision = revision;
   }
 }

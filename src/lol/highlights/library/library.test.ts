@@ -4,6 +4,7 @@ import { resetState } from '@corvantile/game-lol/client/lcu-state';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { livePlayer, liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
+import type { HighlightSortType } from '@corvantile/game-lol/types/highlights';
 import { expect, test } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
 import { clipSchemeHandler } from './clip-scheme';
@@ -139,6 +140,23 @@ test('what the storage limit has removed leaves no gap in a list', async () => {
   await service.highlightsStorageLimitChanged(1);
   expect(await bestFirst()).toMatchObject({ list: [{ id: 'c' }, { id: 'd' }], hasMore: false });
 });
+
+test.for<[HighlightSortType, string, string]>([
+  ['sort-by-date', 'fed', 'c'],
+  ['sort-by-rating', 'abc', 'def'],
+])(
+  'a list that is being scrolled goes on where it was when the storage limit removes clips: %s',
+  async ([sort, first, next]) => {
+    const { bridge, service, storeClip } = await highlightsBed();
+    for (const [index, id] of 'abcdef'.split('').entries())
+      await storeClip(id, { index, dateAt: index, score: -index }, 200_000);
+    const page = (index: number | null) => bridge.getAllHighlightsData(index, 3, null, null, null, sort);
+    const shown = await page(null);
+    expect(idsOf(shown)).toBe(first);
+    await service.highlightsStorageLimitChanged(0.9);
+    expect(idsOf(await page(shown.pointer))).toBe(next);
+  },
+);
 
 test('a clip that the player deletes leaves the list, and one that he puts back returns', async () => {
   const { bridge, storeClip } = await highlightsBed();

@@ -47,6 +47,18 @@ export function sortWeeklyHighlightsReportsList(
   return reports.toSorted((a, b) => b.period.endTime - a.period.endTime);
 }
 
+/** Where a list that was read up to `index` is to go on, though clips have come or gone since; -1 for its beginning. */
+export function findPlaceAgain(
+  list: readonly HighlightEntry[],
+  before: readonly HighlightEntry[],
+  index: Nullable<number>,
+): number {
+  const places = new Map(list.map(({ id }, place) => [id, place]));
+  const read = before.slice(0, Math.max((index ?? -1) + 1, 0));
+  const last = read.findLast(({ id }) => places.has(id));
+  return last ? places.get(last.id)! : -1;
+}
+
 /** The `count` items after position `cursor`. */
 export function getListByCursor<Item>(list: readonly Item[], cursor: number, count: number): ListPage<Item> {
   const start = Math.max(cursor + 1, 0);
