@@ -73,8 +73,8 @@ export async function highlightsBed() {
 
   /** A final record, with a video of this size and an empty thumbnail. */
   async function storeClip(id: string, more: Partial<HighlightRecord> = {}, bytes = 10) {
-    const { chosenStoragePath } = folders;
-    const record = highlightRecord(id, { ...(chosenStoragePath && { folder: chosenStoragePath }), ...more });
+    const chosen = await folders.getChosenStoragePath();
+    const record = highlightRecord(id, { ...(chosen && { folder: chosen }), ...more });
     const folder = folders.getPostGameHighlightsStoragePath()!;
     const video = getHighlighVideoPath(folder, record);
     mkdirSync(dirname(video), { recursive: true });

@@ -42,7 +42,7 @@ export interface LolHighlightsBridge {
     cdnId: string,
     reportId?: Nullable<string>,
   ): Promise<boolean>;
-  /** Moves no file, and forgets the clips that the new folder lacks. Null when it was not taken. */
+  /** Moves no file, and forgets no clip: lists show those that the new folder has. Null when it was not taken. */
   changeHighlightsStoragePath(path: Nullable<string>): Promise<string | null>;
 
   getAllWeeklyHighlightsReportsData(

@@ -1,5 +1,6 @@
 import type { Stats } from 'node:fs';
-import { cp, mkdir, rename, rm, stat } from 'node:fs/promises';
+import { cp, mkdir, realpath, rename, rm, stat } from 'node:fs/promises';
+import { relative } from 'node:path';
 
 export function hasErrorCode(error: unknown, ...codes: string[]): boolean {
   return codes.includes((error as NodeJS.ErrnoException | null)?.code ?? '');
@@ -25,6 +26,13 @@ export async function fileExists(path: string): Promise<boolean> {
 
 export async function dirExists(path: string): Promise<boolean> {
   return (await statIfPresent(path))?.isDirectory() ?? false;
+}
+
+/** Whether both paths lead to one folder: slashes, letter case and links can spell it in many ways. */
+export async function isSameFolder(path: string, other: string): Promise<boolean> {
+  // One that is away has only its spelling.
+  const real = (folder: string) => realpath(folder).catch(() => folder);
+  return relative(await real(path), await real(other)) === '';
 }
 
 /** Across drives or onto an existing folder the tree is copied, and the source goes only after a whole copy. */

@@ -52,7 +52,8 @@ export interface JudgingServices {
     | 'isSavedAs'
     | 'removeSaved'
     | 'synchronize'
-    | 'chosenStoragePath'
+    | 'getChosenStoragePath'
+    | 'areTogether'
   >;
 }
 
@@ -117,9 +118,9 @@ export class LolPostGameHighlightsServiceImpl {
   }
 
   /** Whether clips that had to wait can be saved now. */
-  canSaveClips(matchId: number): Promise<boolean> {
+  async canSaveClips(matchId: number): Promise<boolean> {
     const { files } = this.#services;
-    return files.canTakeClipsOf({ matchId, folder: files.chosenStoragePath });
+    return files.canTakeClipsOf({ matchId, folder: await files.getChosenStoragePath() });
   }
 
   /** Drops the raw clips of a judged match and trims the final ones to the storage limit. Never fails. */
@@ -191,7 +192,7 @@ export class LolPostGameHighlightsServiceImpl {
    */
   async #saveAll(matchId: number, chosen: readonly HighlightRecord[]): Promise<SavedClips> {
     const { db, files } = this.#services;
-    const { chosenStoragePath: folder } = files;
+    const folder = await files.getChosenStoragePath();
     const earlier = await db.getAllFinalHighlightsByMatchId(matchId).catch(failWith(Code.DATABASE_ERROR));
     const saved: HighlightRecord[] = [];
     let failure: unknown;
@@ -212,7 +213,8 @@ export class LolPostGameHighlightsServiceImpl {
         await (before ? db.addHighlightData(before) : db.removeHighlightsData([record])).catch(() => {});
       }
     }
-    if (files.chosenStoragePath !== folder) return this.#saveAll(matchId, chosen);
+    const isMoving = !(await files.areTogether({ folder }, { folder: await files.getChosenStoragePath() }));
+    if (isMoving) return this.#saveAll(matchId, chosen);
     if (saved.length === 0 && failure) throw waiting ? new NoHighlights(waiting) : failure;
     return { saved, waiting };
   }
@@ -243,7 +245,7 @@ export class LolPostGameHighlightsServiceImpl {
     if (!isStored)
       throw new NoHighlights({ error: Code.DATABASE_ERROR, errorMessage: "couldn't store the highlight" });
     await files.saveHighLightVideo(record).catch(failWith(Code.VIDEO_FILE_SAVE_ERROR));
-    if (before && before.folder !== record.folder) await files.removeSaved(before);
+    if (before && !(await files.areTogether(before, record))) await files.removeSaved(before);
     // The lists leave out a clip that has no video yet.
     manager.clearCache();
     return record;

@@ -1,6 +1,14 @@
-import { existsSync, mkdirSync, readdirSync, rmSync, type StatsFs, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  rmSync,
+  type StatsFs,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import fs, { copyFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
@@ -240,6 +248,35 @@ describe('a finished match', () => {
     expect([(await storedIds()).length, (await bridge.getAllHighlightsData(null, 9)).list.length]).toEqual([
       5, 5,
     ]);
+  });
+
+  it.each<[string, (folder: string) => string]>([
+    ['with another ending', (folder) => `${folder}/`],
+    ['by a detour', (folder) => `${folder}/../${basename(folder)}`],
+    [
+      'by a link',
+      (folder) => {
+        const link = join(tempFolder(), 'link');
+        symlinkSync(folder, link);
+        return link;
+      },
+    ],
+  ])('keeps its clips when their folder is chosen once more, %s', async (_, respell) => {
+    for (const isDefault of [true, false]) {
+      const { run, capture, judge, bridge, storedIds, userData } = await afterMatch();
+      const folder = isDefault ? join(userData, 'highlights') : tempFolder();
+      if (!isDefault) await bridge.changeHighlightsStoragePath(folder);
+      const save = capture.convertRAWSamplesToMP4.getMockImplementation()!;
+      capture.convertRAWSamplesToMP4.mockImplementationOnce(async (...files) => {
+        await bridge.changeHighlightsStoragePath(respell(folder));
+        return save(...files);
+      });
+      await run();
+      await judge.reset(123);
+      expect([readdirSync(join(folder, '123')).length, (await storedIds()).length]).toEqual([10, 5]);
+      expect((await bridge.getAllHighlightsData(null, 9)).list).toHaveLength(5);
+      expect(capture.convertRAWSamplesToMP4).toHaveBeenCalledTimes(5);
+    }
   });
 
   it('is saved whole although the next one begins, and then removes only its own raw clips', async () => {

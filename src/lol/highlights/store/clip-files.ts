@@ -1,6 +1,6 @@
 import { readdir, rename, rm, rmdir, stat, statfs, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { dirExists, fileExists, makeDir } from '@corvantile/common/core/files/files';
+import { dirExists, fileExists, isSameFolder, makeDir } from '@corvantile/common/core/files/files';
 import { outwaitHolder } from '@corvantile/common/core/files/held-files';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
@@ -23,6 +23,7 @@ import type { HighlightEntry, LolGameHighlightsDbServiceImpl } from './highlight
 
 const logger = getLogger(LolLoggingCategory.PostGameHighlightsStorage);
 
+type Placed = Pick<HighlightRecord, 'folder'>;
 type Converter = Pick<VideoCaptureService, 'convertRAWSamplesToMP4'>;
 
 /** What one synchronization has found that must go. */
@@ -55,8 +56,15 @@ export class PostGameHighlightsStore {
     this.#clock = clock;
   }
 
-  get chosenStoragePath(): string | undefined {
-    return this.#settings.chosenStoragePath;
+  /** What the records of new clips have as their `folder`. */
+  getChosenStoragePath(): Promise<string | undefined> {
+    return this.#settings.getChosenStoragePath();
+  }
+
+  /** Whether the files of both clips lie in one folder, however it was spelled when they were saved. */
+  async areTogether(clip: Placed, other: Placed): Promise<boolean> {
+    if (clip.folder === other.folder) return true;
+    return isSameFolder(this.#folderOf(clip) ?? '', this.#folderOf(other) ?? '');
   }
 
   /**
@@ -101,9 +109,9 @@ export class PostGameHighlightsStore {
   }
 
   /** Whether a clip that was saved before, in an attempt that was cut short, can stay as it is. */
-  async isSavedAs(before: HighlightRecord, { index, folder }: HighlightRecord): Promise<boolean> {
+  async isSavedAs(before: HighlightRecord, clip: HighlightRecord): Promise<boolean> {
     const path = this.#folderOf(before);
-    if (!path || before.index !== index || before.folder !== folder) return false;
+    if (!path || before.index !== clip.index || !(await this.areTogether(before, clip))) return false;
     return fileExists(getHighlighVideoPath(path, before)).catch(() => false);
   }
 
@@ -262,7 +270,7 @@ export class PostGameHighlightsStore {
   }
 
   /** Where a clip is being saved, though another folder may have been chosen since. */
-  #folderOf({ folder }: Pick<HighlightRecord, 'folder'>): string | undefined {
+  #folderOf({ folder }: Placed): string | undefined {
     return folder ?? this.#settings.defaultStoragePath;
   }
 
@@ -278,10 +286,10 @@ export class PostGameHighlightsStore {
 
   /** A clip of another folder, or of one that is renamed or on a drive that is away. */
   async #isElsewhere(folder: string, record: HighlightEntry): Promise<boolean> {
-    const { chosenStoragePath } = this.#settings;
-    if (record.folder !== chosenStoragePath) return true;
+    const chosen = await this.getChosenStoragePath();
+    if (!(await this.areTogether(record, { folder: chosen }))) return true;
     if (await dirExists(constructHighlightGamePath(folder, record))) return false;
-    if (chosenStoragePath) return true;
+    if (chosen) return true;
     // A default folder that was renamed or deleted comes anew with the next clip. It never held the older ones.
     const { birthtimeMs } = await stat(folder).catch(() => ({ birthtimeMs: Infinity }));
     return birthtimeMs > (record.dateAt ?? 0);

@@ -1,3 +1,4 @@
+import { isSameFolder } from '@corvantile/common/core/files/files';
 import { HIGHLIGHTS_FOLDER } from '@corvantile/common/core/files/user-data-files';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
@@ -31,10 +32,11 @@ export class LoLPostGameHighlightsSettingsImpl {
     return this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH) || this.defaultStoragePath;
   }
 
-  /** None while the clips go to the default folder. */
-  get chosenStoragePath(): string | undefined {
+  /** None while the clips go to the default folder, which the user may have chosen too. */
+  async getChosenStoragePath(): Promise<string | undefined> {
     const folder = this.getPostGameHighlightsStoragePath();
-    return folder === this.defaultStoragePath ? undefined : folder;
+    const isDefault = !folder || (await isSameFolder(folder, this.defaultStoragePath ?? ''));
+    return isDefault ? undefined : folder;
   }
 
   /** A damaged setting must not cost a clip, and so sets no limit. */
