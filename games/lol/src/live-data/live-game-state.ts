@@ -43,7 +43,10 @@ export interface LivePlayer {
   championName: string;
   /** Both are empty for a human whom the client state does not list. */
   riotId: string;
-  /** A hidden player has no `riotId`, and goes by the champion's name, as in the game's events. */
+  /**
+   * The name in this state's events. A hidden player has no `riotId`, and goes by the champion's name; who shares a
+   * name with another has his tag line in it.
+   */
   gameName: string;
   isBot: boolean;
   isDead: boolean;

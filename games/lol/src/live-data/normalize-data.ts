@@ -41,7 +41,8 @@ export function normalizeData(
   gameItems: ItemsById,
   itemsSettings: LiveItemsSettings,
 ): LiveGameNormalizedData {
-  const names = namePlayers(data.allPlayers, lcuState ? [...lcuState.allies, ...lcuState.enemies] : []);
+  const members = lcuState ? [...lcuState.allies, ...lcuState.enemies] : [];
+  const names = tellNamesakesApart(namePlayers(data.allPlayers, members), data.activePlayer);
   const activePlayer = normalizeActivePlayer(data, names);
   const players = data.allPlayers.map((player, orderIndex): LivePlayer => ({
     championSlug: normalizeChampionName(player.rawChampionName),
@@ -59,7 +60,8 @@ export function normalizeData(
     items: player.items.flatMap((item) => normalizeItem(item, gameItems, itemsSettings) ?? []),
     orderIndex,
   }));
-  const gameEvents = unmaskEvents(normalizeGameEvents(data.events), players);
+  const hasTwoTeams = data.gameData.gameMode !== QueueGameMode.ARENA;
+  const gameEvents = unmaskEvents(normalizeGameEvents(data.events), players, activePlayer, hasTwoTeams);
   return { activePlayer, gameData: data.gameData, players, gameEvents };
 }
 
@@ -120,6 +122,17 @@ function namePlayers(players: readonly LiveApiPlayer[], members: readonly LcuTea
     if (!player.isBot) return { riotId, gameName };
     const botName = `${player.championName} Bot`;
     return { riotId: botName, gameName: botName };
+  });
+}
+
+/** Events know the players by their game names. The user keeps his, and whoever shares one goes by his Riot ID. */
+function tellNamesakesApart(
+  names: readonly PlayerNames[],
+  user: Pick<LiveActivePlayer, 'riotId'>,
+): PlayerNames[] {
+  return names.map((one) => {
+    const isShared = names.some((other) => other !== one && other.gameName === one.gameName);
+    return isShared && one.riotId && one.riotId !== user.riotId ? { ...one, gameName: one.riotId } : one;
   });
 }
 

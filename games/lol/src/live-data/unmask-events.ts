@@ -1,28 +1,97 @@
-import { findPlayerByEventName } from './find-player';
-import type { LiveGameEvent } from './game-events';
-import type { LivePlayer } from './live-game-state';
+import {
+  getTurretSide,
+  isChampionKillEvent,
+  isFistBloodEvent,
+  isInhibitorKillEvent,
+  isMonsterKillEvent,
+  isMultikillEvent,
+  isTurretKillEvent,
+  type LiveGameEvent,
+} from './game-events';
+import type { TeamSide } from './live-client-data';
+import type { LiveActivePlayer, LivePlayer } from './live-game-state';
 
-/** In streamer mode the game's events call players by their champions. Everybody else knows them by `gameName`. */
-export function unmaskEvents(events: LiveGameEvent[], players: readonly LivePlayer[]): LiveGameEvent[] {
+type Deed = Extract<LiveGameEvent, { assistersGameNames: string[] }>;
+
+const opponentOf = (side: TeamSide): TeamSide => (side === 'ORDER' ? 'CHAOS' : 'ORDER');
+
+/**
+ * The game's events leave the tag lines out, and in streamer mode they call players by their champions: a name may fit
+ * several. Everybody else knows them by `gameName`. Where two teams play, those whom an event names tell whose deed it
+ * was; what is still in doubt is the user's.
+ */
+export function unmaskEvents(
+  events: readonly LiveGameEvent[],
+  players: readonly LivePlayer[],
+  user: Pick<LiveActivePlayer, 'riotId' | 'teamSide'>,
+  hasTwoTeams: boolean,
+): LiveGameEvent[] {
   // A record holds hundreds of names, of few players.
-  const realNames = new Map<string, string>();
-  function realNameOf(name: string): string {
-    const known = realNames.get(name) ?? (findPlayerByEventName(players, name)?.gameName || name);
-    realNames.set(name, known);
-    return known;
+  const candidates = new Map<string, LivePlayer[]>();
+
+  function candidatesFor(name: string): LivePlayer[] {
+    const known = candidates.get(name);
+    if (known) return known;
+    const champion = name.toLowerCase();
+    const found = players.filter((player) => isNamed(player, name) || player.championName === champion);
+    candidates.set(name, found);
+    return found;
   }
 
-  /** It is in lower case. */
-  function unmaskRecipient(name: string): string {
-    const isReal = players.some(({ gameName }) => gameName.toLowerCase() === name);
-    return isReal ? name : realNameOf(name).toLowerCase();
+  function realNameOf(name: string, side?: TeamSide): string {
+    const all = candidatesFor(name);
+    const onSide = all.filter(({ teamSide }) => teamSide === side);
+    const possible = onSide.length > 0 ? onSide : all;
+    const named = possible.filter((player) => isNamed(player, name));
+    const found = named.length > 0 ? named : possible;
+    const player = found.length > 1 ? found.find(({ riotId }) => riotId === user.riotId) : found[0];
+    return player?.gameName || name;
   }
 
-  return events.map((event) => ({
-    ...event,
-    ...('killerGameName' in event && { killerGameName: realNameOf(event.killerGameName) }),
-    ...('victimGameName' in event && { victimGameName: realNameOf(event.victimGameName) }),
-    ...('assistersGameNames' in event && { assistersGameNames: event.assistersGameNames.map(realNameOf) }),
-    ...('recipient' in event && event.recipient && { recipient: unmaskRecipient(event.recipient) }),
-  }));
+  function canBeOf(side: TeamSide, name: string): boolean {
+    const found = candidatesFor(name);
+    if (found.length > 0) return found.some(({ teamSide }) => teamSide === side);
+    return getTurretSide({ turretKilled: name }) !== opponentOf(side);
+  }
+
+  function sideOf(deed: Deed): TeamSide | undefined {
+    if (!hasTwoTeams) return undefined;
+    // Who fought a monster that the enemy then stole is among its assisters too.
+    const isStolen = isMonsterKillEvent(deed) && deed.stolen;
+    const doers = [deed.killerGameName, ...(isStolen ? [] : deed.assistersGameNames)];
+    const possible = (['ORDER', 'CHAOS'] as const).filter(
+      (side) => doers.every((name) => canBeOf(side, name)) && canBeOf(opponentOf(side), targetOf(deed)),
+    );
+    if (possible.length === 1) return possible[0];
+    // A duel of two with one name is the user's win.
+    return possible.length === 2 && isChampionKillEvent(deed) ? user.teamSide : undefined;
+  }
+
+  let lastKill = { name: '', realName: '' };
+  return events.map((event) => {
+    const { name, realName } = lastKill;
+    // These two repeat the killer of the kill before them.
+    if (isFistBloodEvent(event))
+      return event.recipient === name.toLowerCase() ? { ...event, recipient: realName.toLowerCase() } : event;
+    if (isMultikillEvent(event))
+      return event.killerGameName === name ? { ...event, killerGameName: realName } : event;
+
+    const side = sideOf(event);
+    const killerGameName = realNameOf(event.killerGameName, side);
+    const assistersGameNames = event.assistersGameNames.map((assister) => realNameOf(assister, side));
+    if (!isChampionKillEvent(event)) return { ...event, killerGameName, assistersGameNames };
+    lastKill = { name: event.killerGameName, realName: killerGameName };
+    const victimGameName = realNameOf(event.victimGameName, side && opponentOf(side));
+    return { ...event, killerGameName, assistersGameNames, victimGameName };
+  });
+}
+
+function isNamed({ riotId, gameName }: LivePlayer, name: string): boolean {
+  return name !== '' && [gameName, riotId, riotId.split('#')[0]].includes(name);
+}
+
+function targetOf(deed: Deed): string {
+  if (isChampionKillEvent(deed)) return deed.victimGameName;
+  if (isTurretKillEvent(deed)) return deed.turretKilled;
+  return isInhibitorKillEvent(deed) ? deed.inhibKilled : '';
 }

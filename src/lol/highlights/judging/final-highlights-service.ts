@@ -9,7 +9,6 @@ import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LolGameHighlightsManagerServiceImpl } from '../library/highlights-manager';
 import { processVideoHighlightItems } from '../library/video-items';
 import type { LolGameHighlightsServiceImpl } from '../recording/highlights-service';
-import { unmaskActivePlayerInState } from '../recording/streamer-mode';
 import type { PostGameHighlightsStore } from '../store/clip-files';
 import type { LolGameHighlightsDbServiceImpl } from '../store/highlights-db';
 import { pickFinalHighlights } from './final-pick';
@@ -97,10 +96,9 @@ export class LolPostGameHighlightsServiceImpl {
         logger.error('Processing final highlight | match id is empty');
         return { error: Code.EMPTY_MATCH_ID };
       }
-      const match = { ...request, liveGameState: unmaskActivePlayerInState(request.liveGameState) };
       const { saved, waiting } = await this.#calculateFinalGameHighlights(
         matchId,
-        match,
+        request,
         await this.#loadContent(),
       );
       const highlights = processVideoHighlightItems(saved);

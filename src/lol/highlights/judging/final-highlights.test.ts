@@ -28,14 +28,13 @@ import { pickFinalHighlights } from './final-pick';
 import { finishedMatch, kill } from './judging.fixture';
 import { handleEmptyFinalHighlights } from './no-clips';
 
-/** A death and then five kills, each with its raw clip. The game names the player by the champion, as for a streamer. */
+/** A death and then five kills, each with its raw clip. */
 async function afterMatch() {
   const bed = await highlightsBed();
   const events = [
-    kill(100, ['E1'], 'Ahri'),
-    ...[200, 300, 400, 500, 600].map((time) => kill(time, ['Ahri'], 'E1')),
+    kill(100, ['E1'], 'Me'),
+    ...[200, 300, 400, 500, 600].map((time) => kill(time, ['Me'], 'E1')),
   ];
-  const { timeline } = finishedMatch({ events: JSON.parse(JSON.stringify(events).replaceAll('Ahri', 'Me')) });
   const match = finishedMatch({
     events,
     stateAt: (time) => ({ damageStats: { magic_damage_dealt_to_champions: time * 10 } }),
@@ -82,7 +81,7 @@ async function afterMatch() {
     { ...bed, recording: bed.service, staticData },
     bed.userData,
   );
-  const request: FinalHighlightsRequest = { ...match, timeline, lcuState };
+  const request: FinalHighlightsRequest = { ...match, lcuState };
   return {
     ...bed,
     staticData,

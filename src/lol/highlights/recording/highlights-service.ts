@@ -24,7 +24,6 @@ import { type LoLPostGameHighlightsSettingsImpl, readStorageLimit } from '../sto
 import type { LolGameHighlightsDbServiceImpl } from '../store/highlights-db';
 import { mapAudioSettings, VideoSizeByResolutionMap } from './capture-settings';
 import { ClipRecorder } from './clip-recorder';
-import { unmaskActivePlayerInState } from './streamer-mode';
 import { watermarkName, Watermarks } from './watermarks';
 
 const logger = getLogger(LolLoggingCategory.LoLGameHighlightsService);
@@ -78,8 +77,7 @@ export class LolGameHighlightsServiceImpl implements Disposable {
   start(): Promise<void> {
     this.#whileStarted.clear();
     this.#whileStarted.listen(LolEventBusKeys.LOL_LIVE_DATA_STATE_CHANGED, (state) => {
-      if (this.isHighlightAllowed() && this.isCapturing())
-        this.#recorder.watch(unmaskActivePlayerInState(state));
+      if (this.isHighlightAllowed() && this.isCapturing()) this.#recorder.watch(state);
     });
     this.#whileStarted.listen(DesktopEventBusKeys.CAPTURE_RESULT_EVENT, (result) =>
       logger.info('on capture result event', result),

@@ -4,12 +4,18 @@ import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
+import type { LiveApiPlayer } from '@corvantile/game-lol/live-data/live-client-data';
 import { livePlayer, liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
+import { normalizeData } from '@corvantile/game-lol/live-data/normalize-data';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { afterEach, describe, expect, test, vi } from 'vitest';
+import { clientStateOf, player, recordAt } from '../../live-data/live-data.fixture';
 import { highlightsBed } from '../highlights.fixture';
-import { calcHighlightBeforeTime, isThereNewHighlightEvent } from './clip-rules';
-import { unmaskActivePlayerInState } from './streamer-mode';
+import {
+  calcHighlightBeforeTime,
+  isThereNewHighlightEvent,
+  shouldStartHighlightRecording,
+} from './clip-rules';
 
 const ME = 'Night Owl';
 const GAMES = [OwGameId.LCU, OwGameId.LCU_PBE];
@@ -57,29 +63,34 @@ describe('the rules', () => {
     expect([0, 594, 599].map((last) => calcHighlightBeforeTime(600, last))).toEqual([15_000, 4000, 1000]);
   });
 
-  test("streamer mode's names are undone in copies, and nothing else is copied", () => {
-    const deeds: Deed[] = [
-      kill('Foe', 'Friend'),
-      kill('Ahri'),
-      kill('Foe', 'AHRI'),
-      kill('Friend', 'Foe', 'Other', 'Ahri'),
-      { recipient: 'ahri' },
+  // The game tells no tag lines, and calls a hidden player by the champion, as everybody when the user is in streamer mode.
+  test.for<[string, LiveApiPlayer, string, string, boolean]>([
+    ['a hidden enemy on the own champion', player('', 'Ysolde'), 'Ysolde', 'Friend', false],
+    ['the streaming user against him', player('', 'Ysolde'), 'Ysolde', 'Odrin', true],
+    ['a named enemy on the own champion', player('Foe#1', 'Ysolde'), 'Ysolde', 'Murk', false],
+    ['the streaming user against that one', player('Foe#1', 'Ysolde'), 'Ysolde', 'Odrin', true],
+    ['one of both', player('Foe#1', 'Ysolde'), 'Ysolde', 'Ysolde', true],
+    ['an enemy of the same name', player('Me#1', 'Vesk'), 'Me', 'Friend', false],
+    ['the user against him', player('Me#1', 'Vesk'), 'Me', 'Bot', true],
+    ['the user himself to him', player('Me#1', 'Vesk'), 'Me', 'Me', true],
+  ])('a kill by %s', ([, enemy, KillerName, VictimName, starts]) => {
+    const players = [
+      player('Me#EUW', 'Ysolde', { team: 'ORDER' }),
+      player('Friend#EUW', 'Murk', { team: 'ORDER' }),
+      enemy,
+      player('Bot#EUW', 'Odrin'),
     ];
-    const masked = stateWith(
-      600,
-      deeds.map((deed, id) => happened(deed, 600, id)),
-    );
-    const unmasked = unmaskActivePlayerInState(masked);
-    expect(unmasked.gameEvents).toMatchObject([
-      {},
-      kill(ME),
-      kill('Foe', ME),
-      kill('Friend', 'Foe', 'Other', ME),
-      { recipient: 'night owl' },
+    const deed = { EventTime: 99, KillerName };
+    const events = [
+      { EventName: 'ChampionKill', ...deed, VictimName },
+      { EventName: 'Multikill', ...deed, KillStreak: 2 },
+    ];
+    const client = clientStateOf(...players.flatMap(({ riotId }) => riotId || []));
+    const state = normalizeData(client, recordAt(99, { players, events }), new Map(), {});
+    expect(state.gameEvents.map((event) => shouldStartHighlightRecording(event, 'Me#EUW'))).toEqual([
+      starts,
+      starts,
     ]);
-    expect(masked.gameEvents).toMatchObject(deeds);
-    expect(unmasked.gameEvents[0]).toBe(masked.gameEvents[0]);
-    expect(unmaskActivePlayerInState(unmasked)).toBe(unmasked);
   });
 });
 
@@ -118,7 +129,7 @@ async function capturingBed() {
 describe('pooling', () => {
   test('moments within ten seconds make one clip, and the next one begins where that ended', async () => {
     const { tell, clock, expectClips, capture, service, db, userData } = await capturingBed();
-    tell(600, kill('Ahri'));
+    tell(600, kill(ME));
     await clock.advance(9000);
     tell(609, kill('Foe', ME));
     await clock.advance(10_000);
