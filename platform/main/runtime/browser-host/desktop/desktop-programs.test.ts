@@ -23,6 +23,12 @@ test("what the user is to see on Windows doesn't start hidden", async () => {
   expect(system.programs.history.map(({ options }) => options.visible)).toEqual([true, true, true]);
 });
 
+test("the folder dialog gets its first folder in Windows' own spelling", async () => {
+  const system = new ScriptedSystem('win32');
+  void chooseFolder(system, 'app', 'C:\\Corvantile/highlights');
+  expect(system.programs.history[0]?.args.at(-1)).toBe('C:\\Corvantile\\highlights');
+});
+
 test.each([
   ['win32', 'folder-dialog-script', { stdout: '["D:\\\\Clips é"]\r\n' }, ['D:\\Clips é']],
   ['win32', 'folder-dialog-script', { exitCode: 1 }, 'unsupported'],

@@ -54,7 +54,9 @@ async function chooseWindowsFolder(
 ): Promise<string[] | 'unsupported'> {
   let chosen = '';
   const options = { visible: true, onLine: (line: string) => (chosen = line) };
-  const { exitCode } = await programs.startScript(script, [initialPath], options).ended;
+  // Windows itself opens no folder whose path has a slash.
+  const initial = initialPath && path.win32.normalize(initialPath);
+  const { exitCode } = await programs.startScript(script, [initial], options).ended;
   return exitCode === 0 ? (JSON.parse(chosen) as string[]) : 'unsupported';
 }
 
