@@ -20,6 +20,7 @@ import {
 } from './clip-paths';
 import type { LoLPostGameHighlightsSettingsImpl } from './highlight-settings';
 import type { HighlightEntry, LolGameHighlightsDbServiceImpl } from './highlights-db';
+import { type ClipOnDisk, findClipsToRemove, pickThatFit, type Traces } from './storage-rules';
 
 const logger = getLogger(LolLoggingCategory.PostGameHighlightsStorage);
 
@@ -28,8 +29,7 @@ type Converter = Pick<VideoCaptureService, 'convertRAWSamplesToMP4'>;
 
 /** What one synchronization has found that must go. */
 interface Removals {
-  files: HighlightEntry[];
-  records: HighlightEntry[];
+  clips: HighlightEntry[];
   reports: WeeklyHighlightsReport[];
 }
 
@@ -194,14 +194,13 @@ export class PostGameHighlightsStore {
   async findOldRawHighlights(unfinishedMatches: readonly number[]): Promise<number[]> {
     const folder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH ?? '';
     const found = (await readdir(folder).catch(() => [])).map(Number);
-    const limit = this.#settings.getStorageLimitInBytes();
-    let total = 0;
-    const kept = new Set<number>();
+    const newestFirst: { matchId: number; bytes: number }[] = [];
     for (const matchId of unfinishedMatches.toReversed()) {
-      for (const size of await fileSizesIn(constructHighlightGamePath(folder, { matchId }))) total += size;
-      if (total <= limit) kept.add(matchId);
+      const sizes = await fileSizesIn(constructHighlightGamePath(folder, { matchId }));
+      newestFirst.push({ matchId, bytes: sizes.reduce((total, size) => total + size, 0) });
     }
-    return found.filter((matchId) => matchId && !kept.has(matchId));
+    const kept = pickThatFit(newestFirst, this.#settings.getStorageLimitInBytes());
+    return found.filter((matchId) => matchId && !kept.some((one) => one.matchId === matchId));
   }
 
   /** Raw clips are there when the app was ended in or after a match, which may have cut a final one short. Never fails. */
@@ -222,51 +221,44 @@ export class PostGameHighlightsStore {
 
     this.#isSynchronizing = true;
     logger.info('highlights storage | start sync');
-    const removals: Removals = { files: [], records: [], reports: [] };
-    const failedAt = (step: string) => (error: unknown) =>
-      logger.error(
-        `highlights storage | error occurred during highlights sync - ${step}`,
-        getErrorMessage(error),
-      );
-    await this.#findRemovals(folder, removals).catch(failedAt('size calc'));
-    await this.#remove(removals).catch(failedAt('removing'));
+    try {
+      await this.#remove(await this.#findRemovals(folder));
+    } catch (error) {
+      logger.error('highlights storage | error occurred during highlights sync', getErrorMessage(error));
+    }
     logger.info('highlights storage | end sync');
     this.#isSynchronizing = false;
   }
 
-  async #findRemovals(folder: string, removals: Removals): Promise<void> {
-    const records = await this.#db.getAllHighlightEntries();
-    logger.info('highlights storage | got all highlights data', records.length);
-    const limit = this.#settings.getStorageLimitInBytes();
-    logger.info('highlights storage | storage size limit', { folder, limit });
-    let total = 0;
-    for (const record of records.toSorted((a, b) => (b.dateAt ?? b.matchId) - (a.dateAt ?? a.matchId))) {
-      const { id } = record;
-      const size = await sizeOfClip(folder, record);
-      if (size === null && ((await this.#hasRawClip(record)) || (await this.#isElsewhere(folder, record))))
-        continue;
-      if (size === null) {
-        logger.info('highlights storage | highlight data should be removed', { id });
-        removals.files.push(record);
-        removals.records.push(record);
-      } else if (total + size < limit) {
-        total += size;
-      } else {
-        logger.info('highlights storage | highlight storage limit exceeded', {
-          id,
-          total: total + size,
-          limit,
-        });
-        removals.files.push(record);
-        removals.records.push(record);
-      }
+  async #findRemovals(folder: string): Promise<Removals> {
+    const chosen = await this.getChosenStoragePath();
+    const found: (HighlightEntry & ClipOnDisk)[] = [];
+    for (const record of await this.#db.getAllHighlightEntries()) {
+      const traces = await this.#findTraces(record, folder, chosen).catch((error: unknown) =>
+        logger.error('highlights storage | a highlight cannot be looked for', getErrorMessage(error)),
+      );
+      if (traces) found.push({ ...record, ...traces });
     }
-    logger.info('highlights storage | end storage capacity calculation ', removals.files.length);
-
-    const removedIds = new Set(removals.records.map(({ id }) => id));
-    if (removedIds.size === 0) return;
+    const createdAt = (await stat(folder).catch(() => null))?.birthtimeMs ?? Infinity;
+    const limit = this.#settings.getStorageLimitInBytes();
+    const clips = findClipsToRemove(found, { isChosen: Boolean(chosen), createdAt }, limit);
+    const ids = new Set(clips.map(({ id }) => id));
+    logger.info('highlights storage | to be removed', { folder, limit, highlights: found.length }, [...ids]);
+    if (clips.length === 0) return { clips, reports: [] };
     const reports = await this.#db.getAllWeeklyHighlightsReports();
-    removals.reports = reports.filter(({ highlights }) => highlights.some(({ id }) => removedIds.has(id)));
+    return { clips, reports: reports.filter(({ highlights }) => highlights.some(({ id }) => ids.has(id))) };
+  }
+
+  async #findTraces(record: HighlightEntry, folder: string, chosen: string | undefined): Promise<Traces> {
+    const { matchId, id } = record;
+    const tempFolder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH ?? '';
+    return {
+      // Asked first, since it goes as soon as the video is there.
+      hasRawClip: await fileExists(constructHighlightTMPPath(tempFolder, matchId, id)[1]).catch(() => true),
+      bytes: await sizeOfClip(folder, record),
+      isOfThisFolder: await this.areTogether(record, { folder: chosen }),
+      hasMatchFolder: await dirExists(constructHighlightGamePath(folder, record)),
+    };
   }
 
   /** Where a clip is being saved, though another folder may have been chosen since. */
@@ -274,41 +266,11 @@ export class PostGameHighlightsStore {
     return folder ?? this.#settings.defaultStoragePath;
   }
 
-  /** Its video is being made, or will be once more after a kill, and would be left without a record. */
-  async #hasRawClip({ matchId, id }: HighlightEntry): Promise<boolean> {
-    const [, raw] = constructHighlightTMPPath(
-      this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH ?? '',
-      matchId,
-      id,
-    );
-    return fileExists(raw).catch(() => false);
-  }
-
-  /** A clip of another folder, or of one that is renamed or on a drive that is away. */
-  async #isElsewhere(folder: string, record: HighlightEntry): Promise<boolean> {
-    const chosen = await this.getChosenStoragePath();
-    if (!(await this.areTogether(record, { folder: chosen }))) return true;
-    if (await dirExists(constructHighlightGamePath(folder, record))) return false;
-    if (chosen) return true;
-    // A default folder that was renamed or deleted comes anew with the next clip. It never held the older ones.
-    const { birthtimeMs } = await stat(folder).catch(() => ({ birthtimeMs: Infinity }));
-    return birthtimeMs > (record.dateAt ?? 0);
-  }
-
-  async #remove({ reports, files, records }: Removals): Promise<void> {
-    if (reports.length > 0) {
-      logger.info('highlights storage | remove reports', reports.length);
-      await this.#db.removeWeeklyReportData(reports);
-    }
-    if (files.length > 0) {
-      logger.info('highlights storage | removeHighlightsFiles', files.length);
-      await this.removeHighlightsFiles(files);
-    }
-    const gone = await this.#recordsWithoutVideo(records);
-    if (gone.length > 0) {
-      logger.info('highlights storage | removeHighlightsData', gone.length);
-      await this.#db.removeHighlightsData(gone);
-    }
+  async #remove({ clips, reports }: Removals): Promise<void> {
+    if (reports.length > 0) await this.#db.removeWeeklyReportData(reports);
+    await this.removeHighlightsFiles(clips);
+    const gone = await this.#recordsWithoutVideo(clips);
+    if (gone.length > 0) await this.#db.removeHighlightsData(gone);
   }
 
   /** Another program may keep a video from being deleted. Without its record, nobody would ever try again. */
