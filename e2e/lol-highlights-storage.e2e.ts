@@ -95,6 +95,31 @@ test('after a power cut during the post-game the clips wait for the client, and 
   await expect.poll(() => existsSync(rawClips)).toBe(false);
 });
 
+test('clips that are being saved stay when their folder is chosen once more, as the dialog spells it', async () => {
+  const story = await beginStory();
+  const { captureHelpers } = story.standIns;
+  await story.start();
+  const page = await openLolPage(story);
+  captureHelpers.misbehave('converter', { slow: true });
+  const matchId = await playMatch(story, 2);
+  await until('the first conversion', () => captureHelpers.journal('converter').length);
+  const folder = await story.callService<string>(
+    'app-settings-service',
+    'get',
+    'lol-highlights-storage-path',
+  );
+  const chosen = folder.includes('\\') ? folder.replaceAll('/', '\\') : `${folder}/`;
+  expect(chosen).not.toBe(folder);
+  const choose = `getGameBridge('lol').changeHighlightsStoragePath(${JSON.stringify(chosen)})`;
+  expect(await page.evaluate(`__DESKTOP__BRIDGE__.${choose}`)).toBe(chosen);
+  captureHelpers.behave('converter');
+
+  await expect.poll(() => temporaryRecords(story, matchId)).toEqual([]);
+  await expect.poll(() => existsSync(join(story.userData, 'tmpHighlights'))).toBe(false);
+  expect(await shownMatches(story)).toEqual([matchId, matchId]);
+  expect(readdirSync(join(story.userData, `highlights/${matchId}`))).toHaveLength(4);
+});
+
 test('an app:// address reaches a clip, and no other file', async () => {
   const story = await beginStory();
   await story.start();

@@ -161,6 +161,29 @@ test('with the player-data backend down, the clips come all the same', async () 
   await expectPlayableClips(page, result);
 });
 
+test('a match that the backend did not take is uploaded after the next one, whose result comes first', async () => {
+  const { story, match, results } = await beginInLobby();
+  const { backends } = story.standIns;
+  const first = match.current;
+  await recordFights(story, 1);
+  backends.misbehave(GAME_UPDATE, 'refuse');
+  await playToEnd(story);
+  expect(await results.of(0)).toMatchObject({ matchData: null });
+  backends.behave();
+
+  await match.begin('ranked');
+  await untilClientFollowed(story);
+  const refused = uploadsOf(story, first).length;
+  await recordFights(story, 1);
+  const release = backends.hold(GAME_UPDATE);
+  await playToEnd(story);
+  await until('the upload', () => uploadsOf(story, match.current).length > 0);
+  expect(uploadsOf(story, first)).toHaveLength(refused);
+  release();
+  expect((await results.of(1)).matchData?.matchId).toBe(match.current.gameId);
+  await until('the other upload', () => uploadsOf(story, first).length > refused);
+});
+
 test('an ARAM match gets its post-game from a client that crashed and is back only at the end', async () => {
   const { story, match, results } = await beginInLobby('aram');
   const { client } = story.standIns.lol;
