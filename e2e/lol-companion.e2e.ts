@@ -1,11 +1,14 @@
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import { LolWindowKey } from '@corvantile/game-lol/manifest';
+import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { bridgeMembersWithSecrets } from './harness/game-bridges';
 import { openLolPage, untilClientFollowed } from './harness/lol';
+import { inWidget, KEY, textOfWidget } from './harness/lol-overlay';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
 
@@ -90,6 +93,33 @@ test('the builds stay with a player who trades positions with a hidden one, and 
 
   await match.dodge();
   await shows('.member, .build').toEqual([]);
+});
+
+test('a player who takes the role of a hidden teammate gives him his own, and has his row in the overlay', async () => {
+  const { story, page, match, shows } = await beginInLobby('ranked');
+  await match.advanceTo('finalization');
+  await shows('.member').toHaveLength(10);
+  const { gameName, tagLine } = OWN_PLAYER;
+  const swap = { riotId: `${gameName}#${tagLine}`, oldRole: 'MID', newRole: 'TOP' };
+  await page.evaluate(
+    `__DESKTOP__BRIDGE__.eventBus.dispatchEvent('LOL_CHANGE_LC_SUMMONER_ROLE', ${JSON.stringify(swap)})`,
+  );
+  const roles = async () => (await stateOf(story)).alliesTeam.map(({ summoner }) => summoner?.role);
+  const swapped = ['MID', 'JUNGLE', 'TOP', 'ADC', 'SUPPORT'];
+  await expect.poll(roles).toEqual(swapped);
+
+  await match.advanceTo('lane');
+  const names = match.current.participants.map(({ account }) => account.gameName);
+  await shows('.member .name').toEqual(names);
+  expect(await roles()).toEqual(swapped);
+  const overlay = await story.window(LolWindowKey.OVERLAY_MAIN_ELECTRON);
+  await until('the widgets', () => overlay.text(inWidget(WidgetName.MAIN_MENU)));
+  await story.standIns.games.keyDown(KEY.TAB);
+  await story.standIns.games.pressKeys(KEY.W);
+  const [top, jungle, mid, ...bottom] = names;
+  await expect
+    .poll(() => textOfWidget(overlay, WidgetName.GAME_OVERVIEW))
+    .toMatch(RegExp([mid, jungle, top, ...bottom.slice(0, 2)].join('.+')));
 });
 
 test('ARAM shows the bench, a swap with it brings the other builds, and quitting the client forgets them', async () => {

@@ -17,7 +17,7 @@ import { getLogger, LolLoggingCategory } from '../logging';
 import { ConversionPass } from './conversion/conversion-pass';
 import { processGameInfo, shouldResetState } from './conversion/game-info';
 import { guessRoles } from './conversion/guess-roles';
-import { rearrangeSummonersRole, recordRoleSwap, type RoleSwap } from './conversion/role-swaps';
+import { applyRoleChoices, recordRoleSwap, type RoleSwap } from './conversion/role-swaps';
 import { LcSession } from './conversion/session';
 import type { LcSources } from './conversion/sources';
 import { connectSummonerSpellIds } from './conversion/team-members';
@@ -123,21 +123,23 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
 
   /** The client state is looked up at the job's turn, so that an older one never follows a newer. */
   #convertAgain(): void {
-    void this.#jobs.add(() => this.#session.lcuData && this.#stateWorker(this.#session.lcuData));
+    void this.#jobs.add(() => this.#session.received && this.#stateWorker(this.#session.received));
   }
 
-  async #stateWorker(client: LcuState): Promise<void> {
-    const summary = `${client.queueType ?? '---'}, ${client.flowPhase ?? '---'}`;
-    logger.info(`LC STATE: lcuData summary: ${summary}`, summarizeState(client));
-    if (isGameStared(client)) await this.#ensureSummonerSpells(client);
+  async #stateWorker(received: LcuState): Promise<void> {
+    const summary = `${received.queueType ?? '---'}, ${received.flowPhase ?? '---'}`;
+    logger.info(`LC STATE: lcuData summary: ${summary}`, summarizeState(received));
+    if (isGameStared(received)) await this.#ensureSummonerSpells(received);
     // Somebody has left champion select. The next one is another match, with other players, roles and picks.
-    if (!isNextFlowPhaseAllowed(this.#session.state.lcStep, client.flowPhase)) this.#beginSession();
+    if (!isNextFlowPhaseAllowed(this.#session.state.lcStep, received.flowPhase)) this.#beginSession();
 
     const session = this.#session;
-    const { state, summonersRolesMapping } = session;
-    guessRoles(client, this.#sources.staticData.getStaticData(), state.player, summonersRolesMapping);
-    rearrangeSummonersRole([...client.allies, ...client.enemies], summonersRolesMapping);
+    const { state, roleChoices } = session;
+    const client = deepCopy(received);
+    guessRoles(client, this.#sources.staticData.getStaticData(), state.player, new Map(roleChoices));
+    for (const team of [client.allies, client.enemies]) applyRoleChoices(team, roleChoices);
     session.prevFlowPhase = session.lcuData?.flowPhase ?? null;
+    session.received = received;
     session.lcuData = client;
     processGameInfo(session, client);
 

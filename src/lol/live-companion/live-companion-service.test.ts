@@ -404,6 +404,33 @@ describe('the other players', () => {
     expect(await rolesAfter(IN_LOBBY, select)).toEqual(['MID', 'ADC']);
   });
 
+  test('whoever holds a wanted role gets the freed one, named or not, and keeps it when the game names him', async () => {
+    const { companion, convert } = await companionBed();
+    const teammates = [PLAYERS[0]!, PLAYERS[1]!, FRIEND, PLAYERS[4]!];
+    const roles = ['TOP', 'JUNGLE', 'ADC', 'SUPPORT'] as const;
+    const own = named(OWN_PLAYER, 'MID');
+    const select = clientState({ allies: [own, ...roles.map((role) => hidden(role))] });
+    const inGame = {
+      ...clientState({ flowPhase: 'InProgress' }),
+      allies: [...teammates.map((player, index) => named(player, roles[index]!)), own],
+    };
+    const rolesAfter = async (...states: LcuState[]) =>
+      (await convert(...states)).alliesTeam.map(({ summoner }) => summoner?.role);
+    const take = (newRole: (typeof roles)[number] | 'MID') =>
+      companion.changeSummonerRole({ riotId: riotIdOf(OWN_PLAYER), oldRole: 'MID', newRole });
+
+    await convert(select);
+    take('ADC');
+    expect(await rolesAfter()).toEqual(['ADC', 'TOP', 'JUNGLE', 'MID', 'SUPPORT']);
+    take('TOP');
+    const settled = ['TOP', 'ADC', 'JUNGLE', 'MID', 'SUPPORT'];
+    expect(await rolesAfter()).toEqual(settled);
+    expect(await rolesAfter(select)).toEqual(settled);
+    expect(await rolesAfter(inGame)).toEqual(['ADC', 'JUNGLE', 'MID', 'SUPPORT', 'TOP']);
+    take('MID');
+    expect(await rolesAfter()).toEqual(['ADC', 'JUNGLE', 'TOP', 'SUPPORT', 'MID']);
+  });
+
   test.for([
     { outcome: 'Updated', status: 0, loads: 2, refreshes: 1 },
     { outcome: 'NoChanges', status: 1, loads: 1, refreshes: 1 },

@@ -6,8 +6,13 @@ import type { LcPlayer } from '@corvantile/game-lol/live-companion/lc-player';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import type { LcSummoner } from '@corvantile/game-lol/live-companion/lc-team';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import { getSummonerFromTeamsByRiotId, getTeamMemberByRole, teamOf } from './member-lookups';
-import type { LcSession } from './session';
+import {
+  getSummonerFromList,
+  getSummonerFromTeamsByRiotId,
+  getTeamMemberByRole,
+  teamOf,
+} from './member-lookups';
+import type { LcSession, RoleChoice } from './session';
 
 const logger = getLogger(LolLoggingCategory.LolLiveCompanionService);
 
@@ -18,27 +23,31 @@ export interface RoleSwap {
 }
 
 /** Notes the swap for every later client state. False when there is nobody to move, or nobody to swap with. */
-export function recordRoleSwap({ state, summonersRolesMapping }: LcSession, swap: RoleSwap): boolean {
+export function recordRoleSwap({ state, roleChoices }: LcSession, swap: RoleSwap): boolean {
   const { fromSummoner, toSummoner } = getSwappingRolesSummoners(state, swap);
   if (!fromSummoner || !toSummoner) return false;
-  const mapping = Object.fromEntries(summonersRolesMapping);
-  logger.info('LC STATE: change summoner role', { mapping, ...swap, swapsWith: toSummoner.riotId });
+  logger.info('LC STATE: change summoner role', { roleChoices, ...swap, swapsWith: toSummoner.riotId });
 
   const move = (summoner: LcSummoner, role: Rolename) => {
-    if (summoner.riotId) summonersRolesMapping.set(summoner.riotId, role);
+    if (summoner.riotId) roleChoices.push([summoner.riotId, role]);
     flushRoleBasedSummonersData(summoner);
     if (summoner.riotId === state.player.riotId) flushRoleBasedObservableSummonerData(state.player);
   };
+  const freedRole = fromSummoner.role;
   move(fromSummoner, swap.newRole);
-  move(toSummoner, swap.oldRole);
+  move(toSummoner, freedRole);
   return true;
 }
 
-export function rearrangeSummonersRole(
-  clientTeam: readonly LcuTeamMember[],
-  mapping: ReadonlyMap<string | undefined, Rolename>,
-): void {
-  for (const member of clientTeam) member.role = mapping.get(member.riotId) ?? member.role;
+/** Whoever holds a chosen role gets the freed one. Most teammates have no name, and could be moved by no other rule. */
+export function applyRoleChoices(team: readonly LcuTeamMember[], choices: readonly RoleChoice[]): void {
+  for (const [riotId, role] of choices) {
+    const member = getSummonerFromList(riotId, team);
+    if (!member) continue;
+    const holder = team.find((one) => one.role === role);
+    if (holder) holder.role = member.role;
+    member.role = role;
+  }
 }
 
 function getSwappingRolesSummoners(state: LcState, { riotId, newRole }: RoleSwap) {

@@ -24,6 +24,8 @@ export type LcStateChangeFlag =
   | 'bansChanged'
   | 'benchChampionsChanged';
 
+export type RoleChoice = readonly [riotId: string, role: Rolename];
+
 /**
  * All that the live companion knows about one match. A reset or a dodge replaces the whole session, so whatever
  * arrives late is written into one that nobody reads.
@@ -33,11 +35,13 @@ export class LcSession {
   readonly flags = new Set<LcStateChangeFlag>();
   isOver = false;
 
-  /** The client state that was converted last. */
+  /** The last client state, with the roles that the client gave. */
+  received: LcuState | null = null;
+  /** The same with the roles that we and the user have settled, as it was converted. */
   lcuData: LcuState | null = null;
   prevFlowPhase: LcuFlowSessionPhase | null = null;
-  /** By Riot ID, the roles that the user has put right. */
-  readonly summonersRolesMapping = new Map<string, Rolename>();
+  /** What the user has put right, in the order in which he did. */
+  readonly roleChoices: RoleChoice[] = [];
 
   // The client's values that the state was last made from
   bans: LcuBans = { allies: [], enemies: [] };
