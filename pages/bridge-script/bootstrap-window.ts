@@ -1,5 +1,6 @@
 import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
 import { fromGameUrlSegment } from '@corvantile/corv-shared/common/types/game-url';
+import { rootPieceOf } from '@corvantile/corv-shared/common/utils/url';
 import { BridgedServiceKey, type PageGlobals } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { Channel } from '@corvantile/framework/bridge/channels';
 import { neverThrowing, type PageRuntime } from '@corvantile/platform-page/page-runtime.types';
@@ -65,8 +66,8 @@ function withGameBridges(context: PageContext): PageGlobals['__DESKTOP__BRIDGE__
   };
 }
 
-/** A first segment that is no known game stands for itself: manifests bring games of their own. */
+/** A root that is no known game stands for itself: manifests bring games of their own. */
 function gameOfPath(path: string): string | null {
-  const segment = path.split('/').find(Boolean);
-  return segment ? (fromGameUrlSegment(segment) ?? segment) : null;
+  const root = rootPieceOf(path);
+  return root ? (fromGameUrlSegment(root) ?? root) : null;
 }

@@ -15,9 +15,9 @@ test.each([
     game: 'page.html',
   },
   {
-    url: 'https://app.test/tft/comps?a=1#b',
-    reported: 'https://app.test/tft/comps?a=1#b',
-    path: '/tft/comps',
+    url: 'https://app.test/de_de/tft/comps?a=1#b',
+    reported: 'https://app.test/de_de/tft/comps?a=1#b',
+    path: '/de_de/tft/comps',
     game: 'tft',
   },
   { url: 'https://app.test', reported: 'https://app.test', path: '/', game: 'root' },

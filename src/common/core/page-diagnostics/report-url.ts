@@ -1,3 +1,5 @@
+import { rootPieceOf } from '@corvantile/corv-shared/common/utils/url';
+
 /** Stands for the folders of the user's machine, which no report may name. */
 const HIDDEN_FOLDERS = 'file:…';
 
@@ -20,7 +22,7 @@ export function pagePathOf(url: string): string {
   return URL.parse(url)?.pathname ?? url;
 }
 
-/** The first part of the page's path, by which reports are grouped. */
+/** The root of the page's path, by which reports are grouped. */
 export function gameOf(url: string): string {
-  return pagePathOf(url).split('/').find(Boolean) ?? 'root';
+  return rootPieceOf(pagePathOf(url)) ?? 'root';
 }

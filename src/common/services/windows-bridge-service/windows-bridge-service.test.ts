@@ -57,7 +57,7 @@ function setUp() {
 describe('calls', () => {
   test("fill in the page's own window and game", async () => {
     const { open, manager, bridge } = setUp();
-    const { desktop } = open('CORV_LC_LOL', '/new-game/builds');
+    const { desktop } = open('CORV_LC_LOL', '/de_de/new-game/builds');
     await desktop.minimizeWindow();
     expect(manager.minimize).toHaveBeenCalledWith('CORV_LC_LOL');
     const answers = [desktop.settingsV2().get(setting('a')), desktop.settingsV2().get(setting('a'), 'tft')];

@@ -15,6 +15,7 @@ import {
   extractLangFromPath,
   getSupportedGameFromUrl,
   makeMgpUrl,
+  rootPieceOf,
 } from './url';
 
 afterEach(() => {
@@ -61,6 +62,13 @@ cases(
   [['/de_de/de/deadlock'], 'deadlock'],
   [['/new-game#x'], 'new-game'],
   [['/Lol'], null],
+);
+cases(
+  rootPieceOf,
+  [['/de_de/lol/champions'], 'lol'],
+  [['/de/fr_fr/deadlock'], 'deadlock'],
+  [['/New%20game'], 'New%20game'],
+  [['/de_de/'], undefined],
 );
 cases(
   getSupportedGameFromUrl,

@@ -37,6 +37,13 @@ export const ROOT_SEGMENT_RE = new RegExp(
   `^(?:/${LANG_RE_GROUP})?(?:/${APP_LOCALE_RE_GROUP})?/(?<root>[a-z0-9-]+)(?:[/?#]|$)`,
 );
 
+const PATH_PREFIXES: ReadonlySet<string> = new Set([...SupportedLanguagesList, ...PREFIXED_APP_LOCALES]);
+
+/** The first piece of a path that is neither a language nor an app locale. */
+export function rootPieceOf(path: string): string | undefined {
+  return path.split('/').find((piece) => piece && !PATH_PREFIXES.has(piece));
+}
+
 export function buildAppLocaleRoute(route: string): string {
   return `/:appLocale${APP_LOCALE_RE_GROUP}?${stripAppLocalePrefix(route)}`;
 }
