@@ -35,15 +35,15 @@ test('each store loads once, and again after a failure or a reset', async () => 
   await expect.poll(values).toEqual([undefined, 5, undefined]);
 });
 
-test("it follows changes but another game's, and tells its readers of shared ones too", async () => {
+test('it follows changes, whichever page makes them, and tells its readers of shared ones too', async () => {
   const { store, values, bus } = setUp();
   await store.init();
   const reader = vi.fn();
   store.subscribe(reader);
   bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key: OWN, data: 7, game: 'tft' });
   bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key: SHARED, data: 8 });
-  expect(values()).toEqual([1, 8, undefined]);
-  expect(reader).toHaveBeenCalledOnce();
+  expect(values()).toEqual([7, 8, undefined]);
+  expect(reader).toHaveBeenCalledTimes(2);
 });
 
 test('a change that comes while all are loaded is not undone by their late answer', async () => {

@@ -1,8 +1,4 @@
-import {
-  CommonSettingsKey,
-  NGFSettingsKey,
-} from '@corvantile/corv-shared/common/types/desktop/settings.types';
-import { Game } from '@corvantile/corv-shared/common/types/game';
+import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/desktop-bridge';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { SettingKey } from '@corvantile/framework/keys';
@@ -10,7 +6,10 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 import { keepIdentity } from '@corvantile/kit/store/keep-identity';
 import { useSyncExternalStore } from 'react';
 
-/** The page's copy of some settings, so that a view can read them while it draws. It holds no defaults. */
+/**
+ * The page's copy of some settings of the app, so that a view can read them while it draws. It holds no defaults.
+ * No game has them for itself: a change counts whichever game's page it comes from.
+ */
 export class AppSettingsProxyStore {
   readonly #keys: ReadonlySet<string>;
   readonly #sharedStore: AppSettingsProxyStore | undefined;
@@ -66,8 +65,8 @@ export class AppSettingsProxyStore {
   async #start(): Promise<void> {
     await this.#sharedStore?.init();
     const { eventBus } = getDesktopBridgeElectron();
-    eventBus.addRemoteEventListener(CommonEventBusKeys.APP_SETTINGS_SET, ({ key, data, game }) => {
-      if ((!game || game === Game.LOL) && this.isOwnKey(key)) this.#change(key, data);
+    eventBus.addRemoteEventListener(CommonEventBusKeys.APP_SETTINGS_SET, ({ key, data }) => {
+      if (this.isOwnKey(key)) this.#change(key, data);
     });
     eventBus.addRemoteEventListener(CommonEventBusKeys.RESET_APP_SETTINGS, () => void this.#load());
     await this.#load();
@@ -90,9 +89,7 @@ export class AppSettingsProxyStore {
   }
 }
 
-const SHARED_SETTINGS_KEYS = [...Object.values(CommonSettingsKey), ...Object.values(NGFSettingsKey)];
-
-const sharedSettingsStore = new AppSettingsProxyStore(SHARED_SETTINGS_KEYS);
+const sharedSettingsStore = new AppSettingsProxyStore(Object.values(CommonSettingsKey));
 export const lolSettingsStore = new AppSettingsProxyStore(Object.values(LolSettingsKey), sharedSettingsStore);
 
 /** A setting of LoL or of the whole app. All are loaded before the first drawing. */
