@@ -4,7 +4,7 @@ import type {
   OverlayHotkey,
   OverlayHotkeys,
 } from '@corvantile/corv-shared/common/types/hotkeys';
-import { followKeyboard, hotkeyToBinding } from '@corvantile/corv-shared/common/utils/hotkeys';
+import { followKeyboard, hotkeyToBinding, MOD } from '@corvantile/corv-shared/common/utils/hotkeys';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { GAME, GAME_ID, KEY } from '@corvantile/platform/overlay/scripted/overlay-stage.fixture';
 import { loggedText } from '@corvantile/testing/recorded-output';
@@ -82,6 +82,15 @@ it("merges every hotkey anew with a changed toggle, and keeps the change in the 
   expect(settings.get(CommonSettingsKey.HOTKEY_OVERRIDES)).toEqual({});
   bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
   expect(press(KEY.TAB, KEY.G)?.receivers).toEqual(['gold']);
+});
+
+it.each([MOD.SHIFT, MOD.CTRL, MOD.ALT])('takes the modifier key %i alone as the toggle', async (keyCode) => {
+  const { controller, change, press } = await started();
+  await controller.installAll();
+  change({ toggle: { title: 'Overlay', keyCode } });
+  expect(press(keyCode)?.receivers).toEqual(['toggle']);
+  expect(press(keyCode, KEY.G)?.receivers).toEqual(['gold']);
+  expect(press(KEY.G)?.receivers).toEqual([]);
 });
 
 it.each([{ keyCode: 0 }, { keyCode: null }, {}, { keyCode: 0, modifiers: { ctrl: true } }])(

@@ -8,20 +8,24 @@ import {
   getKeyLabelFromCode,
   hotkeyToBinding,
   type ModifierFlag,
+  modifierFlagByKeyCode,
 } from '@corvantile/corv-shared/common/utils/hotkeys';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import type { PlatformHotkey } from '@corvantile/platform/overlay/overlay-package.types';
 
+/** The platform knows a modifier key that is down only by its flag, also where it is the hotkey's own or held key. */
 export function toOverlayHotkey(
   { keyCode, modifiers, passthrough }: OverlayHotkey,
   name: string,
 ): PlatformHotkey {
-  const { ctrl, alt, shift, meta, custom } = modifiers ?? {};
-  const flags = { ctrl: Boolean(ctrl), alt: Boolean(alt), shift: Boolean(shift), meta: Boolean(meta) };
+  const { custom, ...flags } = modifiers ?? {};
+  const [ownFlag, heldFlag] = [keyCode, custom ?? 0].map((code) => modifierFlagByKeyCode[code]);
+  const isDown = (flag: ModifierFlag) => Boolean(flags[flag]) || flag === ownFlag || flag === heldFlag;
+  const down = { ctrl: isDown('ctrl'), alt: isDown('alt'), shift: isDown('shift'), meta: isDown('meta') };
   return {
     name,
     keyCode,
-    modifiers: custom === undefined ? flags : { ...flags, custom },
+    modifiers: custom === undefined || heldFlag ? down : { ...down, custom },
     passthrough: Boolean(passthrough),
   };
 }

@@ -1,5 +1,4 @@
-import type { OverlayHotkey, OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';
-import { modifierFlagByKeyCode } from '@corvantile/corv-shared/common/utils/hotkeys';
+import type { OverlayHotkeys } from '@corvantile/corv-shared/common/types/hotkeys';
 import type { PlatformHotkey } from '@corvantile/platform/overlay/overlay-package.types';
 import {
   hasKey,
@@ -16,26 +15,13 @@ export function toBaseHotkeyName(name: string): string {
   return name.endsWith(ALT_VARIANT_SUFFIX) ? name.slice(0, -ALT_VARIANT_SUFFIX.length) : name;
 }
 
-/** The platform knows a held modifier key only by its flag. */
-export function withModifierFlags(hotkey: OverlayHotkey): OverlayHotkey {
-  const modifiers = { ...hotkey.modifiers };
-  const mainFlag = modifierFlagByKeyCode[hotkey.keyCode];
-  if (mainFlag) modifiers[mainFlag] = true;
-  const customFlag = modifiers.custom && modifierFlagByKeyCode[modifiers.custom];
-  if (customFlag) {
-    modifiers[customFlag] = true;
-    delete modifiers.custom;
-  }
-  return { ...hotkey, modifiers };
-}
-
 /** What to register for an overlay document: every hotkey but the activation hotkey needs that one held. */
 export function toRegistrations(hotkeys: OverlayHotkeys, activationName: string | null): PlatformHotkey[] {
   const activation = activationName ? hotkeys[activationName] : null;
   return Object.entries(hotkeys).flatMap(([name, hotkey]) => {
     const merged = mergeHotkeyWithOverlayToggleHotkey(hotkey, name === activationName ? null : activation);
     if (!merged || !hasKey(merged)) return [];
-    const record = toOverlayHotkey(withModifierFlags(merged), name);
+    const record = toOverlayHotkey(merged, name);
     if (!ALT_VARIANT_HOTKEY_NAMES.has(name) || record.modifiers.alt) return [record];
     return [
       record,
