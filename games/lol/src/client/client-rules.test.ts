@@ -9,6 +9,7 @@ import { getPlayerTeam, mapTeamOnChampSelectPhase, mapTeamOnLivePhase } from './
 test.each([
   [420, 'CLASSIC', 'RANKED_SOLO', 0],
   [0, 'ARAM', 'ARAM', 0],
+  [720, 'ARAM', 'ARAM', 0],
   [-1, 'CLASSIC', 'OTHER', 0],
   [1840, 'STRAWBERRY', 'NORMAL_DRAFT', 0],
   [460, 'CLASSIC', 'NORMAL_DRAFT', 1],

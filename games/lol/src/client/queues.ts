@@ -49,7 +49,12 @@ const IDS_OF_TYPE: readonly (readonly [GameQueueType, ...QueueId[]])[] = [
   ],
   [GameQueueType.NORMAL_DRAFT, QueueId.LOL_URF, QueueId.LOL_SWARM],
   [GameQueueType.NORMAL_BLIND, QueueId.LOL_NORMAL_BLIND, QueueId.LOL_NORMAL_BLIND_PRACTICE],
-  [GameQueueType.ARAM, QueueId.LOL_ARAM_UNRANKED_5x5, QueueId.LOL_ARAM_BLIND_PRACTICE],
+  [
+    GameQueueType.ARAM,
+    QueueId.LOL_ARAM_UNRANKED_5x5,
+    QueueId.LOL_ARAM_CLASH,
+    QueueId.LOL_ARAM_BLIND_PRACTICE,
+  ],
   [GameQueueType.QUICK_PLAY, QueueId.LOL_QUICK_PLAY],
   [GameQueueType.SWIFTPLAY, QueueId.LOL_SWIFTPLAY],
   [GameQueueType.BRAWL, QueueId.LOL_BRAWL],

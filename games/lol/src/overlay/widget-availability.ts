@@ -22,6 +22,7 @@ const NOT_IN_DOOM_BOTS = [JUNGLE_TIMERS, PLAYER_OVERVIEW, GAME_OVERVIEW, GOLD_DI
 
 const disabledLivePhaseWidgetsByQueue = new Map<number, readonly WidgetName[]>([
   [QueueId.LOL_ARAM_UNRANKED_5x5, NOT_IN_ARAM],
+  [QueueId.LOL_ARAM_CLASH, NOT_IN_ARAM],
   [QueueId.LOL_ARAM_BLIND_PRACTICE, NOT_IN_ARAM],
   [QueueId.LOL_ARAM_MAYHEM, NOT_IN_MAYHEM],
   [QueueId.LOL_ARAM_MAYHEM_CUSTOM, NOT_IN_MAYHEM],

@@ -23,6 +23,7 @@ function stateWith(player: Partial<LcState['player']>, more: Partial<LcState> = 
   return { ...INITIAL_LC_STATE, ...more, player: { ...INITIAL_LC_STATE.player, ...player } };
 }
 
+const NOT_IN_ARAM = ['jungle-timers', 'performance-tracker', 'player-overview', 'mayhem-augments-tiers'];
 const NOT_IN_MAYHEM = [
   ...['game-overview', 'jungle-timers', 'performance-tracker', 'player-overview'],
   'arena-augments-pick-rates',
@@ -31,7 +32,8 @@ const NOT_IN_MAYHEM = [
 it.each<readonly [number | undefined, string[]]>([
   [420, ['mayhem-augments-tiers']],
   [-1, ['mayhem-augments-tiers']],
-  [450, ['jungle-timers', 'performance-tracker', 'player-overview', 'mayhem-augments-tiers']],
+  [450, NOT_IN_ARAM],
+  [720, NOT_IN_ARAM],
   [2400, NOT_IN_MAYHEM],
   [3270, NOT_IN_MAYHEM],
   [3140, ['mayhem-augments-tiers']],

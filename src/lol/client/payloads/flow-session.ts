@@ -90,6 +90,7 @@ function normalizeQueue(queue: RawQueue, logger: Logger): LcuQueueInfo {
 /** Queues whose type has been seen to be another one, or is not known. */
 const TYPES_BY_ID = new Map<number, QueueType>([
   [QueueId.LOL_CLASH, QueueType.CLASH],
+  [QueueId.LOL_ARAM_CLASH, QueueType.ARAM_CLASH],
   [QueueId.LOL_PRACTICE_TOOL, QueueType.PRACTICE_GAME],
   [QueueId.LOL_ARAM_MAYHEM_CUSTOM, QueueType.KIWI],
   [QueueId.LOL_ARENA_2, QueueType.ARENA],

@@ -103,6 +103,10 @@ describe('flow session', () => {
       [700, 'CLASH', 'CLASSIC', false],
     ],
     [
+      [720, 'NEW', 'ARAM'],
+      [720, 'ARAM_CLASH', 'ARAM', false],
+    ],
+    [
       [700, 'NORMAL', 'NEW'],
       [400, 'NORMAL', 'CLASSIC', true],
     ],
