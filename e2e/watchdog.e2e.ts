@@ -84,6 +84,19 @@ test.concurrent('a crash leaves a dump, which brings the app back; a kill does n
   expect(story.startCount()).toBe(2);
 });
 
+test.concurrent('a crash that leaves no dump brings the app back too', async ({ expect, onTestFinished }) => {
+  const story = await beginStory({}, onTestFinished);
+  const app = await story.start();
+  await watchdogSays(story, /running/);
+  process.kill(app.pid, 'SIGSEGV');
+  await watchdogSays(story, /main process ended with 0xb/);
+  await comesBack(story);
+  await watchdogSays(story, /running, .* restart attempt:1/);
+  await story.quit();
+  await allHasEnded(story);
+  expect(story.startCount()).toBe(2);
+});
+
 test.concurrent('a sleep restarts nothing', async ({ expect, onTestFinished }) => {
   const story = await beginStory({}, onTestFinished);
   const app = await story.start();

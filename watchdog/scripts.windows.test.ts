@@ -31,6 +31,28 @@ void test('taskkill ends a hung app and spares its watchdog', async (t) => {
   assert.equal(isPidAlive(watchdogPid), true);
 });
 
+/** Calls a Windows function with an address that is none. */
+const ACCESS_VIOLATION = `
+  const call = require('koffi').load('kernel32.dll').func('void RtlMoveMemory(intptr_t, intptr_t, size_t)');
+  call(8, 16, 8);`;
+
+void test('a crash without a dump is told from a kill and an exit', async () => {
+  const ends: [string, boolean][] = [
+    ['process.abort()', true],
+    [ACCESS_VIOLATION, true],
+    ['process.exit(1)', false],
+    ["require('child_process').execFileSync('taskkill', ['/PID', String(process.pid), '/F'])", false],
+  ];
+  for (const [end, isCrash] of ends) {
+    const script = `process.stdin.once('data', () => { ${end} })`;
+    const ended = spawn(process.execPath, ['-e', script], { stdio: ['pipe', 'ignore', 'ignore'] });
+    const app = mainProcess({ pid: ended.pid!, singleInstanceLock: '', scriptFolder: '' }, () => {});
+    ended.stdin.write('.');
+    await once(ended, 'exit');
+    assert.equal(await app.hasCrashed(), isCrash, end);
+  }
+});
+
 void test('a restart waits for the lock file, but not for ever', async (t) => {
   const file = join(folderFor(t), 'lockfile');
   const held = openSync(file, constants.O_CREAT | constants.O_RDWR | UV_FS_O_EXLOCK);

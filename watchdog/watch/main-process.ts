@@ -7,6 +7,7 @@ import { isPidAlive } from '../common/is-pid-alive';
 import type { Log } from '../common/line-log';
 import { pollUntil } from '../common/poll-until';
 import { appEnvironment } from './environments';
+import { holdExitStatus, isCrash } from './exit-status';
 import { waitForSingleInstanceLock } from './single-instance-lock';
 import type { SupervisedApp } from './supervisor';
 
@@ -24,8 +25,17 @@ export interface MainProcessFacts {
 
 export function mainProcess(facts: MainProcessFacts, log: Log): SupervisedApp {
   const isAlive = () => isPidAlive(facts.pid);
+  const exitStatus = tryToHoldExitStatus(facts.pid, log);
   return {
     isAlive,
+    async hasCrashed() {
+      await pollUntil(() => exitStatus() !== undefined, PROCESS_END);
+      const status = exitStatus();
+      log(
+        `main process ended with ${status === undefined ? 'an unknown status' : `0x${status.toString(16)}`}`,
+      );
+      return status !== undefined && isCrash(status);
+    },
     async kill() {
       await killAlone(facts.pid);
       await pollUntil(() => !isAlive(), PROCESS_END);
@@ -36,6 +46,16 @@ export function mainProcess(facts: MainProcessFacts, log: Log): SupervisedApp {
       await startApp(facts.scriptFolder, `--restart-attempt=${attempt}`);
     },
   };
+}
+
+/** Without it a crash that leaves no dump passes for a kill. */
+function tryToHoldExitStatus(pid: number, log: Log): ReturnType<typeof holdExitStatus> {
+  try {
+    return holdExitStatus(pid);
+  } catch (error) {
+    log('the exit status will stay unknown', error);
+    return () => undefined;
+  }
 }
 
 /** Not its tree: the watchdog is one of its children. */

@@ -11,6 +11,7 @@ function supervise(restartAttempt = 0) {
   const app = {
     alive: true,
     isAlive: () => app.alive,
+    hasCrashed: async () => false,
     async kill() {
       did('kill');
       app.alive = false;
@@ -68,6 +69,17 @@ test.each([
   await run(60);
   expect(deeds).toEqual(expected);
   expect(lines.filter((line) => line.includes('channel'))).toEqual(['heartbeat channel closed (end)']);
+});
+
+test.each([
+  [1, ['restart 2 at 5', 'exit at 5']],
+  [2, ['exit at 5']],
+])('after %i restarts, a crash without a dump leads to %j', async (restarts, expected) => {
+  const { app, run, deeds } = supervise(restarts);
+  app.hasCrashed = async () => true;
+  app.alive = false;
+  await run(60);
+  expect(deeds).toEqual(expected);
 });
 
 test('an app that outlives its kill is restarted only when it has gone; a failed start is tried again', async () => {

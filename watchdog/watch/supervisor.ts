@@ -9,6 +9,8 @@ const ATTEMPTS_RESET_AFTER = 600_000;
 
 export interface SupervisedApp {
   isAlive(): boolean;
+  /** Once it has ended: whether by a fault of its own, not by a kill or a normal exit. */
+  hasCrashed(): Promise<boolean>;
   kill(): Promise<void>;
   restart(attempt: number): Promise<void>;
 }
@@ -68,8 +70,17 @@ export class Supervisor {
 
   async #onAppEnded(): Promise<void> {
     this.#setup.log('main process dead, exit');
-    if (this.#needToRestartTheApp) await this.#restartMainApp();
+    if (this.#needToRestartTheApp || (await this.#mayFollowCrash())) await this.#restartMainApp();
     else this.#setup.exit();
+  }
+
+  /** A crash without a dump may come from the player's drivers, and then again at each start. */
+  async #mayFollowCrash(): Promise<boolean> {
+    if (!(await this.#setup.app.hasCrashed())) return false;
+    const restarts = this.#currentAttempt();
+    if (restarts < MAX_RESTARTS) return true;
+    this.#setup.log(`crashed after ${restarts} restarts, giving up`);
+    return false;
   }
 
   async #checkHeartbeat(): Promise<void> {
