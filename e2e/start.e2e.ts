@@ -1,5 +1,8 @@
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
+import { FILE_TROUBLES, troubleFiles } from './harness/file-troubles';
 import type { PageDriver } from './harness/page-driver';
 import { until } from './harness/until';
 
@@ -51,6 +54,33 @@ test('the app starts, its page talks to it, and quitting leaves complete logs', 
   expect(story.log('bootstrap')).toContain('"name":"bootstrap:done"');
   expect(story.log('bootstrap')).not.toContain('[ERROR]');
   await expect.poll(() => story.processes()).toEqual([]);
+});
+
+test('settings that are locked throughout the start count as soon as they can be read', async () => {
+  const story = await beginStory({ processEnv: FILE_TROUBLES });
+  await story.start();
+  const settings = join(story.userData, 'app_settings');
+  await story.callService('app-settings-service', 'set', 'language', 'de_de');
+  await story.callService('windows-manager-service', 'changeActiveWindowByGame', 'tft');
+  await story.quit();
+  const chosen = JSON.parse(readFileSync(settings, 'utf8')) as Record<string, string>;
+  // A group that the app never draws.
+  chosen['ab-test-group'] = 'Z';
+  writeFileSync(settings, JSON.stringify(chosen));
+
+  const unlock = troubleFiles(story, 'locked');
+  await story.start();
+  const page = await story.window(MAIN);
+  await page.ready();
+  const seen = () =>
+    page.evaluate(`(async ({ getAbTestKey, getActiveGame, settingsV2 }) =>
+      [await getAbTestKey(), await getActiveGame(), await settingsV2().get('language')]
+    )(__DESKTOP__BRIDGE__)`);
+  expect(await seen()).toEqual([expect.stringMatching(/[AB]/), null, 'en_us']);
+  await page.reloadedBy(unlock);
+  expect(await seen()).toEqual(['Z', 'tft', 'de_de']);
+  await story.quit();
+  expect(JSON.parse(readFileSync(settings, 'utf8'))).toEqual(chosen);
 });
 
 test('a crashed page comes back once, then its window goes', async () => {

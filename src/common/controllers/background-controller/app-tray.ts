@@ -17,7 +17,6 @@ export class AppTray implements Disposable {
   readonly #logger: Logger;
   readonly #showApp: () => void;
   readonly #icon: string;
-  readonly #offersDevTools: boolean;
   /** The labels of the entries whose job is running. */
   readonly #busy = new Set<string>();
   readonly #owned: DisposableStack;
@@ -28,7 +27,6 @@ export class AppTray implements Disposable {
     this.#logger = logger;
     this.#showApp = showApp;
     this.#icon = appIconPath(services.runtime.app.appFolder);
-    this.#offersDevTools = services.settings.get(CommonSettingsKey.DEVTOOLS_ENABLED_ELECTRON);
 
     using owned = new DisposableStack();
     const tray = services.runtime.desktop.createTray({ icon: this.#icon, tooltip: 'Corvantile' });
@@ -40,6 +38,8 @@ export class AppTray implements Disposable {
       owned.use(tray.on('session-end', () => services.runtime.app.quit()));
       owned.use(tray.on('failed', (error) => logger.error('unable to setup tray', error)));
       tray.setMenu(this.#menu());
+      const { RESET_APP_SETTINGS } = CommonEventBusKeys;
+      owned.use(services.bus.addEventListener(RESET_APP_SETTINGS, () => tray.setMenu(this.#menu())));
     }
     this.#owned = owned.move();
   }
@@ -49,7 +49,7 @@ export class AppTray implements Disposable {
   }
 
   #menu(): TrayMenuItem[] {
-    const { runtime, windows, logs, bus } = this.#services;
+    const { runtime, windows, logs, bus, settings } = this.#services;
     const devTools = {
       label: 'Open DevTools',
       onClick: () => bus.dispatchEvent(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON),
@@ -66,7 +66,7 @@ export class AppTray implements Disposable {
       { label: 'Provide Feedback', onClick: () => this.#provideFeedback() },
       'separator',
       { label: 'Exit', onClick: () => runtime.app.quit() },
-      ...(this.#offersDevTools ? [devTools] : []),
+      ...(settings.get(CommonSettingsKey.DEVTOOLS_ENABLED_ELECTRON) ? [devTools] : []),
     ];
   }
 

@@ -3,6 +3,7 @@ import { dirname } from 'node:path';
 import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import { dispose } from '@corvantile/framework/disposable';
 import { parseJson } from '@corvantile/framework/text/json';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { debounce, type Debounced } from '@corvantile/framework/time/debounce';
@@ -15,6 +16,8 @@ const WRITE_DELAY_MS = 300;
 const LONGEST_WRITE_DELAY_MS = 1000;
 /** After a write that failed, on a full disk say. */
 const RETRY_DELAY_MS = 10_000;
+/** While a start has gone on without a file that another program holds. */
+const READ_AGAIN_MS = 1000;
 
 /** Between the JSON text and the text of the file. */
 interface FileCodec {
@@ -26,6 +29,8 @@ export interface StoredRecordOptions {
   path: string;
   clock: Clock;
   codec?: FileCodec;
+  /** What becomes of a value that was set before the stored one could be read. Without this, it replaces that one. */
+  merge?: (key: string, stored: unknown, newer: unknown) => unknown;
   /** Hears the first failure of a row. The write is repeated until one succeeds. */
   onWriteFailed: (error: unknown) => void;
 }
@@ -42,6 +47,8 @@ export class StoredRecord implements AsyncDisposable {
   readonly #repeatedWrite: Debounced;
   readonly #writes = new SerialQueue();
   readonly #syncWrites = new Generation();
+  readonly #whenRead = Promise.withResolvers<void>();
+  #nextReading: Disposable | undefined;
   #isUnread = false;
   #isUnwritten = false;
   #isFailing = false;
@@ -54,10 +61,23 @@ export class StoredRecord implements AsyncDisposable {
     this.#repeatedWrite = debounce(options.clock, RETRY_DELAY_MS, write);
   }
 
-  /** A missing or empty file holds nothing. One that cannot be used fails, and is copied before it is replaced. */
-  load(): Promise<void> {
+  /**
+   * A missing or empty file holds nothing. One that cannot be used fails, and is copied before it is replaced. One that
+   * another program holds for too long fails too, and is read as soon as it can be.
+   */
+  async load(): Promise<void> {
     this.#isUnread = true;
-    return this.#writes.add(() => outwaitHolder(this.#options.clock, async () => this.#read()));
+    try {
+      await this.#writes.add(() => outwaitHolder(this.#options.clock, async () => this.#read()));
+    } catch (error) {
+      if (isHeld(error)) this.#readLater();
+      throw error;
+    }
+  }
+
+  /** Settles when the content of the file is among the entries, or the file has turned out to be of no use. */
+  whenRead(): Promise<void> {
+    return this.#whenRead.promise;
   }
 
   save(): void {
@@ -86,6 +106,7 @@ export class StoredRecord implements AsyncDisposable {
 
   async [Symbol.asyncDispose](): Promise<void> {
     this.#isDisposed = true;
+    dispose(this.#nextReading);
     this.#delayedWrite[Symbol.dispose]();
     this.#repeatedWrite[Symbol.dispose]();
     // The quit may not wait until a busy disk has it.
@@ -98,13 +119,31 @@ export class StoredRecord implements AsyncDisposable {
     return `${this.#options.path}.newest`;
   }
 
-  /** What has been set since wins. */
   #read(): void {
     const content = readIfPresent(this.#options.path);
     const record = this.#readNewest() ?? (content ? this.#decode(content) : {});
-    for (const [key, value] of Object.entries(record))
-      if (!this.entries.has(key)) this.entries.set(key, value);
+    const { merge = (_key, _stored, newer) => newer } = this.#options;
+    for (const [key, stored] of Object.entries(record)) {
+      const isNewer = this.entries.has(key);
+      this.entries.set(key, isNewer ? merge(key, stored, this.entries.get(key)) : stored);
+    }
+    this.#endReading();
+  }
+
+  #endReading(): void {
     this.#isUnread = false;
+    this.#whenRead.resolve();
+  }
+
+  #readLater(): void {
+    if (this.#isDisposed) return;
+    this.#nextReading = this.#options.clock.after(READ_AGAIN_MS, () => {
+      try {
+        if (this.#isUnread) this.#rescueOldContent();
+      } catch {
+        this.#readLater();
+      }
+    });
   }
 
   /** What the real file had no time to take. A power cut may have left anything in its place. */
@@ -155,7 +194,7 @@ export class StoredRecord implements AsyncDisposable {
     } catch (error) {
       if (isHeld(error)) throw error;
       this.#copyAside();
-      this.#isUnread = false;
+      this.#endReading();
     }
   }
 

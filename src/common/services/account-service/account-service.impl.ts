@@ -25,6 +25,7 @@ export class AccountServiceImpl implements AccountService {
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
   readonly #platform: EmailHashing;
+  readonly #settings: Settings;
   readonly #abTestKey: AbTestKey;
   #data: AccountData | null | undefined;
 
@@ -32,6 +33,7 @@ export class AccountServiceImpl implements AccountService {
     this.#bus = bus;
     this.#gql = gql;
     this.#platform = platform;
+    this.#settings = settings;
     this.#abTestKey = settings.get(CommonSettingsKey.AB_TEST_GROUP) || drawAbTestKey(settings);
   }
 
@@ -50,7 +52,8 @@ export class AccountServiceImpl implements AccountService {
   }
 
   getAbTestKey(): AbTestKey {
-    return this.#abTestKey;
+    // The settings may not have been readable at the start.
+    return this.#settings.get(CommonSettingsKey.AB_TEST_GROUP) || this.#abTestKey;
   }
 
   async updateAccountInfo(

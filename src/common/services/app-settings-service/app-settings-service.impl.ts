@@ -4,7 +4,7 @@ import {
   CommonSettingsKey,
   defaultsByStoredKey,
 } from '@corvantile/corv-shared/common/types/desktop/settings.types';
-import { isPlainRecord, type Nullable, toText } from '@corvantile/corv-shared/common/types/lang';
+import { isDef, isPlainRecord, type Nullable, toText } from '@corvantile/corv-shared/common/types/lang';
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
 import type { SettingsTable, ValueOfSetting } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -32,6 +32,13 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   readonly #builtIn: SettingsTable;
   /** What the user chose: top-level keys, and one object of keys under each game's slug. */
   readonly #overrides: StoredRecord;
+  /**
+   * What the app has set while the file could not be read. It knew only the defaults, so this is stored where the file
+   * turns out to have nothing.
+   */
+  readonly #assumed = new Map<string, unknown>();
+  /** The keys that pages have set meanwhile. These are the user's choices, and newer than the stored ones. */
+  readonly #setByPages = new Set<string>();
   readonly #gameDefaults = new Map<string, DefaultSettings>();
   #commonDefaults: DefaultSettings;
   #isStarted = false;
@@ -55,12 +62,19 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     this.#overrides = new StoredRecord({
       path: join(this.#folder, APP_SETTINGS_FILE),
       clock,
+      merge: (key, stored, newer) =>
+        !Object.hasOwn(this.#builtIn, key) && isPlainRecord(stored) && isPlainRecord(newer)
+          ? { ...stored, ...newer }
+          : newer,
       onWriteFailed: (error) => logger.error("Can't flush settings - ", error),
     });
     const closed = new Set(games.flatMap(({ settingsClosedToPages = [] }) => settingsClosedToPages));
     checkCallsOfPages<AppSettingsService>(this, {
       // A game's keys lie below its name, and any text passes for one.
-      set: (key, _value, game) => refuseClosed([key, game], closed),
+      set: (key, _value, game) => {
+        refuseClosed([key, game], closed);
+        if (!this.#isInitialized) this.#setByPages.add(toText(key));
+      },
       connectDefaultSettings: (defaults) => refuseClosed(Object.keys(Object(defaults)), closed),
     });
   }
@@ -75,20 +89,36 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
       logger.error(INIT_FAILED, error);
       captureSentry(INIT_FAILED, error);
       // A damaged file is a new beginning. One that could not be read may be sound, so nothing is written unasked.
-      if (!(error instanceof SyntaxError)) return;
+      if (!(error instanceof SyntaxError)) return void this.#beginAnewOnceRead();
     }
+    this.#begin();
+  }
+
+  #begin(): void {
     this.#isInitialized = true;
+    for (const [key, value] of this.#assumed) if (!this.#overrides.entries.has(key)) this.set(key, value);
+    this.#assumed.clear();
     const devTools = CommonSettingsKey.DEVTOOLS_ENABLED_ELECTRON;
     if (this.#env.getConfig().appLoggingLevel === 'debug' && !this.#overrides.entries.has(devTools)) {
       this.set(devTools, true);
     }
   }
 
+  /** Whoever reads a setting only at the start or after a reset has read a default until now. */
+  async #beginAnewOnceRead(): Promise<void> {
+    await this.#overrides.whenRead();
+    logger.info('the app settings could be read after all');
+    this.#begin();
+    this.#bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
+    this.#bus.dispatchEvent(CommonEventBusKeys.LANGUAGE_CHANGED, this.get(CommonSettingsKey.LANGUAGE));
+    this.#bus.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD);
+  }
+
   get<Key extends string>(key: Key, game?: Nullable<string>): ValueOfSetting<Key> {
     if (!this.#isInitialized) logger.error(`can't get the field ${key} - store hasn't been initialized yet`);
     const value = this.#isGameKey(key, game)
       ? (this.#gameOverride(game, key) ?? this.#gameDefaults.get(game)?.values.get(key))
-      : (this.#overrides.entries.get(key) ?? this.#commonDefaults.values.get(key));
+      : this.#commonTables.map((table) => table.get(key)).find(isDef);
     return value as ValueOfSetting<Key>;
   }
 
@@ -98,7 +128,11 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     JSON.stringify(value);
     if (this.#isGameKey(key, game))
       this.#overrides.entries.set(game, { ...this.#overridesOf(game), [key]: value });
-    else this.#overrides.entries.set(key, value);
+    else if (this.#isInitialized || this.#setByPages.has(key)) this.#overrides.entries.set(key, value);
+    else {
+      this.#assumed.set(key, value);
+      return this.#announce(key, value, game);
+    }
     this.#changed(key, value, game);
   }
 
@@ -110,6 +144,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
       this.#gameDefaults.get(game)?.restore(key);
     } else {
       this.#overrides.entries.delete(key);
+      this.#assumed.delete(key);
       this.#commonDefaults.restore(key);
     }
     this.#changed(key, this.get(key, game), game);
@@ -123,13 +158,8 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   }
 
   getAll(game?: Nullable<string>): SettingsTable {
-    const chosen = this.#overrides.entries;
-    const common = Object.fromEntries(
-      Object.keys(this.#builtIn).map((key) => [
-        key,
-        (chosen.has(key) ? chosen : this.#commonDefaults.values).get(key),
-      ]),
-    );
+    const valueOf = (key: string) => this.#commonTables.find((table) => table.has(key))?.get(key);
+    const common = Object.fromEntries(Object.keys(this.#builtIn).map((key) => [key, valueOf(key)]));
     if (!game) return common;
     return {
       ...common,
@@ -140,6 +170,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
 
   resetToDefault(): void {
     this.#overrides.entries.clear();
+    this.#assumed.clear();
     for (const defaults of [this.#commonDefaults, ...this.#gameDefaults.values()]) defaults.restoreAll();
     this.#overrides.save();
   }
@@ -155,6 +186,11 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
 
   [Symbol.asyncDispose](): Promise<void> {
     return this.#overrides[Symbol.asyncDispose]();
+  }
+
+  /** Of the top level; the first that has a value counts. */
+  get #commonTables(): ReadonlyMap<string, unknown>[] {
+    return [this.#overrides.entries, this.#assumed, this.#commonDefaults.values];
   }
 
   #isGameKey(key: string, game: Nullable<string>): game is string {
@@ -174,6 +210,10 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   /** Saves first, so that a listener that throws cannot cost the user the change. */
   #changed(key: string, data: unknown, game: Nullable<string>): void {
     this.#overrides.save();
+    this.#announce(key, data, game);
+  }
+
+  #announce(key: string, data: unknown, game: Nullable<string>): void {
     this.#bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key, data, game });
   }
 }

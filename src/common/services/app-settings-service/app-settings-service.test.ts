@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import fs, { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -6,6 +6,7 @@ import { IPC_ID } from '@corvantile/framework/bridge/bridge-value';
 import { LocalFunctions } from '@corvantile/framework/bridge/local-functions';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { testEnv } from '@corvantile/testing/test-env';
@@ -27,12 +28,18 @@ async function start(content?: string | typeof UNREADABLE, level = 'info') {
   own(bus.addEventListener(CommonEventBusKeys.APP_SETTINGS_SET, (event) => events.push(event)));
   const env = testEnv({ APP_LOGGING_LEVEL: level });
   const settings = own(new AppSettingsServiceImpl(bus, env, runtime, clock, GAMES));
-  await settings.init();
+  const started = settings.init();
+  await clock.advance(5000);
+  await started;
+  const functions = new LocalFunctions();
+  const references = functions.cloneFunctions(settings)!;
+  const fromPage = (member: string, ...args: unknown[]) =>
+    functions.get(references[member]![IPC_ID])!.run(...args);
   const written = async () => {
     await settings[Symbol.asyncDispose]();
     return readFileSync(path, 'utf8');
   };
-  return { settings, events, written, folder, bus, own, clock };
+  return { settings, events, written, folder, bus, own, clock, fromPage };
 }
 
 test('built-in keys live at the top level, other keys under their game', async () => {
@@ -167,12 +174,43 @@ test('with an unreadable file the defaults answer, and nothing is written unaske
   expect(clock.pendingTimers).toBe(0);
 });
 
+test('a file that is held for longer than the start waits is read afterwards, and keeps what it has', async () => {
+  const content = { 'ab-test-group': 'B', language: 'de_de', deadlock: { OCR: false, BUILD: '/a' } };
+  const { readFileSync: read } = fs;
+  const held = spyOnNode(fs, 'readFileSync').mockImplementation((...args) => {
+    if (String(args[0]).endsWith('app_settings')) throw Object.assign(new Error('held'), { code: 'EBUSY' });
+    return read(...args);
+  });
+  const { settings, bus, own, clock, written, fromPage } = await start(JSON.stringify(content));
+  const heard: string[] = [];
+  const { RESET_APP_SETTINGS, LANGUAGE_CHANGED, WINDOW_RELOAD } = CommonEventBusKeys;
+  for (const type of [RESET_APP_SETTINGS, LANGUAGE_CHANGED, WINDOW_RELOAD])
+    own(bus.addEventListener(type, (value?: string) => heard.push([type, value].join(' ').trim())));
+
+  // The app draws a group and counts its starts, and the user changes two settings.
+  settings.set(CommonSettingsKey.AB_TEST_GROUP, 'A');
+  settings.set('launches', 1);
+  fromPage('set', 'OCR', true, 'deadlock');
+  fromPage('set', 'open-at-login', false);
+  await clock.advance(20_000);
+  const names = ['ab-test-group', 'launches', 'language', 'open-at-login'];
+  const values = () => names.map((name) => settings.get(name));
+  expect([values(), heard]).toEqual([['A', 1, 'en_us', false], []]);
+
+  held.mockRestore();
+  await clock.advance(1000);
+  expect(values()).toEqual(['B', 1, 'de_de', false]);
+  expect(heard).toEqual([RESET_APP_SETTINGS, `${LANGUAGE_CHANGED} de_de`, WINDOW_RELOAD]);
+  expect(JSON.parse(await written())).toEqual({
+    ...content,
+    deadlock: { OCR: true, BUILD: '/a' },
+    launches: 1,
+    'open-at-login': false,
+  });
+});
+
 test('what is closed to pages is written by the app alone', async () => {
-  const { settings } = await start();
-  const functions = new LocalFunctions();
-  const references = functions.cloneFunctions(settings)!;
-  const fromPage = (member: string, ...args: unknown[]) =>
-    functions.get(references[member]![IPC_ID])!.run(...args);
+  const { settings, fromPage } = await start();
   for (const call of [
     () => fromPage('set', 'folder', 'evil'),
     () => fromPage('set', 'any', 'evil', 'folder'),

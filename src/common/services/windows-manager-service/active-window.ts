@@ -11,26 +11,26 @@ import type { AppSettingsService } from '../app-settings-service/app-settings-se
 export class ActiveWindow {
   readonly #settings: AppSettingsService;
   readonly #manifests: ManifestRegistry;
-  #game: string | null;
-  #mainKey: string;
+  // Until there is one in this run, the last run's count, which the settings may tell late.
+  #game: string | null | undefined;
+  #mainKey: string | undefined;
   #companionKey: string | undefined;
 
   constructor(settings: AppSettingsService, manifests: ManifestRegistry) {
     this.#settings = settings;
     this.#manifests = manifests;
-    // A page can store anything under this key, and no window would open for what is not a text.
-    const lastGame: unknown = settings.get(CommonSettingsKey.LAST_ACTIVE_GAME);
-    this.#game = typeof lastGame === 'string' ? lastGame : null;
-    const lastKey = settings.get(CommonSettingsKey.LAST_ACTIVE_WINDOW);
-    this.#mainKey = manifests.isWindowKey(lastKey) ? lastKey : WindowKey.CORV_WEB_ROOT;
   }
 
   get game(): string | null {
-    return this.#game;
+    if (this.#game !== undefined) return this.#game;
+    // A page can store anything under this key, and no window would open for what is not a text.
+    const lastGame: unknown = this.#settings.get(CommonSettingsKey.LAST_ACTIVE_GAME);
+    return typeof lastGame === 'string' ? lastGame : null;
   }
 
   get mainKey(): string {
-    return this.#mainKey;
+    const key = this.#mainKey ?? this.#settings.get(CommonSettingsKey.LAST_ACTIVE_WINDOW);
+    return this.#manifests.isWindowKey(key) ? key : WindowKey.CORV_WEB_ROOT;
   }
 
   get companionKey(): string | undefined {
@@ -59,7 +59,7 @@ export class ActiveWindow {
     if (this.#manifests.isMainWindow(key)) {
       const shownGame = extractGameFromPath(pageUrl);
       const isOwnGame = shownGame !== null && shownGame === this.#manifests.getGameOfWindow(key);
-      return isOwnGame || (key === this.#mainKey && shownGame === this.#game);
+      return isOwnGame || (key === this.mainKey && shownGame === this.game);
     }
     if (this.#isCompanion(key)) return key === this.#companionKey;
     return pageUrl === ownUrl;
@@ -68,7 +68,7 @@ export class ActiveWindow {
   /** The user may have gone to another game's pages inside the web app. */
   followPage(key: string, pageUrl: string): void {
     const game = this.#manifests.isMainWindow(key) && extractGameFromPath(pageUrl);
-    if (game && game !== this.#game && this.#manifests.manifestsByGame.get(game)?.mainWindow)
+    if (game && game !== this.game && this.#manifests.manifestsByGame.get(game)?.mainWindow)
       this.changeGame(game);
   }
 
