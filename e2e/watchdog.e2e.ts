@@ -12,6 +12,9 @@ const HANG_TIMEOUT_MS = 20_000;
 /** It looks every 5 s. On a busy machine a look is late, but one that is 10 s late passes for a sleep. */
 const LATEST_KILL_MS = HANG_TIMEOUT_MS + 10_000;
 
+const PRELOAD = JSON.stringify(join(import.meta.dirname, 'programs', 'crash-on-demand.cjs'));
+const CRASH_ON_DEMAND = { NODE_OPTIONS: `--max-old-space-size=200 --require ${PRELOAD}` };
+
 const watchdogSays = (story: Story, line: RegExp) =>
   until(`the watchdog's ${line}`, () => line.exec(story.log('watchdog')));
 
@@ -68,9 +71,7 @@ test.concurrent('a crash leaves a dump, which brings the app back; a kill does n
   expect,
   onTestFinished,
 }) => {
-  const preload = JSON.stringify(join(import.meta.dirname, 'programs', 'crash-on-demand.cjs'));
-  const processEnv = { NODE_OPTIONS: `--max-old-space-size=200 --require ${preload}` };
-  const story = await beginStory({ processEnv }, onTestFinished);
+  const story = await beginStory({ processEnv: CRASH_ON_DEMAND }, onTestFinished);
   await story.start();
   await watchdogSays(story, /running/);
   writeFileSync(join(story.computer.roaming, 'crash-now'), '');
@@ -85,11 +86,10 @@ test.concurrent('a crash leaves a dump, which brings the app back; a kill does n
 });
 
 test.concurrent('a crash that leaves no dump brings the app back too', async ({ expect, onTestFinished }) => {
-  const story = await beginStory({}, onTestFinished);
-  const app = await story.start();
+  const story = await beginStory({ processEnv: CRASH_ON_DEMAND }, onTestFinished);
+  await story.start();
   await watchdogSays(story, /running/);
-  process.kill(app.pid, 'SIGSEGV');
-  await watchdogSays(story, /main process ended with 0xb/);
+  writeFileSync(join(story.computer.roaming, 'crash-now'), 'abort');
   await comesBack(story);
   await watchdogSays(story, /running, .* restart attempt:1/);
   await story.quit();
