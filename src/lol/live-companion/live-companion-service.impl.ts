@@ -35,7 +35,7 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
   readonly #sources: LcSources;
   readonly #pass: ConversionPass;
   readonly #jobs = new SerialQueue();
-  #session = new LcSession();
+  #session: LcSession;
   /** The match whose end the windows show. */
   #endedMatchId: number | null = null;
   #content: object | undefined;
@@ -44,7 +44,8 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
     this.#bus = bus;
     this.#clock = clock;
     this.#sources = sources;
-    this.#pass = new ConversionPass(sources, clock, (state) => {
+    this.#session = new LcSession(clock);
+    this.#pass = new ConversionPass(sources, (state) => {
       // What arrives after a match must not empty its last picture.
       if (state === this.#session.state) this.#emitState();
     });
@@ -117,7 +118,7 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
 
   #beginSession(): void {
     this.#session.end();
-    this.#session = new LcSession();
+    this.#session = new LcSession(this.#clock);
     this.#sources.loader.reset();
   }
 

@@ -341,6 +341,27 @@ describe("the player's champion", () => {
     expect(player.buildOptions?.[0]?.runesPath).toBeTruthy();
     expect(requests(BUILDS)).toHaveLength(1);
   });
+
+  test('in quick play the builds that failed in the lobby follow, each of them once', async () => {
+    const { convert, fail, mend, settle, requests, companion } = await companionBed();
+    const quickPlayChampionsSlots: LcuState['quickPlayChampionsSlots'] = [
+      { championId: 99_999, positionPreference: 'TOP' },
+      { championId: FREE.riotId, positionPreference: 'TOP' },
+      { championId: OWN.riotId, positionPreference: 'MIDDLE' },
+    ];
+    fail(BUILDS);
+    await convert(
+      clientState({ flowPhase: 'Lobby', phase: null, allies: [], quickPlayChampionsSlots }, 'SWIFTPLAY'),
+    );
+    await settle(RETRIES_MS);
+    expect(companion.getState().quickPlayChampionsSlots).toEqual([]);
+    mend();
+    await settle(10_000);
+    expect(companion.getState().quickPlayChampionsSlots).toMatchObject([{ role: 'TOP' }, { role: 'MID' }]);
+    const asked = requests(BUILDS).length;
+    await settle(HOUR);
+    expect(requests(BUILDS)).toHaveLength(asked);
+  });
 });
 
 describe('the other players', () => {

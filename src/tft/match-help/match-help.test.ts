@@ -52,7 +52,10 @@ function helpBed() {
     new Promise((resolve) => requests.push({ variables, resolve }));
   const sources = {
     ...bed,
-    gql: { getConnection: async () => ({ rawRequest }) as unknown as GraphqlRequestConnector },
+    gql: {
+      getConnection: async () =>
+        ({ rawRequest, outwaitPause: async () => {} }) as unknown as GraphqlRequestConnector,
+    },
     data: {
       getGameSet: () => world.gameSet,
       getGameVersion: () => world.gameVersion,
@@ -259,6 +262,23 @@ describe("the rank's statistics", () => {
     await clock.advance(10_000);
     await answer(STATISTICS);
     expect(name()).toBe('Moon Moon');
+  });
+
+  it('are one question, however often something tells of the match during an outage', async () => {
+    const { metrics, world, bus, answer, clock } = metricsBed();
+    world.isOverlayOpen = true;
+    metrics.start();
+    bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_CHANGED, null);
+    bus.dispatchEvent(Event.TFT_STATIC_DATA_CHANGED);
+    const asked: unknown[] = [];
+    for (const pause of [0, 10_000, 20_000]) {
+      await clock.advance(pause);
+      asked.push(await answer({ metrics: null }), await answer({ metrics: null }));
+      bus.dispatchEvent(Event.TFT_GAME_SET_CHANGED, world.gameSet);
+    }
+    const question = { compositionsRanks: ['GOLD'], currentSet: '18' };
+    expect(asked).toEqual([question, undefined, question, undefined, question, undefined]);
+    metrics.stop();
   });
 
   it("wait for the set's content when they come before it", async () => {

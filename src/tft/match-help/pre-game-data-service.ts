@@ -5,6 +5,7 @@ import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { formatUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { Generation } from '@corvantile/framework/async/generation';
 import { dispose } from '@corvantile/framework/disposable';
+import { TryAgain } from '@corvantile/framework/time/try-again';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { TftQueue } from '@corvantile/game-tft/api/dynamic/enums.generated';
 import type {
@@ -20,7 +21,7 @@ import { fetchTftOverlayPreGameData } from '../api/requests';
 import { hasMatchBegun } from '../client/session-views';
 import { getLogger, TftLoggingCategory } from '../logging';
 import { formatPatchesFilter, formatProfileFilter, mapGameTftQueueToBackendQueue } from './profile-filters';
-import { askBackend, type MatchHelpSources, repeatWhileOpen } from './sources';
+import { askBackend, type MatchHelpSources } from './sources';
 
 const logger = getLogger(TftLoggingCategory.TftPreGameDataService);
 
@@ -29,6 +30,7 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
   readonly #sources: MatchHelpSources;
   readonly #session: Disposable;
   readonly #generation = new Generation();
+  readonly #tryAgain: TryAgain;
   #competitorsData: TftPreGameProfileFragment[] | null = null;
   #currentSummoner: TftSummonerRef | null = null;
   /** The player's own profile. */
@@ -42,6 +44,7 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
     this.#session = sources.bus.addEventListener(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) =>
       this.#followQueue(state),
     );
+    this.#tryAgain = new TryAgain(sources.clock);
   }
 
   getPreGameData(): TftPreGameData {
@@ -64,23 +67,23 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
   async fetchData(summoners: readonly TftSummonerRef[]): Promise<void> {
     logger.info('fetching tft overlay pre game data', { summoners });
     const isCurrent = this.#generation.next();
+    this.#tryAgain.reset();
     this.isLoading = true;
     // It settles this match's set, and the version and patches by which players are judged.
     await this.#sources.data.loaded();
-    await repeatWhileOpen(
-      this.#sources,
-      async (tries) => !isCurrent() || this.#request(summoners, isCurrent, tries),
-    );
+    if (isCurrent()) await this.#request(summoners, isCurrent);
   }
 
   reset(): void {
     this.#generation.next();
+    this.#tryAgain.reset();
     this.#competitorsData = this.currentSummonerData = this.#currentSummoner = null;
     this.isLoading = false;
   }
 
   [Symbol.dispose](): void {
     dispose(this.#session);
+    dispose(this.#tryAgain);
   }
 
   /** Whether or not anybody is signed in, since the overlay is for all. */
@@ -90,12 +93,8 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
     this.#sources.bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_CHANGED, this.#competitorsData);
   }
 
-  /** False when it fails. */
-  async #request(
-    summoners: readonly TftSummonerRef[],
-    isCurrent: () => boolean,
-    tries: number,
-  ): Promise<boolean> {
+  async #request(summoners: readonly TftSummonerRef[], isCurrent: () => boolean): Promise<void> {
+    const { bus, data } = this.#sources;
     let isAnswered = false;
     try {
       const variables = this.#variablesFor(summoners);
@@ -106,11 +105,12 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
       if (isCurrent()) this.#take(answer);
     } catch (error) {
       logger.error("can't fetch tft overlay pre game data", { error: getErrorMessage(error), summoners });
-      if (isCurrent() && tries === 1)
-        this.#sources.bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_ERROR, ERROR.API_ERROR);
+      if (isCurrent() && !this.#tryAgain.hasFailed)
+        bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_ERROR, ERROR.API_ERROR);
     }
-    if (isCurrent()) this.isLoading = false;
-    return isAnswered;
+    if (!isCurrent()) return;
+    this.isLoading = false;
+    if (!isAnswered && data.isActive()) this.#tryAgain.later(() => this.#request(summoners, isCurrent));
   }
 
   #variablesFor(summoners: readonly TftSummonerRef[]): TftOverlayPregameDataQueryVariables | null {

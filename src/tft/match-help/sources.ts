@@ -1,4 +1,3 @@
-import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import {
   type GqlApiService,
   GqlConnectionType,
@@ -6,7 +5,6 @@ import {
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
-import { sleep } from '@corvantile/framework/time/waits';
 import type { TftDataService } from '../set-data/data-service.types';
 import type { TftStaticDataService } from '../set-data/static-data-service.types';
 
@@ -17,15 +15,6 @@ export interface MatchHelpSources {
   gql: GqlApiService;
   data: Pick<TftDataService, 'getGameSet' | 'getGameVersion' | 'loaded' | 'isActive'>;
   staticData: Pick<TftStaticDataService, 'getStaticData' | 'currentGamePatches'>;
-}
-
-/** Repeats what gives false, with growing pauses, while the overlay is open. */
-export async function repeatWhileOpen(
-  { clock, data }: MatchHelpSources,
-  attempt: (tries: number) => Promise<boolean>,
-): Promise<void> {
-  for (let tries = 1; !(await attempt(tries)) && data.isActive(); tries++)
-    await sleep(clock, pauseBeforeRepeat(tries));
 }
 
 /** Runs a request function against the dynamic backend. */

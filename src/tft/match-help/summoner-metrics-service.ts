@@ -3,7 +3,9 @@ import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
 import { published } from '@corvantile/framework/bridge/published';
+import { dispose } from '@corvantile/framework/disposable';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
+import { TryAgain } from '@corvantile/framework/time/try-again';
 import { TftTier } from '@corvantile/game-tft/api/dynamic/enums.generated';
 import type { TftCompositionStatsFragment } from '@corvantile/game-tft/api/dynamic/operations.generated';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
@@ -19,7 +21,7 @@ import { REVIVAL_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { fetchTftOverlayCurrentSummonerSpecificData } from '../api/requests';
 import { getLogger, TftLoggingCategory } from '../logging';
 import type { TftPreGameDataServiceImpl } from './pre-game-data-service';
-import { askBackend, type MatchHelpSources, repeatWhileOpen } from './sources';
+import { askBackend, type MatchHelpSources } from './sources';
 
 const logger = getLogger(TftLoggingCategory.TftCurrentSummonerSpecificDataService);
 
@@ -55,11 +57,15 @@ export class TftCurrentSummonerSpecificDataServiceImpl implements TftSummonerMet
   readonly #preGame: Pick<TftPreGameDataServiceImpl, 'currentSummonerData'>;
   readonly #subscriptions: SubscriptionScope;
   readonly #metrics = new Map<string, TftCurrentSummonerSpecificData>();
+  readonly #tryAgain: TryAgain;
   #currentDataHash: string | null = null;
+  /** What is being asked for, or will be again after a pause. */
+  #askedHash: string | null = null;
 
   constructor(sources: MatchHelpSources, preGame: Pick<TftPreGameDataServiceImpl, 'currentSummonerData'>) {
     this.#sources = sources;
     this.#preGame = preGame;
+    this.#tryAgain = new TryAgain(sources.clock);
     this.#subscriptions = new SubscriptionScope(sources.bus);
     this.#subscriptions.listen(Event.TFT_PRE_GAME_DATA_CHANGED, () => this.#onDataChanged());
     this.#subscriptions.listen(Event.TFT_GAME_SET_CHANGED, () => this.#onDataChanged());
@@ -76,7 +82,8 @@ export class TftCurrentSummonerSpecificDataServiceImpl implements TftSummonerMet
 
   /** Forgets all metrics, but goes on following the set and the player. */
   stop(): void {
-    this.#currentDataHash = null;
+    this.#currentDataHash = this.#askedHash = null;
+    this.#tryAgain.reset();
     this.#metrics.clear();
   }
 
@@ -90,6 +97,7 @@ export class TftCurrentSummonerSpecificDataServiceImpl implements TftSummonerMet
 
   [Symbol.dispose](): void {
     this.#subscriptions.clear();
+    dispose(this.#tryAgain);
   }
 
   #onDataChanged(): void {
@@ -103,8 +111,18 @@ export class TftCurrentSummonerSpecificDataServiceImpl implements TftSummonerMet
     const tier = handleUserRankForMetrics(this.#preGame.currentSummonerData?.rank?.tier);
     const hash = `${tier}-${setsFilter.current}-${setsFilter.previous}`;
     this.#currentDataHash = hash;
-    const isWanted = () => hash === this.#currentDataHash && !this.#metrics.has(hash);
-    void repeatWhileOpen(this.#sources, async () => !isWanted() || this.#fetch(hash, tier, setsFilter));
+    if (this.#metrics.has(hash) || this.#askedHash === hash) return;
+    this.#askedHash = hash;
+    this.#tryAgain.reset();
+    void this.#ask(hash, () => this.#fetch(hash, tier, setsFilter));
+  }
+
+  /** Repeats it while the overlay is open, until another question takes its place. */
+  async #ask(hash: string, fetch: () => Promise<boolean>): Promise<void> {
+    const isAnswered = await fetch();
+    if (this.#askedHash !== hash) return;
+    if (isAnswered || !this.#sources.data.isActive()) this.#askedHash = null;
+    else this.#tryAgain.later(() => this.#ask(hash, fetch));
   }
 
   /** False when it fails. */

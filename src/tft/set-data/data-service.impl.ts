@@ -1,4 +1,3 @@
-import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import type { EnvService } from '@corvantile/common/services/env-service/env-service.types';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
@@ -6,9 +5,9 @@ import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { Generation } from '@corvantile/framework/async/generation';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
-import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
+import { TryAgain } from '@corvantile/framework/time/try-again';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { TFT_IPC_MESSAGE, TftEventBusKeys } from '@corvantile/game-tft/events';
 import { formatGameVersion } from '@corvantile/game-tft/rules/game-sets';
@@ -44,11 +43,11 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   readonly #activations = new Generation();
   readonly #processings = new SerialQueue();
   readonly #playedSet: PlayedSet;
+  readonly #tryAgain: TryAgain;
   /** The initial load, then version updates and reloads. Null while inactive. */
   #loads: SerialQueue | null = null;
   /** The initial load of this match, begun or not. */
   #initialLoad = Promise.withResolvers<void>();
-  #repeat: Disposable | undefined;
   #gameVersion: string | null = null;
   /** The set that each of the two services holds. */
   readonly #loadedSets = new Map<object, GameSet>();
@@ -70,6 +69,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     this.#settings = settings;
     this.#env = env;
     this.#clock = clock;
+    this.#tryAgain = new TryAgain(clock);
     this.#playedSet = playedSet;
     this.#messages = messages;
     this.#subscriptions = new SubscriptionScope(bus);
@@ -117,7 +117,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
       this.#initialLoad = Promise.withResolvers();
     }
     this.#loads = null;
-    dispose(this.#repeat);
+    this.#tryAgain.reset();
     this.#gameVersion = null;
     this.#forgetSet();
     this.#subscriptions.clear();
@@ -201,15 +201,16 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   }
 
   /** Chooses and loads the set as far as that has not succeeded yet, and again after a pause until all is there. */
-  async #loadMissing(isCurrent: Check, tries = 1): Promise<void> {
+  async #loadMissing(isCurrent: Check): Promise<void> {
     if (!isCurrent()) return;
     try {
       await this.#playedSet.choose(isCurrent);
-      if (!isCurrent() || (await this.#fetchSet(isCurrent))) return;
+      if (!isCurrent()) return;
+      if (await this.#fetchSet(isCurrent)) return this.#tryAgain.reset();
     } catch (error) {
       logger.error("can't fetch tft overlay initial data", { error: getErrorMessage(error) });
     }
-    if (isCurrent()) this.#loadMissingLater(isCurrent, tries);
+    if (isCurrent()) this.#loadMissingLater(isCurrent);
   }
 
   async #update(gameVersion: Nullable<string>, gameQueue: Nullable<number>, isCurrent: Check): Promise<void> {
@@ -218,16 +219,12 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
       await this.defineGameSet(gameVersion, gameQueue, isCurrent);
       isWhole = !isCurrent() || (await this.#fetchSet(isCurrent));
     } finally {
-      if (!isWhole && isCurrent()) this.#loadMissingLater(isCurrent, 1);
+      if (!isWhole && isCurrent()) this.#loadMissingLater(isCurrent);
     }
   }
 
-  #loadMissingLater(isCurrent: Check, tries: number): void {
-    dispose(this.#repeat);
-    this.#repeat = this.#clock.after(
-      pauseBeforeRepeat(tries),
-      () => void this.#loads?.add(() => this.#loadMissing(isCurrent, tries + 1)),
-    );
+  #loadMissingLater(isCurrent: Check): void {
+    this.#tryAgain.later(() => this.#loads?.add(() => this.#loadMissing(isCurrent)));
   }
 
   #forgetSet(): void {
@@ -271,7 +268,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
         logger.error(`can't fetch tft overlay ${whose} compositions`, { error: getErrorMessage(error) });
         if (!isCurrent()) return;
         this.#loadedSets.delete(this.#dynamicData);
-        this.#loadMissingLater(isCurrent, 1);
+        this.#loadMissingLater(isCurrent);
       }
     });
   }

@@ -7,6 +7,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import { parseJson } from '@corvantile/framework/text/json';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { debounce, type Debounced } from '@corvantile/framework/time/debounce';
+import { TryAgain } from '@corvantile/framework/time/try-again';
 import { writeFileAtomic } from './atomic-write';
 import { hasErrorCode } from './files';
 import { isHeld, outwaitHolder } from './held-files';
@@ -14,8 +15,6 @@ import { isHeld, outwaitHolder } from './held-files';
 const WRITE_DELAY_MS = 300;
 /** Changes that never pause, as in a drag, are written this often. */
 const LONGEST_WRITE_DELAY_MS = 1000;
-/** After a write that failed, on a full disk say. */
-const RETRY_DELAY_MS = 10_000;
 /** While a start has gone on without a file that another program holds. */
 const READ_AGAIN_MS = 1000;
 
@@ -44,21 +43,25 @@ export class StoredRecord implements AsyncDisposable {
   readonly entries = new Map<string, unknown>();
   readonly #options: StoredRecordOptions;
   readonly #delayedWrite: Debounced;
-  readonly #repeatedWrite: Debounced;
+  /** After a write that failed, on a full disk say. */
+  readonly #tryAgain: TryAgain;
   readonly #writes = new SerialQueue();
   readonly #syncWrites = new Generation();
   readonly #whenRead = Promise.withResolvers<void>();
   #nextReading: Disposable | undefined;
   #isUnread = false;
   #isUnwritten = false;
-  #isFailing = false;
   #isDisposed = false;
 
   constructor(options: StoredRecordOptions) {
     this.#options = options;
-    const write = () => this.#writes.add(() => this.#write());
-    this.#delayedWrite = debounce(options.clock, WRITE_DELAY_MS, write, LONGEST_WRITE_DELAY_MS);
-    this.#repeatedWrite = debounce(options.clock, RETRY_DELAY_MS, write);
+    this.#tryAgain = new TryAgain(options.clock);
+    this.#delayedWrite = debounce(
+      options.clock,
+      WRITE_DELAY_MS,
+      () => this.#writes.add(() => this.#write()),
+      LONGEST_WRITE_DELAY_MS,
+    );
   }
 
   /**
@@ -108,7 +111,7 @@ export class StoredRecord implements AsyncDisposable {
     this.#isDisposed = true;
     dispose(this.#nextReading);
     this.#delayedWrite[Symbol.dispose]();
-    this.#repeatedWrite[Symbol.dispose]();
+    this.#tryAgain[Symbol.dispose]();
     // The quit may not wait until a busy disk has it.
     if (this.#isUnwritten) this.saveSync();
     await this.#writes.idle();
@@ -174,9 +177,11 @@ export class StoredRecord implements AsyncDisposable {
       await outwaitHolder(clock, async () => {
         if (isNewest()) rmSync(this.#newestPath, { force: true });
       });
-      this.#isFailing = false;
+      this.#tryAgain.reset();
     } catch (error) {
-      this.#failed(error, this.#repeatedWrite);
+      this.#isUnwritten = true;
+      if (!this.#tryAgain.hasFailed) this.#options.onWriteFailed(error);
+      this.#tryAgain.later(() => this.#writes.add(() => this.#write()));
     }
   }
 
@@ -202,13 +207,6 @@ export class StoredRecord implements AsyncDisposable {
   #copyAside(): void {
     const { path, clock } = this.#options;
     copyFileSync(path, `${path}.unreadable-${clock.now()}`, constants.COPYFILE_EXCL);
-  }
-
-  #failed(error: unknown, nextTry: Debounced): void {
-    this.#isUnwritten = true;
-    if (!this.#isFailing) this.#options.onWriteFailed(error);
-    this.#isFailing = true;
-    if (!this.#isDisposed) nextTry.schedule();
   }
 }
 

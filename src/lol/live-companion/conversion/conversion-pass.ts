@@ -1,7 +1,6 @@
 import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
-import type { Timers } from '@corvantile/framework/time/waits';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { isAram, isArena } from '@corvantile/game-lol/client/queues';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
@@ -34,9 +33,9 @@ export class ConversionPass {
   readonly #builds: PlayerBuilds;
   readonly #onLoaded: OnLoaded;
 
-  constructor(sources: LcSources, clock: Timers, publish: (state: LcState) => void) {
+  constructor(sources: LcSources, publish: (state: LcState) => void) {
     this.#sources = sources;
-    this.#builds = new PlayerBuilds(sources, clock, publish);
+    this.#builds = new PlayerBuilds(sources, publish);
     this.#onLoaded = (state) => state && publish(state);
   }
 

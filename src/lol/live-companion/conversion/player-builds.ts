@@ -2,7 +2,6 @@ import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { published } from '@corvantile/framework/bridge/published';
-import type { Timers } from '@corvantile/framework/time/waits';
 import type { QuickPlayChampionSlot } from '@corvantile/game-lol/client/payloads';
 import { isAram, isArena, isNexusBlitz } from '@corvantile/game-lol/client/queues';
 import { roleOfSlot } from '@corvantile/game-lol/client/roles';
@@ -10,6 +9,7 @@ import type { LcState, LcQuickPlaySlot } from '@corvantile/game-lol/live-compani
 import type { LcBuildsGroup, LcChampionBuildsForAllRoles } from '@corvantile/game-lol/rules/builds/lc-builds';
 import { isQueueSupportQuickPlay } from '@corvantile/game-lol/rules/match/queues';
 import { getLogger, LolLoggingCategory } from '../../logging';
+import type { ChampionBuilds } from '../builds/champion-builds-service';
 import { isSameSlug } from './member-lookups';
 import type { LcSession } from './session';
 import type { LcSources } from './sources';
@@ -17,16 +17,15 @@ import type { LcSources } from './sources';
 const logger = getLogger(LolLoggingCategory.LolLiveCompanionService);
 
 type Sources = Pick<LcSources, 'builds' | 'staticData'>;
+type BuildsById = Map<number, ChampionBuilds>;
 
 /** Keeps the builds of the player's champion, and of the quick-play slots, in the state. */
 export class PlayerBuilds {
   readonly #sources: Sources;
-  readonly #clock: Timers;
   readonly #publish: (state: LcState) => void;
 
-  constructor(sources: Sources, clock: Timers, publish: (state: LcState) => void) {
+  constructor(sources: Sources, publish: (state: LcState) => void) {
     this.#sources = sources;
-    this.#clock = clock;
     this.#publish = publish;
   }
 
@@ -57,7 +56,7 @@ export class PlayerBuilds {
     });
     if (session.isOver || !isSameSlug(slug, player.championSlug)) return;
     if (!builds?.isWhole)
-      session.repeatBuilds(this.#clock, () => {
+      session.playerBuildsAgain.later(() => {
         if (slug === player.championSlug) void this.#load(session, slug);
       });
     const group = builds && groupOfQueue(builds, state.queueType);
@@ -70,23 +69,43 @@ export class PlayerBuilds {
   async processQuickPlay(session: LcSession, slots: QuickPlayChampionSlot[] | null): Promise<void> {
     if (!slots || isDeepEqual(slots, session.prevQuickPlayChampionsSlots)) return;
     session.prevQuickPlayChampionsSlots = slots;
-    await this.#sources.staticData.ensureChampions();
-    const converted = await Promise.all(slots.map((slot) => this.#convertSlot(slot)));
-    if (session.isOver || session.prevQuickPlayChampionsSlots !== slots) return;
-    session.state.quickPlayChampionsSlots = converted.filter(isDef);
-    this.#publish(session.state);
+    session.slotBuildsAgain.reset();
+    await this.#loadSlots(session, slots, new Map());
   }
 
-  async #convertSlot(slot: QuickPlayChampionSlot): Promise<LcQuickPlaySlot | null> {
-    const { championId } = slot;
-    const slug = this.#sources.staticData.getChampionsByIdDict()?.[championId]?.slug;
+  /** What is `known` of the champions stays, and only the rest is asked for. */
+  async #loadSlots(session: LcSession, slots: QuickPlayChampionSlot[], known: BuildsById): Promise<void> {
+    const { state } = session;
+    await this.#sources.staticData.ensureChampions();
+    const isLoaded = await Promise.all(slots.map(({ championId }) => this.#loadSlot(championId, known)));
+    if (session.isOver || session.prevQuickPlayChampionsSlots !== slots) return;
+    if (isLoaded.includes(false)) session.slotBuildsAgain.later(() => this.#loadSlots(session, slots, known));
+    const converted = slots.map((slot) => convertSlot(slot, known)).filter(isDef);
+    if (isDeepEqual(converted, state.quickPlayChampionsSlots)) return;
+    state.quickPlayChampionsSlots = converted;
+    this.#publish(state);
+  }
+
+  /** False when there is more to come. */
+  async #loadSlot(championId: number, known: BuildsById): Promise<boolean> {
+    if (known.get(championId)?.isWhole) return true;
+    const champions = this.#sources.staticData.getChampionsByIdDict();
+    const slug = champions?.[championId]?.slug;
     if (!slug) {
       logger.warn('champion not found', { championId });
-      return null;
+      // Content that has come without it will not get it.
+      return !!champions;
     }
     const builds = await this.#sources.builds.getBuildsBySlug(slug);
-    return builds && { championId, role: roleOfSlot(slot), ...unchanging(builds.summonersRiftBuilds) };
+    if (builds) known.set(championId, builds);
+    return !!builds?.isWhole;
   }
+}
+
+function convertSlot(slot: QuickPlayChampionSlot, known: BuildsById): LcQuickPlaySlot | null {
+  const { championId } = slot;
+  const builds = known.get(championId);
+  return builds ? { championId, role: roleOfSlot(slot), ...unchanging(builds.summonersRiftBuilds) } : null;
 }
 
 function setOneOfQuickPlayBuildsAsActive({ player, quickPlayChampionsSlots: slots }: LcState): void {

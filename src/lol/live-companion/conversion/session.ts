@@ -1,6 +1,6 @@
-import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
 import { dispose } from '@corvantile/framework/disposable';
+import { TryAgain } from '@corvantile/framework/time/try-again';
 import type { Timers } from '@corvantile/framework/time/waits';
 import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { LcuBans, LcuState } from '@corvantile/game-lol/client/lcu-state';
@@ -57,18 +57,19 @@ export class LcSession {
   readonly isProfileUpdated = new Set<string>();
   /** Champion slugs. */
   readonly buildsUnderWay = new Set<string>();
+  readonly playerBuildsAgain: TryAgain;
+  readonly slotBuildsAgain: TryAgain;
   hasAskedForContent = false;
   areSpellsLate = false;
-  #buildFailures = 0;
-  #buildsRepeat: Disposable | undefined;
 
-  repeatBuilds(clock: Timers, load: () => void): void {
-    dispose(this.#buildsRepeat);
-    this.#buildsRepeat = clock.after(pauseBeforeRepeat(++this.#buildFailures), load);
+  constructor(clock: Timers) {
+    this.playerBuildsAgain = new TryAgain(clock);
+    this.slotBuildsAgain = new TryAgain(clock);
   }
 
   end(): void {
     this.isOver = true;
-    dispose(this.#buildsRepeat);
+    dispose(this.playerBuildsAgain);
+    dispose(this.slotBuildsAgain);
   }
 }

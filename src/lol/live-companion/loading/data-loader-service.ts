@@ -1,6 +1,6 @@
-import { Repeats } from '@corvantile/common/core/data-loaders/repeats';
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import { Repeats } from '@corvantile/framework/time/repeats';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { validateQueue } from '@corvantile/game-lol/rules/match/queues';
 import type { RequestClock } from '../../api/request-kinds';

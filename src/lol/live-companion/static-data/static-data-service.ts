@@ -1,5 +1,4 @@
 import { setImmediate } from 'node:timers/promises';
-import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import {
   type GqlApiService,
   GqlConnectionType,
@@ -7,9 +6,9 @@ import {
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
-import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { EventKey } from '@corvantile/framework/keys';
+import { TryAgain } from '@corvantile/framework/time/try-again';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
@@ -52,9 +51,8 @@ export class LolStaticDataServiceImpl implements Disposable {
   /** Of this match; the loaded ones with their time. */
   readonly #wanted = new Set<Part>();
   readonly #loaded = new Map<Part, number>();
+  readonly #tryAgain: TryAgain;
   #record = this.#known.record;
-  #failures = 0;
-  #repeat: Disposable | undefined;
 
   constructor(
     bus: BaseEventBus,
@@ -65,6 +63,7 @@ export class LolStaticDataServiceImpl implements Disposable {
     this.#bus = bus;
     this.#gql = gql;
     this.#clock = clock;
+    this.#tryAgain = new TryAgain(clock);
     this.#messages = messages;
   }
 
@@ -121,8 +120,7 @@ export class LolStaticDataServiceImpl implements Disposable {
 
   /** The next match asks for the content of its day, and has this one until then. */
   reset(): void {
-    dispose(this.#repeat);
-    this.#failures = 0;
+    this.#tryAgain.reset();
     this.#wanted.clear();
     this.#loaded.clear();
   }
@@ -173,7 +171,7 @@ export class LolStaticDataServiceImpl implements Disposable {
     this.#record = this.#known.record;
     for (const part of whole) this.#loaded.set(part, this.#clock.monotonic());
     // The store is well again, and what it failed to give before need not wait long.
-    if (whole.length > 0) this.#failures = 0;
+    if (whole.length > 0) this.#tryAgain.reset();
     this.#announce();
   }
 
@@ -183,11 +181,9 @@ export class LolStaticDataServiceImpl implements Disposable {
   }
 
   #repeatForMissing(): void {
-    dispose(this.#repeat);
+    this.#tryAgain.hold();
     const missing = [...this.#wanted].filter((part) => !this.#loaded.has(part));
-    if (missing.length === 0) return;
-    const pause = pauseBeforeRepeat(++this.#failures);
-    this.#repeat = this.#clock.after(pause, () => void this.#ensure(missing));
+    if (missing.length > 0) this.#tryAgain.later(() => this.#ensure(missing));
   }
 
   #announce(): void {

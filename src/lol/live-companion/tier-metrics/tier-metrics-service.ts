@@ -1,4 +1,3 @@
-import { Repeats } from '@corvantile/common/core/data-loaders/repeats';
 import {
   type GqlApiService,
   GqlConnectionType,
@@ -6,6 +5,7 @@ import {
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { Generation } from '@corvantile/framework/async/generation';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { Repeats } from '@corvantile/framework/time/repeats';
 import { Rolename, SummonerTier, VirtualQueue } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { InGameOverlayTierMetricQuery } from '@corvantile/game-lol/api/dynamic/operations.generated';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';

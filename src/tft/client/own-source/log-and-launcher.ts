@@ -1,10 +1,11 @@
-import { pauseBeforeRepeat } from '@corvantile/common/core/data-loaders/lasting-load';
 import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
+import { Scheduler } from '@corvantile/corv-shared/common/utils/scheduler';
 import { dispose, toDisposable } from '@corvantile/framework/disposable';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { TryAgain } from '@corvantile/framework/time/try-again';
 import type { GameFiles } from '@corvantile/platform/system/game-files';
 import { getLogger, TftLoggingCategory } from '../../logging';
 import type { TftGepSourceItem } from '../provider';
@@ -42,9 +43,7 @@ export class LogAndLauncher implements SessionSource, Disposable {
     const session = new LoggedSession();
     let told: TftGepSourceItem[] = [];
     let isOfThisRun = false;
-    const reading = this.#repeat(async (isCurrent, tries) => {
-      // A game that has just started may not have begun its log yet.
-      if (tries === 1) return READING_PAUSE_MS;
+    const read = async (): Promise<void> => {
       const { writtenAt: before } = session;
       // It may be missing or locked for a while, or for good.
       await log
@@ -58,24 +57,28 @@ export class LogAndLauncher implements SessionSource, Disposable {
       if (before !== null) isOfThisRun ||= writtenAt !== before;
       else if (writtenAt !== null) isOfThisRun = !this.#isOfEarlierRun(writtenAt);
       const items = isOfThisRun ? session.toItems() : [];
-      if (isCurrent() && !isDeepEqual(items, told)) tell((told = items));
-      return READING_PAUSE_MS;
-    });
-    const asking = this.#repeat(async (isCurrent, tries) => {
+      if (isFollowing() && !isDeepEqual(items, told)) tell((told = items));
+    };
+    const askAgain = new TryAgain(this.#clock);
+    const ask = async (): Promise<void> => {
       try {
         const player = await askLauncher(this.#agent, this.#clock, this.#gameFiles);
-        if (isCurrent()) tell(player);
-        return null;
+        if (isFollowing()) tell(player);
       } catch (error) {
         // What follows a colon may quote the launcher.
         const [reason] = getErrorMessage(error).split(': ');
-        if (tries === 1) logger.warn('the launcher does not tell who plays:', reason);
-        return pauseBeforeRepeat(tries);
+        if (!askAgain.hasFailed) logger.warn('the launcher does not tell who plays:', reason);
+        askAgain.later(ask);
       }
-    });
+    };
+    // Not at once: a game that has just started may not have begun its log yet.
+    const reading = new Scheduler(this.#clock, READING_PAUSE_MS, (next) => read().then(() => next()), logger);
+    const isFollowing = () => reading.isStarted();
+    reading.start();
+    void ask();
     return toDisposable(() => {
       dispose(reading);
-      dispose(asking);
+      dispose(askAgain);
       this.#lastRunEndedAt = this.#clock.now();
     });
   }
@@ -86,22 +89,5 @@ export class LogAndLauncher implements SessionSource, Disposable {
 
   #isOfEarlierRun(writtenAt: number): boolean {
     return writtenAt < Math.max(this.#lastRunEndedAt, this.#clock.now() - LONGEST_SILENCE_MS);
-  }
-
-  /** Runs it at once, and again after the pause that it gives, until that is null. */
-  #repeat(run: (isCurrent: () => boolean, tries: number) => Promise<number | null>): Disposable {
-    let isEnded = false;
-    let pause: Disposable | undefined;
-    const next = async (tries: number) => {
-      const ms = await run(() => !isEnded, tries);
-      if (ms !== null && !isEnded) pause = this.#clock.after(ms, () => next(tries + 1));
-    };
-    void next(1);
-    return {
-      [Symbol.dispose]() {
-        isEnded = true;
-        dispose(pause);
-      },
-    };
   }
 }

@@ -1,0 +1,43 @@
+import { testBed } from '@corvantile/testing/test-bed';
+import { expect, test } from 'vitest';
+import { Restraint, TryAgain } from './try-again';
+
+const PACE = { firstMs: 10, longestMs: 40 };
+
+test('what fails is tried more and more seldom, until it succeeds or its owner has gone', async () => {
+  const { clock } = testBed();
+  const tryAgain = new TryAgain(clock, PACE);
+  let tries: number[] = [];
+  const fail = () => {
+    tries.push(clock.monotonic());
+    tryAgain.later(fail);
+  };
+  fail();
+  await clock.advance(150);
+  expect(tries).toEqual([0, 10, 30, 70, 110, 150]);
+
+  tries = [];
+  tryAgain.reset();
+  tryAgain.later(fail, 15);
+  await clock.advance(20);
+  tryAgain.now();
+  expect(tries).toEqual([165, 170]);
+
+  tryAgain[Symbol.dispose]();
+  fail();
+  expect(clock.pendingTimers).toBe(0);
+});
+
+test('of failures that come together one counts', async () => {
+  const { clock } = testBed();
+  const restraint = new Restraint(clock, PACE);
+  const pauses: number[] = [];
+  for (let round = 0; round < 4; round++) {
+    for (let call = 0; call < 10; call++) restraint.failed();
+    const begin = clock.monotonic();
+    while (restraint.isTooSoon) await clock.advance(1);
+    pauses.push(clock.monotonic() - begin);
+    if (round === 2) restraint.succeeded();
+  }
+  expect(pauses).toEqual([10, 20, 40, 10]);
+});

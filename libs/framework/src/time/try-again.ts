@@ -1,0 +1,99 @@
+import { dispose } from '../disposable';
+import type { Clock } from './clock';
+import { growingPause, type Timers } from './waits';
+
+const [SECOND, MINUTE] = [1000, 60_000];
+
+/** The pause after the first failure, and the longest one. */
+export interface Pace {
+  firstMs: number;
+  longestMs: number;
+}
+
+/** Somebody in a match waits for it. */
+export const IN_MATCH: Pace = { firstMs: 10 * SECOND, longestMs: MINUTE };
+/** Nobody waits for it, and it may fail all day. */
+export const ALL_DAY: Pace = { firstMs: 5 * SECOND, longestMs: 60 * MINUTE };
+/** The answer was no. Asked again, most would say the same. */
+export const AFTER_REFUSAL: Pace = { firstMs: 10 * MINUTE, longestMs: 24 * 60 * MINUTE };
+
+/** One thing that is tried until it succeeds, more and more seldom. At most one try is waiting. */
+export class TryAgain implements Disposable {
+  readonly #clock: Timers;
+  readonly #pace: Pace;
+  #failures = 0;
+  #next: { timer: Disposable; attempt: () => unknown } | undefined;
+  #isOver = false;
+
+  constructor(clock: Timers, pace = IN_MATCH) {
+    this.#clock = clock;
+    this.#pace = pace;
+  }
+
+  /** Whether the last try has failed. */
+  get hasFailed(): boolean {
+    return this.#failures > 0;
+  }
+
+  /** Call it after a failure. Without effect once this is disposed. */
+  later(attempt: () => unknown, leastMs = 0): void {
+    this.hold();
+    if (this.#isOver) return;
+    const pause = growingPause(++this.#failures, this.#pace.firstMs, this.#pace.longestMs);
+    const timer = this.#clock.after(Math.max(pause, leastMs), () => this.now());
+    this.#next = { timer, attempt };
+  }
+
+  /** Makes the waiting try at once, for a sign that it may succeed. */
+  now(): void {
+    const next = this.#next;
+    this.hold();
+    next?.attempt();
+  }
+
+  /** Drops the waiting try, for one that is made without it. */
+  hold(): void {
+    dispose(this.#next?.timer);
+    this.#next = undefined;
+  }
+
+  /** After a success, or for a new occasion: the next failure counts as the first. */
+  reset(): void {
+    this.hold();
+    this.#failures = 0;
+  }
+
+  [Symbol.dispose](): void {
+    this.#isOver = true;
+    this.reset();
+  }
+}
+
+/** For what others cause at any time: tells whether it is too soon after a failure. */
+export class Restraint {
+  readonly #clock: Pick<Clock, 'monotonic'>;
+  readonly #pace: Pace;
+  #failures = 0;
+  #end = -Infinity;
+
+  constructor(clock: Pick<Clock, 'monotonic'>, pace: Pace) {
+    this.#clock = clock;
+    this.#pace = pace;
+  }
+
+  get isTooSoon(): boolean {
+    return this.#clock.monotonic() < this.#end;
+  }
+
+  /** Of several tries that were under way together, the first counts. */
+  failed(): void {
+    if (this.isTooSoon) return;
+    this.#end =
+      this.#clock.monotonic() + growingPause(++this.#failures, this.#pace.firstMs, this.#pace.longestMs);
+  }
+
+  succeeded(): void {
+    this.#failures = 0;
+    this.#end = -Infinity;
+  }
+}
