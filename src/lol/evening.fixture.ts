@@ -42,7 +42,9 @@ function standInServices(client: EveningClient, polling: { isOn: boolean }): [Se
     [Common.AuthService, silent({ isAuthorized: async () => true })],
     [
       Common.GqlApiService,
-      silent({ getConnection: async () => ({ request: nothing, rawRequest: nothing }) }),
+      silent({
+        getConnection: async () => ({ request: nothing, rawRequest: nothing, outwaitPause: nothing }),
+      }),
     ],
     ...[
       Common.MixpanelService,

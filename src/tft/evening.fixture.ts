@@ -94,7 +94,10 @@ export async function eveningBed() {
       loaded: async () => {},
       isActive: () => false,
     };
-    const gql = { getConnection: async () => ({ rawRequest }) as unknown as GraphqlRequestConnector };
+    const gql = {
+      getConnection: async () =>
+        ({ rawRequest, outwaitPause: async () => {} }) as unknown as GraphqlRequestConnector,
+    };
     const staticData = { getStaticData: () => NO_STATIC_DATA, currentGamePatches: null };
     const preGame = own(new TftPreGameDataServiceImpl({ bus, clock, gql, data, staticData }));
     const settings = new TftSettingsServiceImpl(bus, new TftAnalyticsServiceImpl(), appSettings);

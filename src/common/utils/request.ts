@@ -14,8 +14,10 @@ export interface RetryConfig<Result = unknown> {
   timeout: number;
   /** A result that it does not accept counts as a failed try. */
   until(result: Result): boolean;
-  /** False ends the call at once with that very error. */
+  /** False ends the call at once with that very error, as an abort always does. */
   retryIf?(error: unknown): boolean;
+  /** Each try waits for it, before its own time limit begins. */
+  ready?(): Promise<void>;
   /** Told of every failed try. */
   logger?(text: string): void;
 }
@@ -47,16 +49,22 @@ export async function requestWithRetryWrapper<Result>(
     const cause: unknown = outcome.status === 'rejected' ? outcome.reason : 'no usable result';
     const text = `try ${tries} failed: ${getErrorMessage(cause)}`;
     config.logger?.(text);
-    const isFinal = outcome.status === 'rejected' && config.retryIf?.(cause) === false;
+    const isFinal = outcome.status === 'rejected' && (isAbort(cause) || config.retryIf?.(cause) === false);
     failure = isFinal ? cause : new Error(`giving up, ${text}`, { cause });
     if (isFinal || tries > config.retries) return null;
     const pause = config.backoff === 'LINEAR' ? tries * config.delay : config.backoff(tries, config.delay);
     return clock.monotonic() + pause < deadline ? pause : null;
   }
 
-  const last = await retry(clock, () => promiseWithTimeout(clock, request(), tryTimeoutMs), nextPause);
+  const limitedTry = () => promiseWithTimeout(clock, request(), tryTimeoutMs);
+  const attempt = config.ready ? () => config.ready!().then(limitedTry) : limitedTry;
+  const last = await retry(clock, attempt, nextPause);
   if (isAccepted && last.status === 'fulfilled') return last.value;
   throw failure;
+}
+
+function isAbort(error: unknown): boolean {
+  return error instanceof Error && error.name === 'AbortError';
 }
 
 /** For promise chains: hands a value on after a pause. */

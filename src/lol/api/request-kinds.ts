@@ -42,6 +42,7 @@ export async function timedTry<Data, Variables>(
   connection: Connection,
   { query, variables, timeout, late, loaded }: Operation<Data, Variables> & TimedTry,
 ): Promise<Data | null> {
+  await connection.outwaitPause(query);
   const answer = connection.rawRequest({ query, variables, limitMs: timeout + GQL_REQUEST_LIMIT_MS });
   const data = await withTimeLimit(clock, timeout, answer, late);
   logger.info(...loaded);
@@ -59,8 +60,9 @@ export function timedTryWithRetries<Data, Variables extends object>(
       logger.warn(error, request.details ?? request.variables);
       return null;
     });
+  const policy = { ...request.retries, ready: () => connection.outwaitPause(request.query) };
   // The try has its own timer, which must be the one that fires.
-  const run = requestWithRetryWrapper(clock, attempt, request.retries, 2 * request.timeout);
+  const run = requestWithRetryWrapper(clock, attempt, policy, 2 * request.timeout);
   return run.catch((error: unknown) => giveUp(error, request));
 }
 

@@ -20,7 +20,9 @@ async function run(request: Request, answer: unknown) {
     sentAt.push(clock.monotonic() - start);
     return answer;
   }
-  const result = request(clock, { rawRequest } as unknown as Connection).catch(String);
+  const result = request(clock, { rawRequest, outwaitPause: async () => {} } as unknown as Connection).catch(
+    String,
+  );
   await clock.advance(600_000);
   return { result: await result, sentAt };
 }

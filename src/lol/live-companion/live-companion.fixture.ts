@@ -91,7 +91,12 @@ export async function companionBed() {
         underWay.add(answer);
         return answer.finally(() => underWay.delete(answer));
       }
-      return { request, rawRequest: request, setAuthToken() {} };
+      return {
+        request,
+        rawRequest: request,
+        outwaitPause: (...args) => real.outwaitPause(...args),
+        setAuthToken() {},
+      };
     },
   };
 

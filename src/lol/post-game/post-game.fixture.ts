@@ -79,12 +79,13 @@ export async function postGameBed() {
     match: { matchId: Number(matchId) },
   }));
   const connection = {
+    async outwaitPause() {},
     async rawRequest({ variables }: { variables: LolGameUpdateVariables }) {
       const gameUpdate = await backend(variables);
       return gameUpdate && { lol: { gameUpdate } };
     },
   };
-  const gql: GqlApiService = { getConnection: async () => connection as GraphqlRequestConnector };
+  const gql: GqlApiService = { getConnection: async () => connection as unknown as GraphqlRequestConnector };
   const recording = {
     start: vi.fn(),
     stop: vi.fn(),

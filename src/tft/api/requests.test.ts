@@ -190,7 +190,10 @@ describe('retries', () => {
     async function rawRequest(options: { takeIntoAccountGqlSchemaErrors: boolean }) {
       return answer(sentAt.push(clock.monotonic() - start), options.takeIntoAccountGqlSchemaErrors);
     }
-    const result = request(clock, { rawRequest } as unknown as GraphqlRequestConnector).catch(String);
+    const result = request(clock, {
+      rawRequest,
+      outwaitPause: async () => {},
+    } as unknown as GraphqlRequestConnector).catch(String);
     await clock.advance(600_000);
 
     expect(await result).toEqual(outcome);

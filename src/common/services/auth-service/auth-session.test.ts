@@ -1,6 +1,9 @@
 import { DAY, HOUR, MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
+import { AccountSrepTokenQuery } from '@corvantile/corv-shared/desktop/api/account/operations.generated';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, test } from 'vitest';
+import { GqlApiServiceImpl } from '../gql-api-service/gql-api-service.impl';
+import { GqlConnectionType } from '../gql-api-service/gql-api-service.types';
 import { SecureStoreServiceImpl } from '../store-service/secure-store-service.impl';
 import { authBed } from './auth-service.fixture';
 
@@ -121,6 +124,20 @@ describe('a token that a server refuses before its time', () => {
     expect([tokenRequests(), refreshes]).toEqual([2, [await auth.getCurrentAuthCredentials()]]);
   });
 
+  test('is renewed more and more seldom for a backend that refuses every one', async () => {
+    const { auth, signIn, clock, own, bus, env, standIns, refreshes } = await authBed();
+    const gql = own(new GqlApiServiceImpl(auth, env, bus, clock));
+    await signIn(WEEK);
+    const account = await gql.getConnection(GqlConnectionType.ACCOUNT_GQL_CONNECTION);
+    const askAllDay = async () => {
+      for (const end = clock.now() + DAY; clock.now() < end; await clock.advance(5 * MINUTE))
+        await account.request({ query: AccountSrepTokenQuery });
+      return refreshes.splice(0).length;
+    };
+    standIns.backends.misbehave('AccountSrepTokenQuery', { status: 401 });
+    expect([await askAllDay(), await askAllDay()]).toEqual([8, 1]);
+  });
+
   test('ends the session when the refresh token is refused too', async () => {
     const { auth, signIn, clock, server, store, signOuts, runtime } = await authBed();
     const token = await signIn(WEEK);
@@ -174,13 +191,15 @@ describe('the daily refresh', () => {
   });
 
   test('that is refused ends the session only when the token counts as expired', async () => {
-    const { auth, signIn, clock, server, store, signOuts } = await authBed();
+    const { auth, signIn, clock, server, store, signOuts, tokenRequests } = await authBed();
     const token = await signIn(4 * DAY);
     // Its answer was lost on the way.
     server.tokens.spend('refresh', JSON.parse(store.get<string>('AUTH')).refreshToken);
     await clock.advance(FIRST_DUE_CHECK);
     await logged('TokenRefreshScheduler: fail');
     expect([await auth.getCurrentAuthCredentials(), signOuts]).toEqual([token, []]);
+    await clock.advance(12 * HOUR);
+    expect(tokenRequests()).toBe(2);
 
     const aWhileLater = async () => (await clock.advance(6 * HOUR), signOuts);
     await expect.poll(aWhileLater, { timeout: 10_000 }).toEqual([undefined]);

@@ -55,6 +55,8 @@ export class AuthSession implements Disposable {
   readonly #refreshes = new InFlight<RefreshOutcome, string>();
   /** The refresh token that somebody has waited for in vain. While its access token serves, nobody else does. */
   #awaitedInVain: string | undefined;
+  /** The refresh token that the server has refused. It does so ever after. */
+  #refusedForGood: string | undefined;
   /** Of the access token that a server has refused last. */
   #renewal: { of: string; done: Promise<void> } | undefined;
 
@@ -156,19 +158,21 @@ export class AuthSession implements Disposable {
     return outcome;
   }
 
+  /** False when it is to be tried again. */
   async #refreshPeriodically(): Promise<boolean> {
     logger.debug('AuthServiceImpl: start refresh');
     const credentials = this.#read();
     if (!credentials) {
       logger.error('AuthServiceImpl: unable to refresh: ');
       this.#cycle.stop();
-      return false;
+      return true;
     }
+    // The access token's time is used up without it, and the end of the session is worth a last try.
+    if (credentials.refreshToken === this.#refusedForGood && !this.#isExpired(credentials)) return true;
     const outcome = await this.#refresh(credentials);
-    const isRefreshed = outcome === 'refreshed';
-    logger.debug(`TokenRefreshScheduler: ${isRefreshed ? 'success' : 'fail'}`);
+    logger.debug(`TokenRefreshScheduler: ${outcome === 'refreshed' ? 'success' : 'fail'}`);
     if (outcome === 'refused') this.#lapse(credentials, 'by the daily refresh');
-    return isRefreshed;
+    return outcome !== 'failed';
   }
 
   async #renew(credentials: AuthCredentials): Promise<void> {
@@ -216,6 +220,7 @@ export class AuthSession implements Disposable {
     if (!isWanted()) return 'overtaken';
     if (answer === ERROR.BAD_REQUEST) {
       logger.warn('BAD_REQUEST received');
+      this.#refusedForGood = credentials.refreshToken;
       return 'refused';
     }
     const tokens = validateTokenResponse(answer);

@@ -12,7 +12,6 @@ export const AUTH_CREDENTIALS_REPORTED_LIFE = 365 * DAY;
 
 export const DESKTOP_AUTH_REFRESH_CHECK_INTERVAL = 30 * MINUTE;
 export const DESKTOP_AUTH_REFRESH_PERIOD = DAY;
-export const FIRST_REFRESH_RETRY = MINUTE;
 /** An access token with less to live counts as expired already. */
 export const DESKTOP_AUTH_REFRESH_TOKEN_MIN_LIVE_TIME = 2 * DESKTOP_AUTH_REFRESH_PERIOD;
 

@@ -8,6 +8,7 @@ import { DEFAULT_RETRY_CONFIG } from '../../utils/request';
 import { GqlApiServiceImpl } from './gql-api-service.impl';
 import { GqlConnectionType } from './gql-api-service.types';
 import { gqlRequest, gqlRequestWithRetryWrapper } from './gql-request';
+import { MatchConnections } from './match-connections';
 
 const { ACCOUNT_GQL_CONNECTION, NOTIFICATION_GQL_CONNECTION } = GqlConnectionType;
 const PARTLY_FAILING = 'query Partly { redirectToken { token } account { uid } }';
@@ -90,22 +91,45 @@ test('a request whose token is refused is sent again with the next one, if there
   ]);
 });
 
-test('an operation is not sent again before the server wants to hear of it, and others are', async () => {
+test('calls wait until the server wants to hear of their operation again, and others do not', async () => {
   const { gql, backends, clock } = await setUp();
   const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
-  const ask = (query: string) => connection.request({ query });
+  const ask = (query: string, limitMs?: number) => connection.request({ query, limitMs });
   const sent = () => backends.site.requests().length;
   backends.misbehave('Limited', {
     instead: () => new Response('{}', { status: 429, headers: { 'retry-after': '30' } }),
   });
   const limited = 'query Limited { redirectToken { token } }';
-  for (let tries = 0; tries < 3; tries++) expect(await ask(limited)).toBeNull();
-  expect(sent()).toBe(1);
-  expect(await ask(AccountSrepTokenQuery)).not.toBeNull();
-
+  expect(await ask(limited)).toBeNull();
   backends.behave('Limited');
-  await clock.advance(30_000);
-  expect(await ask(limited)).not.toBeNull();
+  const waiting = [ask(limited), ask(limited), ask(limited, 20_000)];
+  expect(await ask(AccountSrepTokenQuery)).not.toBeNull();
+  await clock.advance(29_999);
+  expect(sent()).toBe(2);
+  await clock.advance(1000);
+  const answered = { redirectToken: expect.anything() };
+  expect(await Promise.all(waiting)).toEqual([answered, answered, null]);
+});
+
+test('a pause that the server has asked for costs a call no try, and does not outlast its match', async () => {
+  const { gql, backends, clock } = await setUp();
+  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  const match = new MatchConnections(gql);
+  const ofMatch = await match.getConnection(ACCOUNT_GQL_CONNECTION);
+  const limited = 'query Limited { redirectToken { token } }';
+  const pause = () => new Response('{}', { status: 503, headers: { 'retry-after': '60' } });
+  backends.misbehave('Limited', { instead: pause });
+  expect(await connection.request({ query: limited })).toBeNull();
+  backends.behave('Limited');
+
+  const policy = { ...DEFAULT_RETRY_CONFIG, retries: 0 };
+  const ask = (over: typeof connection) => gqlRequestWithRetryWrapper(clock, over, limited, {}, policy);
+  const calls = Promise.allSettled([ask(connection), ask(ofMatch)]);
+  await clock.advance(50_000);
+  match.endMatch();
+  await clock.advance(10_000);
+  expect(await calls).toMatchObject([{ status: 'fulfilled' }, { reason: { name: 'AbortError' } }]);
+  expect(backends.requests('Limited')).toHaveLength(2);
 });
 
 test('an unnamed operation is refused before anything is sent', async () => {

@@ -28,6 +28,11 @@ export interface GraphqlRequestConnector {
   request<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
   /** Logs every outcome with its request id, and a short answer whole: not for answers that hold credentials. */
   rawRequest<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
+  /**
+   * Waits while an overloaded server wants to be spared the operation, as requests do within their `limitMs`.
+   * Rejects once the signal is aborted.
+   */
+  outwaitPause(query: string, signal?: AbortSignal): Promise<void>;
   setAuthToken(token: string | null): void;
 }
 

@@ -30,5 +30,6 @@ export function gqlRequestWithRetryWrapper<Data, Variables>(
     takeIntoAccountGqlSchemaErrors,
     limitMs: tryTimeoutMs + GQL_REQUEST_LIMIT_MS,
   };
-  return requestWithRetryWrapper(clock, () => connection.rawRequest(options), config, tryTimeoutMs);
+  const policy = { ...config, ready: () => connection.outwaitPause(query) };
+  return requestWithRetryWrapper(clock, () => connection.rawRequest(options), policy, tryTimeoutMs);
 }

@@ -1,8 +1,10 @@
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { AFTER_REFUSAL, Restraint } from '@corvantile/framework/time/try-again';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
-import { fetchText } from '../../utils/http';
+import { fetchText, type HttpAnswer } from '../../utils/http';
 import type { AuthService } from '../auth-service/auth-service.types';
 import { AskedPauses } from './asked-pauses';
 import {
@@ -28,6 +30,8 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
   readonly #clock: RequestClock;
   readonly #pauses: AskedPauses;
   readonly #renewToken: AuthService['renewRefusedToken'];
+  /** A server that refuses the new token as well is ill itself. */
+  readonly #renewals: Restraint;
   #token: string | null;
 
   constructor(
@@ -43,6 +47,7 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     this.#clock = clock;
     this.#pauses = new AskedPauses(clock);
     this.#renewToken = renewToken;
+    this.#renewals = new Restraint(clock, AFTER_REFUSAL);
   }
 
   setAuthToken(token: string | null): void {
@@ -88,25 +93,25 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     return data;
   }
 
+  outwaitPause(query: string, signal?: AbortSignal): Promise<void> {
+    return this.#pauses.outwait(operationNameOf(query) ?? '', signal);
+  }
+
   async #send<Data, Variables>(
     operationName: string,
     options: GqlRequestOptions<Data, Variables>,
   ): Promise<GqlOutcome<Data>> {
     const { query, variables, limitMs = GQL_REQUEST_LIMIT_MS } = options;
+    const end = this.#clock.monotonic() + limitMs;
     const post = () =>
-      fetchText(this.#clock, limitMs, this.#endpoint, {
+      fetchText(this.#clock, end - this.#clock.monotonic(), this.#endpoint, {
         method: 'POST',
         headers: { ...this.#headers(operationName), ...options.headers },
         body: JSON.stringify({ query, variables, operationName }),
       });
     try {
-      if (this.#pauses.isPaused(operationName)) throw new Error('the server has asked for a pause');
-      const token = this.#token;
-      let answer = await post();
-      if (answer.status === 401 && token) {
-        await this.#renewToken(token);
-        if (this.#token !== token) answer = await post();
-      }
+      await withTimeLimit(this.#clock, limitMs, (limit) => this.#pauses.outwait(operationName, limit));
+      const answer = await this.#withGoodToken(post);
       this.#pauses.heed(operationName, answer);
       const outcome = readOutcome<Data>(answer);
       const isVoid = outcome.kind === 'errors' && options.takeIntoAccountGqlSchemaErrors;
@@ -114,6 +119,19 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     } catch (error) {
       return { kind: 'no-answer', data: null, report: { error: getErrorMessage(error) } };
     }
+  }
+
+  async #withGoodToken(post: () => Promise<HttpAnswer>): Promise<HttpAnswer> {
+    const token = this.#token;
+    let answer = await post();
+    if (answer.status === 401 && token && !this.#renewals.isTooSoon) {
+      await this.#renewToken(token);
+      if (this.#token === token) return answer;
+      answer = await post();
+      if (answer.status === 401) this.#renewals.failed();
+    }
+    if (answer.status !== 401) this.#renewals.succeeded();
+    return answer;
   }
 
   #headers(operationName: string): Record<string, string> {

@@ -104,6 +104,7 @@ export class LolDataLoaderServiceImpl implements Disposable {
   reset(): void {
     this.#loads.repeats[Symbol.dispose]();
     this.#loads = new MatchLoads(this.#clock);
+    this.#dynamic.endMatch();
     this.#guides.reset();
     this.#matchups.reset();
   }
@@ -115,6 +116,7 @@ export class LolDataLoaderServiceImpl implements Disposable {
 
   [Symbol.dispose](): void {
     this.#loads.repeats[Symbol.dispose]();
+    this.#dynamic.endMatch();
   }
 
   loadObservableSummonerDynamicData(

@@ -2,6 +2,7 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { MatchConnections } from '@corvantile/common/services/gql-api-service/match-connections';
 import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import type { LolChampionRankFilter, VirtualQueue } from '@corvantile/game-lol/api/dynamic/enums.generated';
@@ -32,12 +33,17 @@ type ObservedPlayer = Pick<
 
 /** Makes the variables of the live companion's queries for player data, and sends them. A failure gives null. */
 export class LolDynamicDataServiceImpl {
-  readonly #gql: GqlApiService;
+  readonly #gql: MatchConnections;
   readonly #clock: RequestClock;
 
   constructor(gql: GqlApiService, clock: RequestClock) {
-    this.#gql = gql;
+    this.#gql = new MatchConnections(gql);
     this.#clock = clock;
+  }
+
+  /** What still waits for its turn is not sent any more. */
+  endMatch(): void {
+    this.#gql.endMatch();
   }
 
   async loadObservableSummonerDynamicData(player: ObservedPlayer, changes: ObservedPlayerChanges) {

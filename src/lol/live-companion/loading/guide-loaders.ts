@@ -4,6 +4,7 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { MatchConnections } from '@corvantile/common/services/gql-api-service/match-connections';
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { fieldEquals } from '@corvantile/game-lol/api/content-filter';
@@ -26,15 +27,20 @@ export function isWhole(data: object | null): boolean {
 
 /** Our editors' texts, which follow the patches: each match asks anew, and without an answer has the last one. */
 abstract class GuideLoader<Data extends object, Arg> extends BaseRequestDataLoader<Data, Arg> {
-  readonly #gql: GqlApiService;
+  readonly #gql: MatchConnections;
   readonly #clock: RequestClock;
   /** By key. */
   readonly #answers = new Map<string, LastAnswer<Data>>();
 
   constructor(gql: GqlApiService, clock: RequestClock) {
     super();
-    this.#gql = gql;
+    this.#gql = new MatchConnections(gql);
     this.#clock = clock;
+  }
+
+  override reset(): void {
+    super.reset();
+    this.#gql.endMatch();
   }
 
   protected abstract request(clock: RequestClock, connection: Connection, arg: Arg): Promise<Data | null>;

@@ -1,0 +1,27 @@
+import type { GqlApiService, GqlConnectionType, GraphqlRequestConnector } from './gql-api-service.types';
+
+/** The connections for calls that belong to a match. None of them is sent, or repeated, once the match has ended. */
+export class MatchConnections implements GqlApiService {
+  readonly #gql: GqlApiService;
+  #match = new AbortController();
+
+  constructor(gql: GqlApiService) {
+    this.#gql = gql;
+  }
+
+  async getConnection(type: GqlConnectionType): Promise<GraphqlRequestConnector> {
+    const { signal } = this.#match;
+    const connection = await this.#gql.getConnection(type);
+    return {
+      request: (options) => connection.request(options),
+      rawRequest: (options) => connection.rawRequest(options),
+      outwaitPause: (query) => connection.outwaitPause(query, signal),
+      setAuthToken: (token) => connection.setAuthToken(token),
+    };
+  }
+
+  endMatch(): void {
+    this.#match.abort();
+    this.#match = new AbortController();
+  }
+}
