@@ -2,7 +2,7 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { NGF_CHECKOUT_SECONDS } from '@corvantile/common/controllers/game-controller/game-controller.impl';
 import { GAME_EVENTS_DB_FILE } from '@corvantile/common/core/files/user-data-files';
-import { OVERLAY_RETRY_MS } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.impl';
+import { OVERLAY_PACE } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.impl';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
@@ -159,7 +159,7 @@ test("a failing server's page is laid over no game, and the overlay comes once t
 
   webApp.site.behave();
   await main.ready();
-  await story.jump(OVERLAY_RETRY_MS);
+  await story.jump(OVERLAY_PACE.longestMs);
   await expectOverGame(await story.window(OVERLAY), GAME_PLACES.first);
 });
 

@@ -1,3 +1,4 @@
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { HotkeyDefaultsAnnouncement } from '@corvantile/corv-shared/common/types/hotkeys';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -13,7 +14,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { overlayBed } from '../../services/overlay-manager-service/overlay-bed.fixture';
 import {
   OVERLAY_CRASH_PAUSE_MS,
-  OVERLAY_RETRY_MS,
+  OVERLAY_PACE,
 } from '../../services/overlay-manager-service/overlay-manager-service.impl';
 import { NGFOverlayControllerImpl } from './ngf-overlay-controller.impl';
 
@@ -83,10 +84,10 @@ describe('the window', () => {
     const { launch, runtime, clock, state, script, controller } = await overlayFeature();
     runtime.windows.loadFailure = () => ({ code: -106, desc: 'offline' });
     expect((await launch()).windows).toEqual([]);
-    await clock.advance(OVERLAY_RETRY_MS);
+    await clock.advance(OVERLAY_PACE.firstMs);
     expect((await state()).windows).toEqual([]);
     runtime.windows.loadFailure = () => undefined;
-    await clock.advance(OVERLAY_RETRY_MS);
+    await clock.advance(2 * OVERLAY_PACE.firstMs);
     expect((await state()).windows).toMatchObject(OVER_THE_GAME);
 
     runtime.windows.created
@@ -95,8 +96,20 @@ describe('the window', () => {
     await controller.onGameStopped(GAME);
     script.exitGame(GAME_ID);
     const { length } = runtime.windows.created;
-    await clock.advance(OVERLAY_RETRY_MS);
+    await clock.advance(OVERLAY_PACE.longestMs);
     expect(runtime.windows.created).toHaveLength(length);
+  });
+
+  it('starts few browsers for a page that cannot be had all match long, and a new match begins anew', async () => {
+    const { launch, runtime, clock, script, controller } = await overlayFeature();
+    runtime.windows.loadFailure = () => ({ code: -106, desc: 'offline' });
+    for (const match of [1, 2]) {
+      await launch();
+      await clock.advance(40 * MINUTE);
+      expect(runtime.windows.created).toHaveLength(12 * match);
+      await controller.onGameStopped(GAME);
+      script.exitGame(GAME_ID);
+    }
   });
 
   it('is back a minute after a crash that took it away', async () => {

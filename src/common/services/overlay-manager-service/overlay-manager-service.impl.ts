@@ -8,6 +8,7 @@ import { IPC_IGNORE } from '@corvantile/framework/bridge/markers';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Point } from '@corvantile/framework/geometry';
+import { Repeats } from '@corvantile/framework/time/repeats';
 import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
 import type {
   GameRecord,
@@ -39,8 +40,8 @@ export const OVERLAY_DOCUMENT_LIMIT_MS = 2 * MINUTE;
 /** From then on. */
 export const OVERLAY_LOAD_LIMIT_MS = 30_000;
 
-/** After a page could not be had. Nobody tells when the connection is back, and each try costs the game a little. */
-export const OVERLAY_RETRY_MS = 10_000;
+/** After a page could not be had. Nobody tells when the connection is back, and each try starts a browser beside the game. */
+export const OVERLAY_PACE = { firstMs: 10_000, longestMs: 5 * MINUTE };
 
 /** After a crash. A page that crashes again and again loses its window, but the match may last. */
 export const OVERLAY_CRASH_PAUSE_MS = 60_000;
@@ -53,8 +54,8 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   readonly #windows = IPC_IGNORE(new Map<string, OverlayWindow>());
   readonly #keysInCreation = new Set<string>();
   readonly #loading = new Set<OverlayWindow>();
-  /** By window key: the next tries for pages that could not be had, or have crashed. */
-  readonly #retries = new Map<string, Disposable>();
+  /** By window key, for pages that could not be had, or have crashed. */
+  #retries: Repeats;
   readonly #owned = new DisposableStack();
   readonly #bus: BaseEventBus;
   readonly #reports: GameReports;
@@ -78,10 +79,12 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     this.#manifests = manifests;
     this.#clock = clock;
     this.#desktop = desktop;
+    this.#retries = new Repeats(clock, OVERLAY_PACE);
     this.#reports = this.#owned.use(new GameReports(bus, this.#logger));
     this.#owned.use(
       bus.addEventListener(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON, () => this.#openDevTools()),
     );
+    this.#owned.use(bus.addEventListener(DesktopEventBusKeys.GAME_EXIT, () => this.#onGameExit()));
     this.#owned.use(
       platform.packages.on('ready', (name, version) => {
         if (name === 'overlay') this.#onPackageReady(platform.overlay, version);
@@ -183,8 +186,15 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   }
 
   [Symbol.dispose](): void {
-    this.#retries.forEach((retry) => dispose(retry));
+    dispose(this.#retries);
     this.#owned.dispose();
+  }
+
+  /** The next match's first failure counts as the first. */
+  #onGameExit(): void {
+    if (this.getWindowOfGame(PLAYED_GAME_IDS)) return;
+    dispose(this.#retries);
+    this.#retries = new Repeats(this.#clock, OVERLAY_PACE);
   }
 
   #onPackageReady(overlay: OverlayPackage | undefined, version: string): void {
@@ -251,7 +261,10 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
       const loaded = guard.load(pageUrl);
       await withTimeLimit(this.#clock, OVERLAY_DOCUMENT_LIMIT_MS, Promise.race([hasDocument, loaded]));
       // A picture that is slow to come is no reason to play without the overlay.
-      await withTimeLimit(this.#clock, OVERLAY_LOAD_LIMIT_MS, loaded).catch(() => {});
+      await withTimeLimit(this.#clock, OVERLAY_LOAD_LIMIT_MS, loaded).then(
+        () => this.#retries.forget(overlay.name),
+        () => {},
+      );
       this.#logger.info('show overlay window', overlay.name);
     } catch (error) {
       this.#giveUp(overlay, error);
@@ -264,18 +277,16 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     if (overlay.window.isDestroyed()) return;
     this.#logger.error(`unable to load content for ${overlay.name}`, failure);
     overlay.window.destroy();
-    this.#retryLater(overlay.name, OVERLAY_RETRY_MS);
+    this.#retryLater(overlay.name);
   }
 
   /** Leaves it to the game's controller whether the window is still wanted. */
-  #retryLater(windowKey: string, pauseMs: number): void {
-    dispose(this.#retries.get(windowKey));
-    const retry = this.#clock.after(pauseMs, () => {
-      this.#retries.delete(windowKey);
+  #retryLater(windowKey: string, leastMs?: number): void {
+    const retry = () => {
       if (!this.#windows.has(windowKey))
         this.#bus.dispatchEvent(DesktopEventBusKeys.OVERLAY_WINDOW_STUCK, { windowKey });
-    });
-    this.#retries.set(windowKey, retry);
+    };
+    this.#retries.later(windowKey, retry, leastMs);
   }
 
   #openDevTools(): void {
