@@ -3,6 +3,8 @@ import { mkdirSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { codeOf, ignoringFailure } from './common/failures';
 import { createLineLog } from './common/line-log';
+import { updaterFiles } from './update/files';
+import { readUpdateConfig } from './update/installed-app';
 import { watchCrashDumps } from './watch/crash-dumps';
 import { mainProcess } from './watch/main-process';
 import { readOptions } from './watch/options';
@@ -21,9 +23,12 @@ const log = createLineLog(join(options.logDir, 'watchdog.log'), 'watchdog');
 log(`running, parent pid:${parentPid}, exe:${exe}, restart attempt:${restartAttempt}`);
 process.on('exit', () => log('exit'));
 
-if (options.runsUpdater) {
+const { updateConfig } = updaterFiles(process.env, process.execPath);
+if (options.runsUpdater && readUpdateConfig(updateConfig, process.env, log).base) {
   const { updaterIntervalMs: intervalMs, updaterTimeoutMs: timeoutMs } = options;
   scheduleUpdaterRuns({ script: join(scriptFolder, 'updater.js'), intervalMs, timeoutMs }, log);
+} else {
+  log('updating is off');
 }
 
 const supervisor = new Supervisor({

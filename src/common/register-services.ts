@@ -150,7 +150,7 @@ function registerAccountServices(registry: Registry): void {
   const { AuthService: auth, GqlApiService: gql, DocumentStoreService: documents } = Key;
   registry.add(gql, GqlApiServiceImpl, auth, env, bus, clock);
   registry.add(documents, DocumentStoreServiceImpl, env, clock);
-  registry.make(Key.UserDeliveryService, UserDeliveryServiceImpl, gql, auth, bus, documents, clock);
+  registry.make(Key.UserDeliveryService, UserDeliveryServiceImpl, gql, auth, bus, documents, clock, env);
   registry.add(Key.AccountService, AccountServiceImpl, bus, gql, settings, overlay);
 }
 

@@ -1,3 +1,5 @@
+import { existsSync } from 'node:fs';
+import { join } from 'node:path';
 import { captureSentry } from '@corvantile/common/core/error-reports/error-reports';
 import { plainScriptPath } from '@corvantile/common/services/update-service/update-files';
 import { dispose, toDisposable } from '@corvantile/framework/disposable';
@@ -23,7 +25,8 @@ export async function startWatchdog(
 ): Promise<Disposable | undefined> {
   const { app, log } = context;
   try {
-    if (app.isPackaged) await ensureUpdaterTask(context, { exePath: app.paths.executable });
+    const hasFeed = existsSync(join(app.paths.resources, 'app-update.yml'));
+    if (app.isPackaged && hasFeed) await ensureUpdaterTask(context, { exePath: app.paths.executable });
     const watchdog = spawnWatchdog(context, restartAttempt);
     const { pid } = watchdog;
     if (pid === undefined) throw (await watchdog.ended).error;

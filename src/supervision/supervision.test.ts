@@ -123,7 +123,9 @@ describe('the hourly task', () => {
     ['/Create', 1, 'unable to configure CorvUpdater task'],
     ['/Query', 11, 'task CorvUpdater not visible after create'],
   ])('does not cost the app its watchdog when %s fails', async (failing, toolRuns, line) => {
-    const { context, programs, clock, main } = setUp();
+    const { context, app, programs, clock, main } = setUp();
+    mkdirSync(app.paths.resources, { recursive: true });
+    writeFileSync(join(app.paths.resources, 'app-update.yml'), 'url: https://updates.example');
     programs.answer('schtasks', ({ args }) => ({ exitCode: args[0] === failing ? 1 : 0 }));
     await Promise.all([startWatchdog(context, 0, main), clock.advance(3000)]);
     expect(programs.startsOf('schtasks')).toHaveLength(toolRuns);
@@ -135,6 +137,13 @@ describe('the hourly task', () => {
 });
 
 describe('the watchdog', () => {
+  test('of a deployment without updates has no task beside it', async () => {
+    const { context, programs, main } = setUp();
+    await startWatchdog(context, 0, main);
+    expect(programs.history).toEqual(programs.startsOf('watchdog'));
+    main.emit('exit', 0);
+  });
+
   test('of a development run starts without a task, is fed, and goes with the app', async () => {
     const { context, app, programs, clock, main } = setUp();
     app.isPackaged = false;

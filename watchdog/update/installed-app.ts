@@ -3,11 +3,8 @@ import { codeOf, messageOf } from '../common/failures';
 import type { Log } from '../common/line-log';
 import { parseYml } from './parse-yml';
 
-/** The last resort: a deployment names its feed in the `app-update.yml` that it ships. */
-const PRODUCTION_FEED = 'https://downloads.corvantile.example/production/';
-
 export interface UpdateConfig {
-  /** Without a slash at its end. */
+  /** Without a slash at its end. Empty when the deployment names no feed: there are no updates then. */
   base: string;
   channel: string;
 }
@@ -31,9 +28,9 @@ export function readUpdateConfig(file: string, env: NodeJS.ProcessEnv, log: Log)
   try {
     text = readFileSync(file, 'utf8');
   } catch (error) {
-    log(`app-update.yml unavailable (${codeOf(error) ?? messageOf(error)}), using fallback URL`);
+    log(`app-update.yml unavailable (${codeOf(error) ?? messageOf(error)}), using UPDATE_URL`);
   }
   const { url, channel } = parseYml(text);
-  const base = url || (env.UPDATE_URL ?? PRODUCTION_FEED);
+  const base = url || env.UPDATE_URL || '';
   return { base: base.replace(/\/+$/, ''), channel: channel || 'latest' };
 }

@@ -100,6 +100,12 @@ test('the installed app names its version, its feed and its channel', async () =
   expect(existsSync(files.pending)).toBe(false);
 });
 
+test('without an address there is nothing to look at', async () => {
+  const { env, run } = await setUp();
+  delete env.UPDATE_URL;
+  expect(await run()).toEqual({ code: 1, lastLine: 'no base url available, abort' });
+});
+
 test('a feed that is cut off in its digest causes no download', async () => {
   const { feed, files, run } = await setUp();
   write(files.updateConfig, `url: ${feed.site.origin}/cut`);

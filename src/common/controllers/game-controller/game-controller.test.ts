@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, rmSync, writeFileSync, existsSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { DAY } from '@corvantile/corv-shared/common/consts/time';
 import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { event } from '@corvantile/framework/keys';
@@ -126,6 +127,13 @@ it.each([
   await controller.run([]);
   expect([version(), readFileSync(cacheFile, 'utf8')]).toEqual(['1.0.0', JSON.stringify([manifestOf()])]);
   expect(loggedText()).toContain(line);
+});
+
+it('looks for no list without an address', async () => {
+  const { registry, clock, own } = await ngfBed();
+  await own(new GameControllerImpl(registry)).run([]);
+  await clock.advance(DAY);
+  expect(loggedText()).not.toContain('cloud');
 });
 
 it('does not hold up the start for a slow download, and takes it when it comes', async () => {

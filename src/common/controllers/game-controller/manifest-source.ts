@@ -43,8 +43,9 @@ export class ManifestSource {
 
   /** Answers the list, and caches it, only when it is usable and has changed. Calls must not overlap. */
   async download(): Promise<GameManifest[] | undefined> {
+    const address = this.#env.getConfig().gameManifestUrl;
+    if (!address) return undefined;
     try {
-      const address = this.#env.getConfig().gameManifestUrl;
       const { ok, status, text } = await fetchText(this.#clock, DOWNLOAD_LIMIT_MS, address, {
         redirect: 'follow',
       });

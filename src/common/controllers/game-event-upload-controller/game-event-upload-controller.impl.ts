@@ -5,6 +5,7 @@ import type { GameDataEvent } from '@corvantile/corv-shared/desktop/events/game-
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { ALL_DAY, Restraint } from '@corvantile/framework/time/try-again';
 import { TimeoutError } from '@corvantile/framework/time/waits';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { GAME_EVENTS_DB_FILE } from '../../core/files/user-data-files';
@@ -44,6 +45,7 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
   readonly #clock: Clock;
   readonly #address: string;
   readonly #store: GameEventStore;
+  readonly #uploads: Restraint;
   readonly #owned = new DisposableStack();
   /** Rows whose first upload is under way; a flush leaves them alone. */
   readonly #inFlight = new Set<number>();
@@ -64,17 +66,19 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
     this.#auth = auth;
     this.#account = account;
     this.#clock = clock;
+    this.#uploads = new Restraint(clock, ALL_DAY);
     this.#address = env.getConfig().gameEventsUploadAPI;
     this.#store = this.#owned.use(new GameEventStore(join(app.paths.userData, GAME_EVENTS_DB_FILE)));
     this.#owned.use(
       bus.addEventListener(DesktopEventBusKeys.GAME_DATA_EVENT, (event) => this.receive(event)),
     );
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_OUT, () => this.#store.disownPending()));
-    this.#owned.use(clock.every(FLUSH_INTERVAL_MS, () => this.flush()));
+    this.#owned.use(clock.every(FLUSH_INTERVAL_MS, () => this.#uploads.isTooSoon || this.flush()));
     void this.flush();
   }
 
   receive(event: GameDataEvent): void {
+    if (!this.#address) return;
     this.#arrived.push(event);
     if (!this.#burstWindow || this.#arrived.length === BATCH_SIZE) this.#takeArrived();
   }
@@ -85,7 +89,7 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
   }
 
   async flush(): Promise<void> {
-    if (!this.#store.isReady || this.#isFlushing) return;
+    if (!this.#address || !this.#store.isReady || this.#isFlushing) return;
     this.#isFlushing = true;
     try {
       await this.#store.prune();
@@ -154,10 +158,12 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
         body: JSON.stringify({ events }),
       });
       assertSuccess(answer);
+      this.#uploads.succeeded();
       const isFullAndQuick = batch.length === BATCH_SIZE && this.#clock.now() - sentAt < UPLOAD_LIMIT_MS;
       if (isFullAndQuick) this.#limitMs = UPLOAD_LIMIT_MS;
       return true;
     } catch (error) {
+      this.#uploads.failed();
       if (error instanceof TimeoutError) this.#limitMs = Math.min(2 * limitMs, LONGEST_UPLOAD_LIMIT_MS);
       logger.warn(`upload failed (${events.length} items), will retry: ${errorText(error)}`);
       return false;

@@ -2,6 +2,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { inflateRawSync } from 'node:zlib';
+import { HOUR } from '@corvantile/corv-shared/common/consts/time';
 import type { AccountData } from '@corvantile/corv-shared/common/types/desktop/account.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
@@ -167,6 +168,17 @@ it('ends a flush at a batch that is refused, and keeps it', async () => {
       '(100 items), will retry: Error: server responded 503 Service Unavailable: Service unavailable',
     );
   expect([batches().length, pending().length]).toEqual([1, 250]);
+});
+
+it('asks an endpoint that refuses everything more and more seldom', async () => {
+  const { clock, site, batches, leaveBehind, start } = await setUp();
+  leaveBehind(events(1));
+  site.misbehave('refuse');
+  await start();
+  const failures = () => loggedText().split('will retry').length - 1;
+  for (const end = clock.now() + HOUR; clock.now() < end; await clock.advance(FLUSH_INTERVAL_MS))
+    await expect.poll(failures).toBe(batches().length);
+  expect(batches().length).toBeLessThan(12);
 });
 
 it('is held up by no upload that hangs, and sends nothing that is still on its way', async () => {

@@ -1,4 +1,5 @@
 import { LocalFunctions } from '@corvantile/framework/bridge/local-functions';
+import { loggedText } from '@corvantile/testing/recorded-output';
 import { testEnv } from '@corvantile/testing/test-env';
 import { expect, test } from 'vitest';
 
@@ -33,6 +34,14 @@ test.each([
   ],
 ])('%j reads as %j', (table, config) => {
   expect(testEnv(table).getConfig()).toMatchObject(config);
+});
+
+test('the log tells once what is off for want of an address', () => {
+  testEnv({ GAME_MANIFEST_URL: 'https://app.example/list' });
+  expect(loggedText().match(/NOTIFICATION_GQL_HTTP_URL|UPDATE_URL|GAME_MANIFEST_URL/g)).toEqual([
+    'NOTIFICATION_GQL_HTTP_URL',
+    'UPDATE_URL',
+  ]);
 });
 
 test('the configuration crosses the bridge without the signing key', () => {

@@ -1,4 +1,3 @@
-import { MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
 import {
   MarkSeenMutation,
   StartListeningMutation,
@@ -11,7 +10,8 @@ import type {
 } from '@corvantile/corv-shared/desktop/events/user-delivery-events';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
-import { growingPause, type Timers } from '@corvantile/framework/time/waits';
+import { ALL_DAY, TryAgain } from '@corvantile/framework/time/try-again';
+import type { Timers } from '@corvantile/framework/time/waits';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { AuthService } from '../auth-service/auth-service.types';
@@ -21,6 +21,7 @@ import {
   FirestoreDocStatus,
 } from '../document-store-service/document-store-service.types';
 import { readStatus } from '../document-store-service/watched-document';
+import type { EnvService } from '../env-service/env-service.types';
 import {
   type GqlApiService,
   GqlConnectionType,
@@ -31,8 +32,6 @@ import type { UserDeliveryService } from './user-delivery-service.types';
 
 const logger = getLogger(LoggingCategory.UserDeliveryService);
 
-const [FIRST_RETRY_MS, LONGEST_RETRY_MS] = [5 * SECOND, 5 * MINUTE];
-
 type Auth = Pick<AuthService, 'isAuthorized'>;
 type Documents = Pick<DocumentStoreService, 'firestoreConnectAndListenToDoc'>;
 
@@ -41,25 +40,36 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
   readonly #auth: Auth;
   readonly #bus: BaseEventBus;
   readonly #documents: Documents;
-  readonly #clock: Timers;
+  readonly #tryAgain: TryAgain;
+  readonly #isOn: boolean;
   readonly #owned = new DisposableStack();
   /** Those of the latest start. A start that finds its own stack disposed has been overtaken. */
   #watches = new DisposableStack();
   #inbox: Inbox;
   #isStarted = false;
 
-  constructor(gql: GqlApiService, auth: Auth, bus: BaseEventBus, documents: Documents, clock: Timers) {
+  constructor(
+    gql: GqlApiService,
+    auth: Auth,
+    bus: BaseEventBus,
+    documents: Documents,
+    clock: Timers,
+    env: EnvService,
+  ) {
     this.#connect = () => gql.getConnection(GqlConnectionType.NOTIFICATION_GQL_CONNECTION);
     this.#auth = auth;
     this.#bus = bus;
     this.#documents = documents;
-    this.#clock = clock;
+    this.#tryAgain = new TryAgain(clock, ALL_DAY);
+    this.#isOn = env.getConfig().notificationGqlHttpUrl !== '';
     this.#inbox = new Inbox(this.#connect, bus);
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_IN, () => this.init()));
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_OUT, () => this.#forgetUser()));
-    // Without a line at the app's start, an old session comes to life only now.
+    // There is a line. Without one at the app's start, an old session comes to life only now.
     this.#owned.use(
-      bus.addEventListener(CommonEventBusKeys.ON_REFRESH_TOKEN, () => void (this.#isStarted || this.init())),
+      bus.addEventListener(CommonEventBusKeys.ON_REFRESH_TOKEN, () =>
+        this.#isStarted ? this.#tryAgain.now() : this.init(),
+      ),
     );
   }
 
@@ -70,12 +80,14 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
 
   async init(): Promise<void> {
     this.stopAll();
+    if (!this.#isOn) return;
     this.#isStarted = true;
     this.#inbox.forgetNotificationIds();
     await this.#keepStarting(this.#watches, this.#inbox);
   }
 
   stopAll(): void {
+    this.#tryAgain.reset();
     this.#watches.dispose();
     this.#watches = new DisposableStack();
   }
@@ -105,13 +117,11 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
   }
 
   /** Returns after the first try. The app often starts before the machine has a line. */
-  async #keepStarting(watches: DisposableStack, inbox: Inbox, tries = 1): Promise<void> {
+  async #keepStarting(watches: DisposableStack, inbox: Inbox): Promise<void> {
     const isListening = await this.#start(watches, inbox).catch((error: unknown) =>
       logger.error('init failed', error),
     );
-    if (isListening || watches.disposed) return;
-    const pause = growingPause(tries, FIRST_RETRY_MS, LONGEST_RETRY_MS);
-    watches.use(this.#clock.after(pause, () => this.#keepStarting(watches, inbox, tries + 1)));
+    if (!isListening && !watches.disposed) this.#tryAgain.later(() => this.#keepStarting(watches, inbox));
   }
 
   /** True when at least one stream is watched. */

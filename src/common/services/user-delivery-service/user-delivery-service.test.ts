@@ -1,8 +1,10 @@
 import { setImmediate as settle } from 'node:timers/promises';
+import { DAY, HOUR } from '@corvantile/corv-shared/common/consts/time';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { toDisposable } from '@corvantile/framework/disposable';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { testBed } from '@corvantile/testing/test-bed';
+import { testEnv } from '@corvantile/testing/test-env';
 import { expect, test } from 'vitest';
 import type { DocumentData } from '../document-store-service/document-store-service.types';
 import type { GqlRequestOptions, GraphqlRequestConnector } from '../gql-api-service/gql-api-service.types';
@@ -22,7 +24,7 @@ const signals = (...ids: string[]) => ({
 });
 
 /** Requests wait until the test answers them, so that it decides what overtakes what. */
-function setUp() {
+function setUp(address = 'https://app.example/notifications') {
   const { bus, own, clock } = testBed();
   const waiting: { name?: string; variables: unknown; resolve(data: unknown): void }[] = [];
   const request = ({ query, variables }: GqlRequestOptions<unknown, unknown>) =>
@@ -40,7 +42,8 @@ function setUp() {
   };
   const gql = { getConnection: async () => ({ request }) as GraphqlRequestConnector };
   const auth = { isAuthorized: async () => true };
-  const service = own(new UserDeliveryServiceImpl(gql, auth, bus, documents, clock));
+  const env = testEnv({ NOTIFICATION_GQL_HTTP_URL: address });
+  const service = own(new UserDeliveryServiceImpl(gql, auth, bus, documents, clock, env));
   const delivered: string[] = [];
   own(bus.addEventListener(USER_NOTIFICATION, ({ id }) => delivered.push(id)));
   own(bus.addEventListener(USER_SIGNAL, ({ id }) => delivered.push(id)));
@@ -148,6 +151,28 @@ test('an app that starts without a line listens once there is one', async () => 
   await answer(STARTED);
   bus.dispatchEvent(ON_REFRESH_TOKEN, 'token');
   expect([watched(), waiting]).toEqual([['notifications', 'signals'], []]);
+});
+
+test('a new token tells of a line, and ends the pause', async () => {
+  const { bus, clock, signIn, answer, watched } = setUp();
+  signIn();
+  for (let passed = 0; passed < 11; passed++) {
+    await answer(null);
+    await clock.advance(HOUR);
+  }
+  await answer(null);
+  bus.dispatchEvent(ON_REFRESH_TOKEN, 'token');
+  await answer(STARTED);
+  expect(watched()).toEqual(['notifications', 'signals']);
+});
+
+test('a deployment without notifications is asked for none', async () => {
+  const { bus, clock, service, signIn, waiting } = setUp('');
+  await service.run();
+  signIn();
+  bus.dispatchEvent(ON_REFRESH_TOKEN, 'token');
+  await clock.advance(DAY);
+  expect([waiting, loggedText()]).toEqual([[], expect.not.stringContaining('[UserDeliveryService]')]);
 });
 
 test.each([0, 1])('starts that overlap leave one set of watches (answer %i first)', async (first) => {
