@@ -93,6 +93,7 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
     this.#isFlushing = true;
     try {
       await this.#store.prune();
+      if (this.#store.pendingAfter(0, 1, this.#user).length === 0) return;
       const token = await this.#auth.getCurrentAuthCredentials();
       if (token) await this.#uploadPending(token);
     } catch (error) {

@@ -27,11 +27,16 @@ describe('a token that is asked for', () => {
     ['the old one', 47 * HOUR],
     ['null, since the old one has run out,', 1000],
   ])('is %s while there is no line; a new one comes soon after that', async (_, life) => {
-    const { auth, signIn, clock, server, throughAllTries, tracked, signOuts, refreshes } = await authBed();
+    const { auth, signIn, clock, server, throughAllTries, tracked, signOuts, refreshes, tokenRequests } =
+      await authBed();
     const old = await signIn(life);
     server.site.misbehave('hang-up');
 
-    expect(await throughAllTries(auth.getCurrentAuthCredentials)).toBe(life === 1000 ? null : old);
+    const given = life === 1000 ? null : old;
+    expect(await throughAllTries(auth.getCurrentAuthCredentials)).toBe(given);
+    const asked = tokenRequests();
+    // Whoever asks next begins no further refresh.
+    expect([await auth.getCurrentAuthCredentials(), tokenRequests()]).toEqual([given, asked]);
     expect(tracked.at(-1)?.[1]?.Error).toMatch(/^User has auth credential/);
 
     server.site.behave();

@@ -4,6 +4,7 @@ import { InFlight } from '@corvantile/framework/async/in-flight';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { IN_MATCH, Restraint } from '@corvantile/framework/time/try-again';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
@@ -53,6 +54,8 @@ export class AuthSession implements Disposable {
   readonly #with: Collaborators;
   readonly #cycle: RefreshCycle;
   readonly #refreshes = new InFlight<RefreshOutcome, string>();
+  /** During an outage everybody who needs a token would begin another refresh. */
+  readonly #refreshesAtUse: Restraint;
   /** The refresh token that somebody has waited for in vain. While its access token serves, nobody else does. */
   #awaitedInVain: string | undefined;
   /** The refresh token that the server has refused. It does so ever after. */
@@ -63,6 +66,7 @@ export class AuthSession implements Disposable {
   constructor(collaborators: Collaborators) {
     this.#with = collaborators;
     this.#cycle = new RefreshCycle(collaborators.clock, () => this.#refreshPeriodically());
+    this.#refreshesAtUse = new Restraint(collaborators.clock, IN_MATCH);
   }
 
   get isValid(): boolean {
@@ -98,8 +102,9 @@ export class AuthSession implements Disposable {
       return credentials.accessToken;
     }
     const { clock } = this.#with;
-    const refresh = this.#refreshAtUse(credentials);
     const { accessToken, refreshToken, expiresAt } = credentials;
+    if (this.#refreshesAtUse.isTooSoon) return expiresAt > clock.now() ? accessToken : null;
+    const refresh = this.#refreshAtUse(credentials);
     if (refreshToken === this.#awaitedInVain && expiresAt > clock.now()) return accessToken;
     const outcome = await withTimeLimit(clock, REFRESH_PATIENCE, refresh).catch(() => 'late');
     if (outcome === 'late' || outcome === 'failed') this.#awaitedInVain = refreshToken;
@@ -144,6 +149,8 @@ export class AuthSession implements Disposable {
   async #refreshAtUse(credentials: AuthCredentials): Promise<RefreshOutcome> {
     logger.debug('initialization: refresh token');
     const outcome = await this.#refresh(credentials);
+    if (outcome === 'failed') this.#refreshesAtUse.failed();
+    else this.#refreshesAtUse.succeeded();
     if (outcome === 'refreshed') logger.debug('initialization: authorized + refresh: ');
     if (outcome === 'failed' || outcome === 'refused') {
       const { expiresAt, expirationDate, createdAt } = credentials;
