@@ -7,8 +7,6 @@ import type { PageRuntime } from '@corvantile/platform-page/page-runtime.types';
 
 /** A plain record, because an exposed object loses what it has from its class. */
 export function createPageEventBus(runtime: PageRuntime): PageEventBus {
-  // The main process would take it for the next document's.
-  const tellOfListening = (channel: string, type: string) => runtime.isLeaving || runtime.send(channel, type);
   const bus = new BaseEventBus({
     receive(type, deliver) {
       const stopListening = runtime.on(type, (...args) => {
@@ -18,9 +16,9 @@ export function createPageEventBus(runtime: PageRuntime): PageEventBus {
           // Each listener's failure has been reported already.
         }
       });
-      tellOfListening(Channel.Subscribe, type);
+      runtime.send(Channel.Subscribe, type);
       return toDisposable(() => {
-        tellOfListening(Channel.Unsubscribe, type);
+        runtime.send(Channel.Unsubscribe, type);
         stopListening();
       });
     },

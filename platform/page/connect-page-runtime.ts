@@ -26,10 +26,6 @@ class BrowserPageRuntime implements PageRuntime {
     if ('cookieStore' in window) cookieStore.addEventListener('change', () => this.#host.post(['cookies']));
   }
 
-  get isLeaving(): boolean {
-    return this.#host.isLeaving;
-  }
-
   send(channel: string, ...args: unknown[]): void {
     this.#host.post(['send', channel, args]);
   }

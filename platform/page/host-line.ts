@@ -36,7 +36,9 @@ export class HostLine {
   readonly #pauseProbe = new EventTarget();
   readonly #kept = new Map<number, object>();
   #mayRequest = true;
+  readonly #secret = newTicket();
   #isLeaving = false;
+  #lastWords = 0;
 
   constructor(receive: (message: RuntimeMessage) => void) {
     this.#receive = receive;
@@ -45,14 +47,11 @@ export class HostLine {
     world[RECEIVER] = (text) => this.#deliver(text);
     // Before any listener of the page itself.
     addEventListener('pagehide', () => (this.#isLeaving = true), true);
-  }
-
-  get isLeaving(): boolean {
-    return this.#isLeaving;
+    this.post(['begin', this.#secret]);
   }
 
   post(message: PageMessage): void {
-    const text = encode(this.#isLeaving ? ['last', newTicket(), message] : message);
+    const text = encode(this.#isLeaving ? ['last', ++this.#lastWords, message] : message);
     world[POST_BINDING](text);
     if (this.#isLeaving) this.#requestToo(text);
   }
@@ -92,7 +91,7 @@ export class HostLine {
       method: 'POST',
       mode: 'no-cors',
       keepalive: true,
-      body: world[HOST_GLOBAL].secret + text,
+      body: `${this.#secret} ${text}`,
     } as const;
     // A content security policy may know no origin but the page's own. There is no time left for a second try.
     const hasPolicy =

@@ -20,8 +20,6 @@ export const APP_ALIAS_PATH = '/corvantile-app/';
 
 export interface HostGlobal {
   readonly argv: string[];
-  /** Stands before each of the page's last words. */
-  readonly secret: string;
   /** Stands still until the host has answered the last synchronous request. */
   waitInDebugger(): string | undefined;
 }
@@ -29,13 +27,15 @@ export interface HostGlobal {
 export type Answer = [ok: true, value: unknown] | [ok: false, message: string];
 
 export type PageMessage =
+  /** The first of each document. The secret, which no script of the page knows, stands before its last words. */
+  | [kind: 'begin', secret: string]
   | [kind: 'send', channel: string, args: unknown[]]
   | [kind: 'invoke', channel: string, args: unknown[], id: number]
   | [kind: 'sync', channel: string, args: unknown[], ticket: string]
   | [kind: 'zoom', factor: number]
   | [kind: 'cookies']
   /** Sent in two ways, of which one or both may arrive. */
-  | [kind: 'last', ticket: string, message: PageMessage];
+  | [kind: 'last', number: number, message: PageMessage];
 
 export type HostMessage =
   | [kind: 'send', channel: string, args: unknown[]]

@@ -22,10 +22,10 @@ export interface PageRuntime {
   /** The window's page arguments. */
   readonly argv: readonly string[];
 
-  /** From then on nothing arrives here. What is sent still reaches the main process, perhaps after the next page's first words. */
-  readonly isLeaving: boolean;
-
-  /** All three throw at once on what cannot be cloned. */
+  /**
+   * All three throw at once on what cannot be cloned. What is sent as the page leaves still reaches the main process,
+   * perhaps after the next page's first words.
+   */
   send(channel: string, ...args: unknown[]): void;
   sendSync(channel: string, ...args: unknown[]): unknown;
   invoke(channel: string, ...args: unknown[]): Promise<unknown>;

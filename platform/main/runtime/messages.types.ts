@@ -1,7 +1,8 @@
+import type { PageDocument } from './page-document';
 import type { Page } from './page.types';
 
 /** Arguments come from a page: nothing about them is promised. */
-export type MessageHandler = (sender: Page, ...args: unknown[]) => unknown;
+export type MessageHandler = (sender: PageDocument, ...args: unknown[]) => unknown;
 
 /**
  * Channels between the main process and the bridge scripts. Values cross as structured clones, in order. A
@@ -13,8 +14,11 @@ export interface Messages {
   handle(channel: string, handler: MessageHandler): Disposable;
   /** The same for `sendSync`, where the page stands still until the handler returns. */
   handleSync(channel: string, handler: MessageHandler): Disposable;
-  /** Copies the arguments once for all pages and skips destroyed ones. Throws on what cannot be cloned. */
-  send(to: Iterable<Page>, channel: string, ...args: unknown[]): void;
+  /**
+   * Copies the arguments once for all. A page means the document that it has now; those that have ended are skipped.
+   * Throws on what cannot be cloned.
+   */
+  send(to: Iterable<Page | PageDocument>, channel: string, ...args: unknown[]): void;
   /** For a `published` record of megabytes: does in portions what its first sending would do in one go. */
   prepare(record: object): Promise<void>;
 }

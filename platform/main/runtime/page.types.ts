@@ -1,6 +1,7 @@
 import type { EventSource } from '@corvantile/framework/emitter';
 import type { Cancellable } from './app.types';
 import type { Outcome } from './outcome';
+import type { PageDocument } from './page-document';
 
 /** The load error of a navigation that another one replaced or that was cancelled. */
 export const ERR_ABORTED = -3;
@@ -73,6 +74,8 @@ export interface PageDebugger extends EventSource<{ detached: [] }> {
 export interface Page extends EventSource<PageEvents> {
   readonly id: number;
   readonly debugger: PageDebugger;
+  /** The newest that runs the bridge script. */
+  readonly document: PageDocument | undefined;
 
   isDestroyed(): boolean;
   getUrl(): string;

@@ -93,7 +93,7 @@ test('a result waits for a page that is still loading, until the next match begi
     bed.own(bed.bus.addEventListener(type, (...args) => mainBus.dispatchEvent(type, ...args)));
   const heardByNewPage = () => {
     const { page } = windows.create();
-    messages.deliver(page, Channel.Subscribe, LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA);
+    messages.deliver(page.document, Channel.Subscribe, LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA);
     return page.received.map(({ args }) => args[0]);
   };
 

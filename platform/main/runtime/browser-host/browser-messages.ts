@@ -1,10 +1,11 @@
 import { toDisposable } from '@corvantile/framework/disposable';
 import type { Answer } from '@corvantile/platform-page/host-protocol';
 import type { MessageHandler, Messages } from '../messages.types';
+import { PageDocument } from '../page-document';
 import type { Page } from '../page.types';
 import { HostEmitter } from './host-emitter';
 import type { Inbox } from './pages/bridge-line';
-import type { BrowserPage } from './pages/browser-page';
+import type { BrowserDocument } from './pages/browser-document';
 import { type Parcel, prepareRecord, toParcel } from './pages/parcels';
 
 export class BrowserMessages implements Messages, Inbox {
@@ -24,10 +25,12 @@ export class BrowserMessages implements Messages, Inbox {
     return addHandler(this.#syncHandlers, channel, handler);
   }
 
-  send(to: Iterable<Page>, channel: string, ...args: unknown[]): void {
+  send(to: Iterable<Page | PageDocument>, channel: string, ...args: unknown[]): void {
     let parcel: Parcel | undefined;
-    for (const page of to) {
-      if (!page.isDestroyed()) (page as BrowserPage).deliver((parcel ??= toParcel(['send', channel, args])));
+    for (const each of to) {
+      const document = each instanceof PageDocument ? each : each.document;
+      if (!document || document.hasEnded) continue;
+      (document as BrowserDocument).deliver((parcel ??= toParcel(['send', channel, args])));
     }
   }
 
@@ -35,11 +38,11 @@ export class BrowserMessages implements Messages, Inbox {
     return prepareRecord(record);
   }
 
-  hear(sender: Page, channel: string, args: unknown[]): void {
+  hear(sender: PageDocument, channel: string, args: unknown[]): void {
     this.#listeners.emit(channel, sender, ...args);
   }
 
-  async answer(sender: Page, channel: string, args: unknown[]): Promise<Answer> {
+  async answer(sender: PageDocument, channel: string, args: unknown[]): Promise<Answer> {
     try {
       return [true, await handlerOf(this.#handlers, channel)(sender, ...args)];
     } catch (error) {
@@ -47,7 +50,7 @@ export class BrowserMessages implements Messages, Inbox {
     }
   }
 
-  answerSync(sender: Page, channel: string, args: unknown[]): Answer {
+  answerSync(sender: PageDocument, channel: string, args: unknown[]): Answer {
     try {
       return [true, handlerOf(this.#syncHandlers, channel)(sender, ...args)];
     } catch (error) {

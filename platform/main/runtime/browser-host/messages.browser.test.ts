@@ -4,6 +4,7 @@ import { pathToFileURL } from 'node:url';
 import { published } from '@corvantile/framework/bridge/published';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
+import type { PageDocument } from '../page-document';
 import { next, shareHost } from './testing/host.fixture';
 
 const strictPolicy = (html: string) =>
@@ -33,10 +34,9 @@ test('the globals are there before the first script of a web page, a strict one 
 test('all three kinds of message carry structured values, in order, and name their sender', async () => {
   const { messages, open } = await shareHost();
   const received: unknown[] = [];
-  const echo = (kind: string) => (sender: { id: number }, value: unknown) => (
-    received.push([kind, sender.id, value]),
-    value
-  );
+  const echo =
+    (kind: string) =>
+    ({ page: { id } }: PageDocument, value: unknown) => (received.push([kind, id, value]), value);
   messages.on('one-way', echo('one-way'));
   messages.handleSync('sync', echo('sync'));
   messages.handle('invoke', echo('invoke'));

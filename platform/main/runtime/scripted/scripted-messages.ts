@@ -1,12 +1,13 @@
 import { toDisposable } from '@corvantile/framework/disposable';
 import { Emitter } from '@corvantile/framework/emitter';
 import type { MessageHandler, Messages } from '../messages.types';
+import { PageDocument } from '../page-document';
 import type { Page } from '../page.types';
 import type { ScriptedPage } from './scripted-page';
 
 /** Like the real channels it copies what crosses and refuses functions. */
 export class ScriptedMessages implements Messages {
-  readonly #listeners = new Emitter<Record<string, [Page, ...unknown[]]>>();
+  readonly #listeners = new Emitter<Record<string, [PageDocument, ...unknown[]]>>();
   readonly #handlers = new Map<string, MessageHandler>();
 
   on(channel: string, listener: MessageHandler): Disposable {
@@ -22,20 +23,23 @@ export class ScriptedMessages implements Messages {
     return this.handle(channel, handler);
   }
 
-  send(to: Iterable<Page>, channel: string, ...args: unknown[]): void {
+  send(to: Iterable<Page | PageDocument>, channel: string, ...args: unknown[]): void {
     const copy = structuredClone(args);
-    for (const page of to) if (!page.isDestroyed()) (page as ScriptedPage).receive(channel, copy);
+    for (const each of to) {
+      const document = each instanceof PageDocument ? each : each.document;
+      if (document && !document.hasEnded) (document.page as ScriptedPage).receive(channel, copy);
+    }
   }
 
   async prepare(): Promise<void> {}
 
   /** A one-way message from a page, delivered at once. */
-  deliver(sender: Page, channel: string, ...args: unknown[]): void {
+  deliver(sender: PageDocument, channel: string, ...args: unknown[]): void {
     this.#listeners.emit(channel, sender, ...args);
   }
 
   /** A request from a page. */
-  answer(sender: Page, channel: string, ...args: unknown[]): unknown {
+  answer(sender: PageDocument, channel: string, ...args: unknown[]): unknown {
     const handler = this.#handlers.get(channel);
     if (!handler) throw new Error(`no handler for ${channel}`);
     return handler(sender, ...args);

@@ -2,6 +2,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import { Emitter } from '@corvantile/framework/emitter';
 import type { PageError, PageRuntime } from '@corvantile/platform-page/page-runtime.types';
 import type { Outcome } from '../outcome';
+import { PageDocument } from '../page-document';
 import type { Frame, LoadFailure, Page, PageDebugger, PageEvents } from '../page.types';
 import type { ScriptedMessages } from './scripted-messages';
 
@@ -37,6 +38,7 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
   /** What a bridge script has exposed. */
   readonly globals: Record<string, unknown> = {};
   readonly failures = new Emitter<{ error: [PageError]; rejection: [unknown] }>();
+  document = new PageDocument(this);
   url = 'about:blank';
   zoomFactor = 1;
   reloads = 0;
@@ -56,6 +58,11 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
     private readonly failureOf: (url: string) => Pick<LoadFailure, 'code' | 'desc'> | undefined,
   ) {
     super();
+  }
+
+  override emit<Name extends keyof PageEvents>(name: Name, ...args: PageEvents[Name]): boolean {
+    if (name === 'process-gone' || name === 'destroyed') this.document.end();
+    return super.emit(name, ...args);
   }
 
   isDestroyed = () => this.destroyed;
@@ -120,18 +127,18 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
 
   /** The page's half of the runtime, to run a bridge script on. */
   connect(argv: string[] = []): PageRuntime {
+    const { document } = this;
     return {
       argv,
-      isLeaving: false,
       send: (channel, ...args) => {
         const copy = structuredClone(args);
-        queueMicrotask(() => this.messages.deliver(this, channel, ...copy));
+        queueMicrotask(() => this.messages.deliver(document, channel, ...copy));
       },
       sendSync: (channel, ...args) =>
-        structuredClone(this.messages.answer(this, channel, ...structuredClone(args))),
+        structuredClone(this.messages.answer(document, channel, ...structuredClone(args))),
       invoke: (channel, ...args) =>
         Promise.resolve(structuredClone(args))
-          .then((copy) => this.messages.answer(this, channel, ...copy))
+          .then((copy) => this.messages.answer(document, channel, ...copy))
           .then((result) => structuredClone(result)),
       on: (channel, listener) => {
         const subscription = this.#incoming.on(channel, listener);
@@ -155,6 +162,8 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
   #arrive(url: string): void {
     if (this.destroyed) return;
     this.url = url;
+    this.document.end();
+    this.document = new PageDocument(this);
     this.#incoming.removeAllListeners();
     this.emit('navigated', url);
     this.emit('dom-ready');

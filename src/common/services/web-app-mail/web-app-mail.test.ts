@@ -14,7 +14,7 @@ async function setUp() {
   const mail = own(new WebAppMail(bus, manager, clock));
   const openListening = async (key: string) => {
     const { page } = await open(key);
-    runtime.messages.deliver(page, Channel.Subscribe, ON_NAVIGATE);
+    runtime.messages.deliver(page.document, Channel.Subscribe, ON_NAVIGATE);
     return () => page.received.map(({ args }) => args[0]);
   };
   return { ...bed, mail, openListening };

@@ -30,7 +30,7 @@ export class HangWatch implements Disposable {
     this.#onStuck = onStuck;
     this.#checkedAt = clock.monotonic();
     this.#owned.use(
-      runtime.messages.on(Channel.Heartbeat, (page, key) =>
+      runtime.messages.on(Channel.Heartbeat, ({ page }, key) =>
         this.#beats.set(page.id, { windowKey: typeof key === 'string' ? key : null, at: clock.monotonic() }),
       ),
     );

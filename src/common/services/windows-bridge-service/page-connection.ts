@@ -4,33 +4,31 @@ import { RemoteFunctions } from '@corvantile/framework/bridge/remote-functions';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import type { Messages } from '@corvantile/platform/runtime/messages.types';
-import type { Page } from '@corvantile/platform/runtime/page.types';
+import type { PageDocument } from '@corvantile/platform/runtime/page-document';
 
 const WINDOW_CALL_LIMIT_MS = 10_000;
 const PAGE_GONE = 'the page has gone';
 
 let nextRequestId = 0;
 
-/** The calls between the main process and one load of one page. Nothing of it outlives that load. */
-export class PageConnection implements Disposable {
+/** The calls between the main process and one document of a page. The document's own may come after its end. */
+export class PageConnection {
   readonly functions = new LocalFunctions();
   readonly #pageFunctions = new RemoteFunctions({
     call: (number, args) => this.#callPage(number, args),
-    release: (number) => {
-      if (!this.#ended) this.#messages.send([this.#page], Channel.Release, number);
-    },
+    release: (number) => this.#messages.send([this.#document], Channel.Release, number),
     dropsEmptyMembers: false,
   });
   readonly #pending = new Map<unknown, PromiseWithResolvers<unknown>>();
-  readonly #page: Page;
+  readonly #document: PageDocument;
   readonly #messages: Messages;
   readonly #clock: Clock;
-  #ended = false;
 
-  constructor(page: Page, messages: Messages, clock: Clock) {
-    this.#page = page;
+  constructor(document: PageDocument, messages: Messages, clock: Clock) {
+    this.#document = document;
     this.#messages = messages;
     this.#clock = clock;
+    document.onEnd(() => this.#pending.forEach((call) => call.reject(new Error(PAGE_GONE))));
   }
 
   /** The page calls a function of the main process. */
@@ -48,19 +46,13 @@ export class PageConnection implements Disposable {
     else call?.resolve(result);
   }
 
-  [Symbol.dispose](): void {
-    this.#ended = true;
-    for (const call of this.#pending.values()) call.reject(new Error(PAGE_GONE));
-  }
-
   async #callPage(number: number, args: unknown[]): Promise<unknown> {
-    // The next document numbers its functions from 0 again: the call would reach a stranger.
-    if (this.#ended || this.#page.isDestroyed()) throw new Error(PAGE_GONE);
+    if (this.#document.hasEnded) throw new Error(PAGE_GONE);
     const requestId = nextRequestId++;
     const call = Promise.withResolvers<unknown>();
     this.#pending.set(requestId, call);
     try {
-      this.#messages.send([this.#page], Channel.WindowCall, number, requestId, ...args);
+      this.#messages.send([this.#document], Channel.WindowCall, number, requestId, ...args);
       const result = await withTimeLimit(
         this.#clock,
         WINDOW_CALL_LIMIT_MS,

@@ -1,41 +1,25 @@
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { published } from '@corvantile/framework/bridge/published';
-import { event, service } from '@corvantile/framework/keys';
-import { next, shareHost } from '@corvantile/platform/runtime/browser-host/testing/host.fixture';
+import { event } from '@corvantile/framework/keys';
+import { next } from '@corvantile/platform/runtime/browser-host/testing/host.fixture';
 import { collectGarbage } from '@corvantile/testing/collect-garbage';
-import { tempFolder } from '@corvantile/testing/temp-folder';
-import { testBed } from '@corvantile/testing/test-bed';
-import { testEnv } from '@corvantile/testing/test-env';
-import { bundleBridgeScript } from '@corvantile/tools/build/bundles';
 import { expect, test } from 'vitest';
-import { MainEventBus } from '../../core/event-bus/main-event-bus';
-import { Registry } from '../../core/registry/registry';
-import { WindowsBridgeServiceImpl } from './windows-bridge-service.impl';
+import { startRealBridge } from './real-bridge.fixture';
 
 const DATA = event<[unknown]>('DATA');
 
-/** A real page on the real bridge script. `lookAt` hands it a value as an event, then as a call's result. */
+/** A real page on the real bridge. `lookAt` hands it a value as an event, then as a call's result. */
 async function openPage({ isLocal = false } = {}) {
-  const folder = tempFolder();
-  const [host] = await Promise.all([
-    shareHost(),
-    bundleBridgeScript('pages/bridge-script/bridge-script.ts', folder),
-  ]);
-  const { clock, own } = testBed();
-  const bus = own(new MainEventBus(host.messages));
-  const registry = new Registry();
   let current: unknown;
-  const operations = { announce: () => bus.dispatchEvent(DATA, current), read: () => current };
-  for (const key of Object.values(BridgedServiceKey)) registry.addInstance(service(key), operations);
-  own(new WindowsBridgeServiceImpl(registry, host, clock, testEnv())).init();
+  const { bus, folder, open } = await startRealBridge({
+    announce: () => bus.dispatchEvent(DATA, current),
+    read: () => current,
+  });
   const file = join(folder, 'page.html');
   writeFileSync(file, '<p>a page</p>');
-  const { page } = await host.open(isLocal ? pathToFileURL(file).href : '/page', {
-    bridgeScript: join(folder, 'preload.js'),
-  });
+  const { page } = await open(isLocal ? pathToFileURL(file).href : '/page');
 
   const lookAt = (value: unknown, look: string) => {
     current = value;

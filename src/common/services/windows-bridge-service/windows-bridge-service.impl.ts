@@ -3,10 +3,9 @@ import type { GameBridgeKey } from '@corvantile/corv-shared/desktop/bridge/game-
 import { BridgedServiceKey } from '@corvantile/corv-shared/desktop/bridge/page-globals';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { Channel } from '@corvantile/framework/bridge/channels';
-import { dispose } from '@corvantile/framework/disposable';
 import { service } from '@corvantile/framework/keys';
 import type { Clock } from '@corvantile/framework/time/clock';
-import type { Page } from '@corvantile/platform/runtime/page.types';
+import type { PageDocument } from '@corvantile/platform/runtime/page-document';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { SchemeHandler } from '@corvantile/platform/runtime/web.types';
 import type { Registry } from '../../core/registry/registry';
@@ -24,9 +23,7 @@ const BRIDGED_KEYS: ReadonlySet<string> = new Set(Object.values(BridgedServiceKe
 export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposable {
   readonly #bridgesResolvers = new Map<string, object>();
   readonly #protocolResolvers = new Map<string, SchemeHandler>();
-  readonly #connections = new Map<Page, { connection: PageConnection; owned: DisposableStack }>();
-  /** Of each page's last document, whose last calls come after it has gone. */
-  readonly #ended = new WeakMap<Page, PageConnection>();
+  readonly #connections = new WeakMap<PageDocument, PageConnection>();
   readonly #owned = new DisposableStack();
   readonly #registry: Registry;
   readonly #runtime: Runtime;
@@ -46,23 +43,23 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
 
   init(): void {
     const { messages, web } = this.#runtime;
-    const of = (page: Page) => this.#connectionOf(page);
+    const of = (document: PageDocument) => this.#connectionOf(document);
     [
-      messages.handleSync(Channel.ServiceRequest, (page, key) =>
-        of(page).functions.cloneFunctions(this.#service(String(key))),
+      messages.handleSync(Channel.ServiceRequest, (document, key) =>
+        of(document).functions.cloneFunctions(this.#service(String(key))),
       ),
-      messages.handleSync(Channel.GameBridgeRequest, (page, game, type) =>
-        of(page).functions.cloneMembers(this.#bridgesResolvers.get(`${game}-${type}`) ?? {}),
+      messages.handleSync(Channel.GameBridgeRequest, (document, game, type) =>
+        of(document).functions.cloneMembers(this.#bridgesResolvers.get(`${game}-${type}`) ?? {}),
       ),
-      messages.handle(Channel.CallRequest, (page, number, ...args) =>
-        this.#holderOf(page, number as number).serveCall(number as number, args),
+      messages.handle(Channel.CallRequest, (document, number, ...args) =>
+        of(document).serveCall(number as number, args),
       ),
-      messages.on(Channel.CallAnswer, (page, id, result, failure) =>
-        of(page).takeAnswer(id, result, failure),
+      messages.on(Channel.CallAnswer, (document, id, result, failure) =>
+        of(document).takeAnswer(id, result, failure),
       ),
-      messages.on(Channel.Release, (page, number) => of(page).functions.release(number as number)),
-      messages.on(Channel.PageLog, (_page, key, level, ...args) => writePageLog(key, level, args)),
-      messages.on(Channel.ErrorReport, (_page, json) => forwardPageReport(json)),
+      messages.on(Channel.Release, (document, number) => of(document).functions.release(number as number)),
+      messages.on(Channel.PageLog, (_document, key, level, ...args) => writePageLog(key, level, args)),
+      messages.on(Channel.ErrorReport, (_document, json) => forwardPageReport(json)),
       web.handleAppScheme((request) => this.#serveAppScheme(request)),
       new HangWatch(this.#runtime, this.#clock, (stuck) => void this.#recoverStuckWindow(stuck)),
     ].forEach((part) => this.#owned.use(part));
@@ -84,7 +81,6 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
 
   [Symbol.dispose](): void {
     this.#owned.dispose();
-    for (const { owned } of this.#connections.values()) dispose(owned);
   }
 
   /** A key that no bridge script asks for gets the same answer whether it exists or not. */
@@ -93,26 +89,12 @@ export class WindowsBridgeServiceImpl implements WindowsBridgeService, Disposabl
     return this.#registry.resolve(service<object>(key));
   }
 
-  #connectionOf(page: Page): PageConnection {
-    const known = this.#connections.get(page);
-    if (known) return known.connection;
-    const connection = new PageConnection(page, this.#runtime.messages, this.#clock);
-    if (page.isDestroyed()) return connection;
-    const owned = new DisposableStack();
-    owned.use(connection);
-    owned.defer(() => {
-      this.#connections.delete(page);
-      this.#ended.set(page, connection);
-    });
-    for (const end of ['navigated', 'process-gone', 'destroyed'] as const)
-      owned.use(page.on(end, () => owned.dispose()));
-    this.#connections.set(page, { connection, owned });
+  #connectionOf(document: PageDocument): PageConnection {
+    const known = this.#connections.get(document);
+    if (known) return known;
+    const connection = new PageConnection(document, this.#runtime.messages, this.#clock);
+    this.#connections.set(document, connection);
     return connection;
-  }
-
-  #holderOf(page: Page, number: number): PageConnection {
-    const ended = this.#ended.get(page);
-    return ended?.functions.get(number) ? ended : this.#connectionOf(page);
   }
 
   async #serveAppScheme(request: Request): Promise<Response> {

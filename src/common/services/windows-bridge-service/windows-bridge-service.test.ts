@@ -69,11 +69,13 @@ describe('calls', () => {
       expect(await asked.getOverlayWindowClientResolution()).toBe('CORV_LC_LOL');
   });
 
-  test.each(['navigated', 'destroyed'] as const)('still arrive when the page has %s', async (end) => {
+  test.each<[string, (window: ScriptedWindow) => void]>([
+    ['has been loaded anew', ({ page }) => page.reload()],
+    ['has been closed', (window) => window.close()],
+  ])('still arrive when the page %s', async (_, end) => {
     const { open, manager } = setUp();
-    const { desktop, page } = open('CORV_WEB_ROOT');
-    page.destroyed = end === 'destroyed';
-    page.emit(end, '');
+    const { desktop, window } = open('CORV_WEB_ROOT');
+    end(window);
     await desktop.minimizeWindow();
     expect(manager.minimize).toHaveBeenCalledWith('CORV_WEB_ROOT');
   });
@@ -186,7 +188,7 @@ describe('events', () => {
   });
 
   test("that are the user's wait for a page that stays, until he signs out", async () => {
-    const { open, load, bus } = setUp();
+    const { open, load, bus, runtime } = setUp();
     const notify = (id: string) => bus.dispatchEvent(USER_NOTIFICATION, { id } as UserNotification);
     const heard: string[] = [];
     const listen = async ({ desktop }: ReturnType<typeof open>) => {
@@ -200,6 +202,7 @@ describe('events', () => {
     await listen({ window, page, ...first });
     page.navigating = true;
     notify('while it leaves');
+    runtime.messages.deliver(page.document, Channel.Subscribe, USER_NOTIFICATION);
     await settle();
     expect(heard.splice(0)).toEqual(['before the page']);
 

@@ -10,18 +10,20 @@ import {
 import { decode, encode } from '@corvantile/platform-page/wire-codec';
 import type { Protocol } from 'devtools-protocol';
 import { type BridgeScope, isInScope } from '../../bridge-scope';
+import type { PageDocument } from '../../page-document';
 import type { Page } from '../../page.types';
 import type { Target } from '../browser/browser';
 import type { Session } from '../devtools/session';
+import { BrowserDocument } from './browser-document';
 import type { LastWords } from './last-words';
-import { type Parcel, ParcelSender, toParcel } from './parcels';
+import { type Parcel, toParcel } from './parcels';
 import type { SyncAnswers } from './sync-answers';
 
 /** Who deals with the three kinds of message. */
 export interface Inbox {
-  hear(sender: Page, channel: string, args: unknown[]): void;
-  answer(sender: Page, channel: string, args: unknown[]): Promise<Answer>;
-  answerSync(sender: Page, channel: string, args: unknown[]): Answer;
+  hear(sender: PageDocument, channel: string, args: unknown[]): void;
+  answer(sender: PageDocument, channel: string, args: unknown[]): Promise<Answer>;
+  answerSync(sender: PageDocument, channel: string, args: unknown[]): Answer;
 }
 
 export interface BridgeScript {
@@ -47,9 +49,7 @@ export class BridgeLine {
   readonly #host: BridgeHost;
   /** The bridge script's world in the current document: the only sender that is heard. */
   #world: Protocol.Runtime.ExecutionContextDescription | undefined;
-  readonly #senders = new WeakMap<object, ParcelSender>();
-  /** The tickets of those that have been heard. */
-  readonly #lastWords = new Set<string>();
+  #document: BrowserDocument | undefined;
   #lastSync: { ticket: string; answer: string } | undefined;
   #breakpointId: string | undefined;
 
@@ -66,27 +66,26 @@ export class BridgeLine {
     });
     session.on('Runtime.executionContextsCleared', () => this.#forgetDocument());
     session.on('Inspector.targetCrashed', () => this.#forgetDocument());
+    session.onClose(() => this.endDocument());
     session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
       if (name !== POST_BINDING || executionContextId !== this.#world?.id) return;
       const message = decode(payload) as PageMessage;
-      if (page.isDestroyed() || message[0] === 'last') this.#hearLastWord(message);
-      else this.#receive(message);
+      if (message[0] === 'begin') this.#beginDocument(this.#world, message[1]);
+      else if (this.#document) this.#receive(this.#document, message);
     });
 
     session.post('Runtime.addBinding', { name: POST_BINDING, executionContextName: BRIDGE_WORLD });
-    const secret = host.lastWords.expectFrom(session, (message) => this.#hearLastWord(message));
-    for (const source of [preludeSource(script, secret), guardedSource(script)]) {
+    for (const source of [preludeSource(script), guardedSource(script)]) {
       session.post('Page.addScriptToEvaluateOnNewDocument', { source, worldName: BRIDGE_WORLD });
     }
   }
 
-  deliver(parcel: Parcel): void {
-    const world = this.#world;
-    if (!world) return;
-    // Each document has a sender of its own, since it starts without any published record.
-    const sender = this.#senders.get(world) ?? new ParcelSender((json) => this.#post(world, json));
-    this.#senders.set(world, sender);
-    sender.send(parcel);
+  get document(): BrowserDocument | undefined {
+    return this.#document;
+  }
+
+  endDocument(): void {
+    this.#document?.end();
   }
 
   /**
@@ -114,7 +113,6 @@ export class BridgeLine {
   }
 
   #post(world: Protocol.Runtime.ExecutionContextDescription, json: Parcel['json']): void {
-    if (world !== this.#world) return;
     const head = `{"functionDeclaration":"t=>${RECEIVER}(t)","uniqueContextId":"${world.uniqueId}","arguments":[{"value":`;
     const tail = '}]}';
     this.#session.postJson(
@@ -123,39 +121,39 @@ export class BridgeLine {
     );
   }
 
-  #receive(message: PageMessage): void {
+  #beginDocument(world: Protocol.Runtime.ExecutionContextDescription, secret: string): void {
+    const document = new BrowserDocument(this.#page, (json) => this.#post(world, json));
+    this.#document = document;
+    // One can still come while its window closes.
+    if (this.#page.isDestroyed()) document.end();
+    this.#host.lastWords.expectFrom(document, secret, (message) => this.#receive(document, message));
+  }
+
+  #receive(document: BrowserDocument, message: PageMessage): void {
     const { inbox, syncAnswers } = this.#host;
-    if (message[0] === 'send') inbox.hear(this.#page, message[1], message[2]);
-    else if (message[0] === 'invoke') void this.#answer(message[1], message[2], message[3]);
-    else if (message[0] === 'zoom') this.#page.setZoomFactor(message[1]);
-    else if (message[0] === 'cookies') this.#host.onCookiesChanged();
-    else if (message[0] === 'sync') {
-      const answer = orItsFailure(encode, inbox.answerSync(this.#page, message[1], message[2]));
+    if (message[0] === 'send') inbox.hear(document, message[1], message[2]);
+    else if (message[0] === 'invoke') void this.#answer(document, message[1], message[2], message[3]);
+    else if (message[0] === 'zoom') {
+      if (!document.hasEnded) this.#page.setZoomFactor(message[1]);
+    } else if (message[0] === 'cookies') this.#host.onCookiesChanged();
+    else if (message[0] === 'last') {
+      if (document.isNews(message[1])) this.#receive(document, message[2]);
+    } else if (message[0] === 'sync') {
+      const answer = orItsFailure(encode, inbox.answerSync(document, message[1], message[2]));
       this.#lastSync = { ticket: message[3], answer };
       syncAnswers.put(message[3], answer);
     }
   }
 
-  #hearLastWord(message: PageMessage): void {
-    const { inbox } = this.#host;
-    if (message[0] === 'last' && !this.#lastWords.has(message[1])) {
-      this.#lastWords.add(message[1]);
-      this.#hearLastWord(message[2]);
-    }
-    if (message[0] === 'send') inbox.hear(this.#page, message[1], message[2]);
-    if (message[0] === 'invoke') void inbox.answer(this.#page, message[1], message[2]);
-  }
-
-  async #answer(channel: string, args: unknown[], id: number): Promise<void> {
-    const asker = this.#world;
-    const answer = await this.#host.inbox.answer(this.#page, channel, args);
-    // The next document numbers its questions from the start.
-    if (this.#world === asker) this.deliver(orItsFailure((sent) => toParcel(['answer', id, sent]), answer));
+  async #answer(document: BrowserDocument, channel: string, args: unknown[], id: number): Promise<void> {
+    const answer = await this.#host.inbox.answer(document, channel, args);
+    if (!document.hasEnded) document.deliver(orItsFailure((sent) => toParcel(['answer', id, sent]), answer));
   }
 
   #forgetDocument(): void {
+    this.endDocument();
     if (this.#lastSync) this.#host.syncAnswers.drop(this.#lastSync.ticket);
-    this.#world = this.#lastSync = undefined;
+    this.#document = this.#world = this.#lastSync = undefined;
   }
 }
 
@@ -169,11 +167,10 @@ function orItsFailure<Written>(write: (answer: Answer) => Written, answer: Answe
 }
 
 /** Frames, strangers, the blank first page and the browser's error pages get no bridge. */
-function preludeSource({ argv, scope }: BridgeScript, secret: string): string {
+function preludeSource({ argv, scope }: BridgeScript): string {
   const isOwn = `(${isInScope})(location.href, ${JSON.stringify(scope)})`;
   return `if (window === top && ${isOwn}) globalThis.${HOST_GLOBAL} = {
     argv: ${JSON.stringify(argv)},
-    secret: '${secret}',
     ${WAIT_FUNCTION}() {
       this.answer = undefined;
       debugger;

@@ -1,5 +1,6 @@
 import type { Rect } from '@corvantile/framework/geometry';
 import type { Outcome } from '../../outcome';
+import type { PageDocument } from '../../page-document';
 import type { Frame, GoneDetails, Page, PageEvents } from '../../page.types';
 import type { BrowserSupervisor } from '../browser/browser-supervisor';
 import { HostEmitter } from '../host-emitter';
@@ -8,7 +9,6 @@ import { Navigation } from './navigation';
 import { BrowserPageDebugger } from './page-debugger';
 import { PageTarget } from './page-target';
 import type { PageView } from './page-view';
-import type { Parcel } from './parcels';
 
 export interface PageHost extends BridgeHost {
   readonly supervisor: Pick<BrowserSupervisor, 'browser'>;
@@ -59,6 +59,10 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
   /** Also the id of its main frame. */
   get targetId(): string | undefined {
     return this.#target?.id;
+  }
+
+  get document(): PageDocument | undefined {
+    return this.#target?.bridge?.document;
   }
 
   isDestroyed(): boolean {
@@ -139,10 +143,6 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
 
   async processId(frameId?: string): Promise<number | null> {
     return (await this.#target?.processId(frameId)) ?? null;
-  }
-
-  deliver(parcel: Parcel): void {
-    this.#target?.bridge?.deliver(parcel);
   }
 
   /** Like `destroy`, but its document hears of it first and cannot object. */

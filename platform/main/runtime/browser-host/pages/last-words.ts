@@ -1,27 +1,23 @@
-import { randomUUID } from 'node:crypto';
 import type { PageMessage } from '@corvantile/platform-page/host-protocol';
 import { decode } from '@corvantile/platform-page/wire-codec';
-import type { Session } from '../devtools/session';
+import type { PageDocument } from '../../page-document';
 import { realTime } from '../real-time';
 
-/** What a window's last page sends may come after its window has gone. */
+/** What a window's last document sends may come after its window has gone. */
 const PATIENCE_MS = 10_000;
-const SECRET_LENGTH = randomUUID().length;
 
-/** Where what pages say as they leave finds their lines: it comes as a request, which any page could make. */
+/** Where what documents say as they end finds its line: it comes as a request, which any page could make. */
 export class LastWords {
   readonly #listeners = new Map<string, (message: PageMessage) => void>();
 
-  /** Gives the secret that proves the sender. */
-  expectFrom(session: Session, listener: (message: PageMessage) => void): string {
-    const secret = randomUUID();
+  /** The secret, which the document has chosen, proves the sender. */
+  expectFrom(document: PageDocument, secret: string, listener: (message: PageMessage) => void): void {
     this.#listeners.set(secret, listener);
-    session.onClose(() => void realTime.after(PATIENCE_MS, () => this.#listeners.delete(secret)));
-    return secret;
+    document.onEnd(() => void realTime.after(PATIENCE_MS, () => this.#listeners.delete(secret)));
   }
 
   hear(body: string): void {
-    const listener = this.#listeners.get(body.slice(0, SECRET_LENGTH));
-    listener?.(decode(body.slice(SECRET_LENGTH)) as PageMessage);
+    const end = body.indexOf(' ');
+    this.#listeners.get(body.slice(0, end))?.(decode(body.slice(end + 1)) as PageMessage);
   }
 }

@@ -110,11 +110,13 @@ export class PageTarget implements Target {
   /** Closes the page as its user would, which it hears of. */
   dismiss(): void {
     if (this.#isCrashed) return this.close();
+    this.bridge?.endDocument();
     this.session.post('Page.close');
     this.#limitClosing();
   }
 
   close(): void {
+    this.bridge?.endDocument();
     this.browser.root.post('Target.closeTarget', { targetId: this.id });
     this.#limitClosing();
   }
