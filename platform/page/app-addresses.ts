@@ -5,17 +5,16 @@
  *
  * It reaches the page's world as source text, and so uses nothing outside itself.
  */
-export function aliasAppScheme(aliasDomain: string, aliasPath: string): void {
-  const ownBase = isWebApp() ? origin + aliasPath : undefined;
-  const baseOf = (host: string) => (ownBase ? ownBase + host : `https://${host}${aliasDomain}`);
+export function aliasAppScheme(reservedOrigin: string, appPath: string): void {
+  const base = (isWebApp() ? origin : reservedOrigin) + appPath;
   /** Also inside markup, styles and lists. */
   const alias = (text: string) =>
     text.replace(
       /(^|["'(=,]\s*)app:\/\/([^/?#\s"')]+)/gi,
-      (_, before: string, host: string) => before + baseOf(host),
+      (_, before: string, host: string) => before + base + host,
     );
   const original = (address: string) =>
-    ownBase && address.startsWith(ownBase) ? `app://${address.slice(ownBase.length)}` : address;
+    address.startsWith(base) ? `app://${address.slice(base.length)}` : address;
   const aliasIfText = <T>(value: T) => (typeof value === 'string' ? alias(value) : value);
 
   /** A frame of another origin must not read what was meant for the page. */
@@ -73,16 +72,19 @@ export function aliasAppScheme(aliasDomain: string, aliasPath: string): void {
     insertAdjacentHTML.call(this, position, aliasIfText(markup));
   };
 
-  // Requests
+  // Requests: the scheme is only read, and what a page would send there must not reach the host.
+  const aliasToRead = (address: string, method: string) =>
+    /^(get|head)$/i.test(method) ? alias(address) : address;
   const { fetch } = window;
   window.fetch = (input, init) => {
-    const address = alias(input instanceof Request ? input.url : String(input));
+    const { url, method } = input instanceof Request ? input : { url: String(input), method: 'GET' };
+    const address = aliasToRead(url, init?.method ?? method);
     const isOther = input instanceof Request && address !== input.url;
     return fetch(isOther ? new Request(address, input) : input instanceof Request ? input : address, init);
   };
   const { open } = XMLHttpRequest.prototype;
   XMLHttpRequest.prototype.open = function (method: string, url: string | URL, ...rest: unknown[]) {
-    Reflect.apply(open, this, [method, alias(String(url)), ...rest]);
+    Reflect.apply(open, this, [method, aliasToRead(String(url), method), ...rest]);
   };
 
   // Styles may load `app:` as it is, unless a policy forbids it.

@@ -3,11 +3,11 @@ import {
   HOST_GLOBAL,
   type HostGlobal,
   type HostMessage,
-  LAST_WORDS_PATH,
   type PageMessage,
   POST_BINDING,
+  PrivatePath,
   RECEIVER,
-  SYNC_ORIGIN,
+  RESERVED_ORIGIN,
 } from './host-protocol';
 import { decode, encode } from './wire-codec';
 
@@ -72,7 +72,8 @@ export class HostLine {
     if (!this.#mayRequest) return undefined;
     try {
       const request = new XMLHttpRequest();
-      request.open('GET', `${SYNC_ORIGIN}/${ticket}`, false);
+      const { privatePath } = world[HOST_GLOBAL];
+      request.open('GET', RESERVED_ORIGIN + privatePath + PrivatePath.Answer + ticket, false);
       request.send();
       return request.responseText;
     } catch {
@@ -96,7 +97,8 @@ export class HostLine {
     // A content security policy may know no origin but the page's own. There is no time left for a second try.
     const hasPolicy =
       !this.#mayRequest || document.querySelector('meta[http-equiv="content-security-policy" i]');
-    fetch((hasPolicy ? location.origin : SYNC_ORIGIN) + LAST_WORDS_PATH, init).catch(() => {});
+    const origin = hasPolicy ? location.origin : RESERVED_ORIGIN;
+    fetch(origin + world[HOST_GLOBAL].privatePath + PrivatePath.LastWords, init).catch(() => {});
   }
 
   #deliver(text: string): void {

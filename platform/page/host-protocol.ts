@@ -9,17 +9,22 @@ export const HOST_GLOBAL = '__corvantileHost';
 /** The event with which the bridge script hands its port to the stub in the page's world. */
 export const JOIN_EVENT = 'corvantile-join';
 
-/** Reserved names: requests to them are answered by the host and never reach a network. */
-export const SYNC_ORIGIN = 'https://sync.corvantile.invalid';
-/** Where a page posts what it says as it leaves, on the reserved host or its own. Never reaches a network either. */
-export const LAST_WORDS_PATH = '/corvantile-last-words';
-/** `app://lol/x` is also `https://lol.app.corvantile.invalid/x`, for the requests that refuse a custom scheme. */
-export const APP_ALIAS_DOMAIN = '.app.corvantile.invalid';
-/** And on the origin of the page that it may be read by, `https://page.example/corvantile-app/lol/x`. */
-export const APP_ALIAS_PATH = '/corvantile-app/';
+/** For pages whose own origin has no requests. */
+export const RESERVED_ORIGIN = 'https://corvantile.invalid';
+
+/** What lies below the host's private path, on the reserved origin or on a page's own. */
+export const PrivatePath = {
+  /** Followed by the ticket of a synchronous question. */
+  Answer: 'answer/',
+  /** Takes what a page says as it leaves. */
+  LastWords: 'last-words',
+  /** `app/lol/x` is `app://lol/x`, for the requests that refuse a custom scheme. */
+  App: 'app/',
+} as const;
 
 export interface HostGlobal {
   readonly argv: string[];
+  readonly privatePath: string;
   /** Stands still until the host has answered the last synchronous request. */
   waitInDebugger(): string | undefined;
 }

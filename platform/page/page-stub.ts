@@ -1,9 +1,9 @@
 import { aliasAppScheme } from './app-addresses';
 import {
-  APP_ALIAS_DOMAIN,
-  APP_ALIAS_PATH,
   type BridgeMessage,
   JOIN_EVENT,
+  PrivatePath,
+  RESERVED_ORIGIN,
   type StubMessage,
 } from './host-protocol';
 import { linkWorlds } from './world-link';
@@ -43,13 +43,17 @@ function hideBrowserMenu(): void {
   addEventListener('contextmenu', (event) => event.preventDefault());
 }
 
-/** What the host runs in the page's own world, ahead of the bridge script and of the page. */
-export function pageStubSource(): string {
+/**
+ * What the host runs in the page's own world, ahead of the bridge script and of the page. `isOwn` is an expression that
+ * tells the app's own documents, which alone learn the host's private path.
+ */
+export function pageStubSource(isOwn: string, privatePath: string): string {
+  const appPath = privatePath + PrivatePath.App;
   // Under tsx, esbuild's `keepNames` wraps every named function in a helper of this name.
   return `{
     const __name = (fn) => fn;
     (${joinBridge})(${linkWorlds}, ${JSON.stringify(JOIN_EVENT)});
     (${hideBrowserMenu})();
-    (${aliasAppScheme})(${JSON.stringify(APP_ALIAS_DOMAIN)}, ${JSON.stringify(APP_ALIAS_PATH)});
+    if (${isOwn}) (${aliasAppScheme})(${JSON.stringify(RESERVED_ORIGIN)}, ${JSON.stringify(appPath)});
   }`;
 }

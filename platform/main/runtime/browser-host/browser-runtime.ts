@@ -18,6 +18,7 @@ import { playUser } from './played/played-user';
 import { createEncryption } from './protected-encryption';
 import { BrowserCookies } from './web/browser-cookies';
 import { BrowserWeb } from './web/browser-web';
+import { answerPrivateRequests } from './web/private-requests';
 import { BrowserWindows } from './windows/browser-windows';
 
 export interface BrowserRuntimeOptions {
@@ -49,6 +50,7 @@ export function createBrowserRuntime({
   const lastWords = new LastWords();
   const cookies = new BrowserCookies(supervisor);
   const onCookiesChanged = () => cookies.checkSoon();
+  const web = new BrowserWeb(cookies);
   const windows = new BrowserWindows({
     supervisor,
     offscreenBrowser,
@@ -58,8 +60,11 @@ export function createBrowserRuntime({
     inbox: messages,
     syncAnswers,
     lastWords,
+    web,
     onCookiesChanged,
   });
+  for (const each of [supervisor, offscreenBrowser.supervisor])
+    answerPrivateRequests(each, { windows, web, syncAnswers, lastWords });
   const desktopParts = {
     appName: build.name,
     appFolder: build.appFolder,
@@ -83,13 +88,7 @@ export function createBrowserRuntime({
     }),
     windows,
     messages,
-    web: new BrowserWeb({
-      supervisors: [supervisor, offscreenBrowser.supervisor],
-      windows,
-      syncAnswers,
-      lastWords,
-      cookies,
-    }),
+    web,
     displays,
     desktop: control ? new PlayedDesktop(desktopParts, control) : new BrowserDesktop(desktopParts),
     encryption: createEncryption(system, paths.userData),

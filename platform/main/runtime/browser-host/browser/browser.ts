@@ -85,7 +85,6 @@ export class Browser {
   readonly #openings = new SerialQueue();
   /** Without a screen, the page that the browser started with; it opens all others. */
   readonly #opener = Promise.withResolvers<Target>();
-  readonly #strays = new Set<string>();
   #openerId: string | undefined;
   #awaited: { isIt(info: Protocol.Target.TargetInfo): boolean; take(target: Target): void } | undefined;
 
@@ -122,7 +121,6 @@ export class Browser {
 
     process.killWhenFrozen();
     this.root.on('Target.attachedToTarget', (event) => this.#sortOut(event));
-    this.root.on('Target.targetDestroyed', ({ targetId }) => this.#strays.delete(targetId));
     this.root.post('Target.setDiscoverTargets', { discover: true, filter: [{ type: 'page' }] });
     this.root.post('Target.setAutoAttach', {
       autoAttach: true,
@@ -163,11 +161,6 @@ export class Browser {
   async attach(targetId: string): Promise<Session> {
     const { sessionId } = await this.root.send('Target.attachToTarget', { targetId, flatten: true });
     return this.root.child(sessionId);
-  }
-
-  /** Whether a page opened this window on its own; it is being closed and must load nothing. */
-  isStray(targetId: string): boolean {
-    return this.#strays.has(targetId);
   }
 
   close(): Promise<void> {
@@ -243,7 +236,10 @@ export class Browser {
       this.#awaited = undefined;
       return;
     } else {
-      this.#strays.add(target.id);
+      // A page opened this window on its own. It is closed, and reaches no network until then.
+      const none = { latency: 0, downloadThroughput: 0, uploadThroughput: 0 };
+      target.session.post('Network.enable', { maxPostDataSize: 1 });
+      target.session.post('Network.emulateNetworkConditions', { offline: true, ...none });
       target.session.post('Runtime.runIfWaitingForDebugger');
       this.root.post('Target.closeTarget', { targetId: target.id });
     }

@@ -5,7 +5,7 @@ import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
 
 /** A secure origin that the host serves itself; the system shows its name on notifications. */
-export const UTILITY_ORIGIN = 'https://corvantile.localhost';
+const UTILITY_ORIGIN = 'https://corvantile.localhost';
 
 const PERMISSIONS = ['clipboard-read', 'clipboard-write', 'notifications'];
 const DEFAULT_LIMIT_MS = 20_000;
@@ -55,6 +55,11 @@ export class UtilityPage {
       });
     }
     const session = await browser.openHiddenPage();
+    session.on('Fetch.requestPaused', ({ requestId }) => {
+      const responseHeaders = [{ name: 'content-type', value: 'text/html' }];
+      session.post('Fetch.fulfillRequest', { requestId, responseCode: 200, responseHeaders });
+    });
+    session.post('Fetch.enable');
     await session.send('Page.navigate', { url: UTILITY_ORIGIN });
     // The clipboard opens only to a page that has the focus.
     await session.send('Emulation.setFocusEmulationEnabled', { enabled: true });

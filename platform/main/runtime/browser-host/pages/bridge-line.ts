@@ -14,6 +14,8 @@ import type { PageDocument } from '../../page-document';
 import type { Page } from '../../page.types';
 import type { Target } from '../browser/browser';
 import type { Session } from '../devtools/session';
+import type { BrowserWeb } from '../web/browser-web';
+import { PRIVATE_PATH } from '../web/private-requests';
 import { BrowserDocument } from './browser-document';
 import type { LastWords } from './last-words';
 import { type Parcel, toParcel } from './parcels';
@@ -37,6 +39,7 @@ export interface BridgeHost {
   readonly inbox: Inbox;
   readonly syncAnswers: SyncAnswers;
   readonly lastWords: LastWords;
+  readonly web: BrowserWeb;
   onCookiesChanged(): void;
 }
 
@@ -171,6 +174,7 @@ function preludeSource({ argv, scope }: BridgeScript): string {
   const isOwn = `(${isInScope})(location.href, ${JSON.stringify(scope)})`;
   return `if (window === top && ${isOwn}) globalThis.${HOST_GLOBAL} = {
     argv: ${JSON.stringify(argv)},
+    privatePath: '${PRIVATE_PATH}',
     ${WAIT_FUNCTION}() {
       this.answer = undefined;
       debugger;

@@ -6,6 +6,7 @@ import type { GoneDetails, GoneReason, Page, PageEvents } from '../../page.types
 import type { Browser, Target } from '../browser/browser';
 import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
+import { PRIVATE_PATH } from '../web/private-requests';
 import { type BridgeHost, BridgeLine, type BridgeScript } from './bridge-line';
 import { traceFrameProcesses } from './frame-processes';
 import { FrameTree } from './frame-tree';
@@ -54,7 +55,11 @@ export class PageTarget implements Target {
 
     this.frames = new FrameTree(target, page, browser.popupBlocker);
     session.post('Runtime.enable');
-    session.post('Page.addScriptToEvaluateOnNewDocument', { source: pageStubSource() });
+    const scope = bridgeScript?.scope ?? [];
+    // A blank frame has its origin from the page around it.
+    const isOwn = `(${isInScope})(/^http/.test(origin) ? origin : location.href, ${JSON.stringify(scope)})`;
+    session.post('Page.addScriptToEvaluateOnNewDocument', { source: pageStubSource(isOwn, PRIVATE_PATH) });
+    host.web.follow(target, navigation);
     this.bridge = bridgeScript && new BridgeLine(page, target, bridgeScript, host);
     this.scripts = new ScriptWatch(session, {
       isExcused: () => this.#isCrashed || navigation.isUnderWay,
@@ -69,7 +74,7 @@ export class PageTarget implements Target {
     });
     const judge = browser.downloads.addJudge(async ({ frameId, url }) =>
       frameId === this.id
-        ? isInScope(navigation.url, bridgeScript?.scope ?? []) && !navigation.mayHaveRefused(url)
+        ? isInScope(navigation.url, scope) && !navigation.mayHaveRefused(url)
         : this.frames.isInUse(frameId),
     );
     session.onClose(() => dispose(judge));

@@ -139,7 +139,7 @@ async function equip(host: ReturnType<typeof createHost>) {
   return { ...host, site, create, createOffscreen, open };
 }
 
-type Route = string | ((response: ServerResponse, request: IncomingMessage) => unknown);
+export type Route = string | ((response: ServerResponse, request: IncomingMessage) => unknown);
 
 async function startSite() {
   const routes: Record<string, Route> = {};

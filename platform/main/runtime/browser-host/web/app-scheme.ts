@@ -1,57 +1,39 @@
-import { APP_ALIAS_DOMAIN, APP_ALIAS_PATH } from '@corvantile/platform-page/host-protocol';
-import type { Protocol } from 'devtools-protocol';
+import { originOf } from '@corvantile/framework/text/origins';
+import { PrivatePath, RESERVED_ORIGIN } from '@corvantile/platform-page/host-protocol';
 import type { SchemeHandler } from '../../web.types';
+import { type PausedRequest, redirectTo, type Reply } from './paused-requests';
+import { PRIVATE_PATH } from './private-requests';
 
 /** The browser takes a body only whole, so a long range is answered with its beginning; players ask for the rest. */
 export const MAX_PART_BYTES = 1024 * 1024;
 
-export const APP_SCHEME_PATTERNS = ['app://*', `https://*${APP_ALIAS_DOMAIN}/*`, `*${APP_ALIAS_PATH}*`];
-
-export interface Reply {
-  status: number;
-  headers: Record<string, string>;
-  body?: Uint8Array;
-}
-
-export function redirectTo(location: string): Reply {
-  return { status: 307, headers: { location, 'access-control-allow-origin': '*' } };
-}
+const APP_PATH = PRIVATE_PATH + PrivatePath.App;
 
 /** The `app:` address that a request stands for, if any. */
-export function appAddressOf(url: string): string | undefined {
-  const { protocol, hostname = '', pathname, search } = URL.parse(url) ?? {};
+function appAddressOf(url: string): string | undefined {
+  const { protocol, pathname, search } = new URL(url);
   if (protocol === 'app:') return url;
-  if (pathname?.startsWith(APP_ALIAS_PATH)) return `app://${pathname.slice(APP_ALIAS_PATH.length)}${search}`;
-  if (protocol !== 'https:' || !hostname.endsWith(APP_ALIAS_DOMAIN)) return undefined;
-  return `app://${hostname.slice(0, -APP_ALIAS_DOMAIN.length)}${pathname}${search}`;
+  return pathname.startsWith(APP_PATH) ? `app://${pathname.slice(APP_PATH.length)}${search}` : undefined;
 }
 
 export async function answerAppRequest(
   handler: SchemeHandler,
-  address: string,
-  { request, resourceType }: Protocol.Fetch.RequestPausedEvent,
+  { request: { url, method, headers }, resourceType }: PausedRequest,
 ): Promise<Reply> {
+  const address = appAddressOf(url);
+  if (!address) return { status: 404, headers: {} };
   // The browser's player asks for further ranges only over HTTP.
-  if (resourceType === 'Media' && request.url === address) {
-    const { hostname, pathname, search } = new URL(address);
-    return redirectTo(`https://${hostname}${APP_ALIAS_DOMAIN}${pathname}${search}`);
-  }
-  const { method, headers } = request;
-  const response = await handler(new Request(address, { method, headers, body: bodyOf(request) }));
-  const { origin, pathname } = new URL(request.url);
+  if (resourceType === 'Media' && url === address)
+    return redirectTo(RESERVED_ORIGIN + APP_PATH + address.slice('app://'.length));
+  const response = await handler(new Request(address, { method, headers }));
+  const origin = originOf(url);
   const reader = response.headers.get('access-control-allow-origin');
   // The browser checks this only for an address on another origin.
-  if (response.ok && pathname.startsWith(APP_ALIAS_PATH) && reader !== '*' && reader !== origin) {
+  if (response.ok && origin && ![RESERVED_ORIGIN, reader].includes(origin) && reader !== '*') {
     await response.body?.cancel();
     return { status: 403, headers: {} };
   }
   return toReply(response, resourceType === 'Media' ? MAX_PART_BYTES : Infinity);
-}
-
-export function bodyOf({ postDataEntries }: Protocol.Network.Request): Buffer<ArrayBuffer> | undefined {
-  return (
-    postDataEntries && Buffer.concat(postDataEntries.map(({ bytes = '' }) => Buffer.from(bytes, 'base64')))
-  );
 }
 
 async function toReply(response: Response, maxPartBytes: number): Promise<Reply> {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { next, startHost } from '../testing/host.fixture';
+import { next, record, type Route, startHost } from '../testing/host.fixture';
 import { MAX_PART_BYTES } from './app-scheme';
 
 const SAMPLE_RATE = 48_000;
@@ -52,12 +52,12 @@ test('hooks redirect and cancel what they ask to see, and every request bears th
 
 test('the app scheme answers fetch, XMLHttpRequest and images, and its failure fails the request', async () => {
   const { site, web, open } = await startHost();
-  web.handleAppScheme(async (request) => {
+  web.handleAppScheme((request) => {
     if (request.url.endsWith('fails')) throw new Error('unreadable');
     const isImage = request.url.endsWith('.svg');
     const body = isImage
       ? '<svg xmlns="http://www.w3.org/2000/svg" width="7" height="7"/>'
-      : `${request.method} ${request.url} ${await request.text()}`;
+      : `${request.method} ${request.url}`;
     return new Response(body, {
       headers: {
         'access-control-allow-origin': site.origin,
@@ -69,19 +69,13 @@ test('the app scheme answers fetch, XMLHttpRequest and images, and its failure f
 
   const answers = await page.evaluate(`Promise.all([
     fetch('app://lol/video/1?a=b').then((response) => response.text()),
-    fetch('app://lol/notes', { method: 'POST', body: 'é' }).then((response) => response.text()),
+    fetch('app://lol/notes', { method: 'POST', body: 'é' }).catch(() => 'only read'),
     new Promise((resolve) => { const r = new XMLHttpRequest(); r.open('GET', 'app://tft/x'); r.onload = () => resolve(r.response); r.send() }),
     new Promise((resolve) => Object.assign(new Image(), { src: 'app://lol/a.svg', onload() { resolve(this.width) } })),
     fetch('app://lol/fails').catch(() => 'failed'),
   ])`);
 
-  expect(answers).toEqual([
-    'GET app://lol/video/1?a=b ',
-    'POST app://lol/notes é',
-    'GET app://tft/x ',
-    7,
-    'failed',
-  ]);
+  expect(answers).toEqual(['GET app://lol/video/1?a=b', 'only read', 'GET app://tft/x', 7, 'failed']);
 });
 
 const OWN_ORIGIN_ONLY = "default-src 'self'; script-src 'self' 'unsafe-inline'";
@@ -148,19 +142,36 @@ test.each([
   await expect.poll(() => asked).toContain('app://lol/f.svg');
 });
 
-test('a stranger cannot read the app scheme on an origin of its own', async () => {
-  const { site, web, open } = await startHost();
-  web.handleAppScheme(
-    () => new Response('clip', { headers: { 'access-control-allow-origin': site.origin } }),
-  );
-  site.routes['/ad'] = `<script>
-    const read = (address) => fetch(address).then((answer) => answer.text(), () => 'refused');
-    Promise.all(['app://lol/a', '/corvantile-app/lol/a'].map(read)).then((texts) => parent.postMessage(texts, '*'));
+test("a stranger's frame neither reads the app scheme nor holds up the browser with what it sends", async () => {
+  const { app, site, web, open } = await startHost();
+  web.setRequestHooks({
+    urlPatterns: [`${site.origin}/`],
+    beforeRequest: () => ({ action: 'pass' }),
+    mainFrameResponseHeaders: {},
+  });
+  web.handleAppScheme(() => new Response('clip'));
+  const deaths = record(app, 'child-process-gone');
+  const takeAll: Route = (response, request) => request.resume().on('end', () => response.end('taken'));
+  for (const path of ['/', '/form', '/corvantile-app/lol/a', '/corvantile-last-words'])
+    site.routes[path] = takeAll;
+  site.routes['/ad'] = `<body><script>
+    const body = 'a'.repeat(30e6);
+    for (const address of ['${site.origin}/', '/corvantile-app/lol/a', '/corvantile-last-words'])
+      fetch(address, { method: 'POST', mode: 'no-cors', body });
+    const form = Object.assign(document.createElement('form'), { method: 'post', action: '/form' });
+    form.append(Object.assign(document.createElement('input'), { type: 'hidden', name: 'a', value: body }));
+    const read = fetch('app://lol/a').then((answer) => answer.text(), () => 'refused');
+    read.then((text) => (parent.postMessage(text, '*'), document.body.append(form), form.submit()));
   </script>`;
   const { page } = await open('/empty');
-  await page.evaluate(`answers = new Promise((resolve) => addEventListener('message', ({ data }) => resolve(data)));
+  await page.evaluate(`answer = new Promise((resolve) => addEventListener('message', ({ data }) => resolve(data)));
     document.body.append(Object.assign(document.createElement('iframe'), { src: '${site.foreignOrigin}/ad' }))`);
-  expect(await page.evaluate('answers')).toEqual(['refused', '']);
+
+  expect(await page.evaluate('answer')).toBe('refused');
+  const sent = () => site.requests.flatMap(({ method, url }) => (method === 'POST' ? url : []));
+  const all = new Set(['/', '/corvantile-app/lol/a', '/corvantile-last-words', '/form']);
+  await expect.poll(() => new Set(sent())).toEqual(all);
+  expect([await page.evaluate('1'), deaths]).toEqual([1, []]);
 });
 
 test('a player seeks in a long file of the app scheme without reading it whole', async () => {
