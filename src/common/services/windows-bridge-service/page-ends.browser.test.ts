@@ -21,8 +21,10 @@ const LISTEN_ON = `{
   port2.postMessage(0);
 }`;
 
+const OVERLAY = 'the app closes it over a game';
 const ENDS: Record<string, (window: AppWindow) => unknown> = {
   'the app closes it': (window) => window.close(),
+  [OVERLAY]: (window) => window.close(),
   'the app ends its window': (window) => window.destroy(),
   'it is loaded anew': ({ page }) => (page.reload(), next(page, 'load-finished')),
   'it leaves for the next': ({ page }) =>
@@ -35,10 +37,10 @@ const ENDS: Record<string, (window: AppWindow) => unknown> = {
 
 test.each(Object.entries(ENDS))(
   'however late a page begins to listen before %s, what comes then waits for the next page',
-  async (_, end) => {
-    const { bus, open } = await startRealBridge();
+  async (name, end) => {
+    const { bus, open, openOverlay } = await startRealBridge();
     for (const result of results) bus.letWait(result, event('NEXT_MATCH'));
-    const { window, page } = await open();
+    const { window, page } = await (name === OVERLAY ? openOverlay() : open());
     await page.evaluate(LISTEN_ON);
     await new Promise((resolve) => setTimeout(resolve, 50));
     await end(window);

@@ -22,6 +22,12 @@ export async function startRealBridge(operations: object = {}) {
   const registry = new Registry();
   for (const key of Object.values(BridgedServiceKey)) registry.addInstance(service(key), operations);
   own(new WindowsBridgeServiceImpl(registry, host, clock, testEnv())).init();
-  const open = (address?: string) => host.open(address, { bridgeScript: join(folder, 'preload.js') });
-  return { site: host.site, folder, bus, open };
+  const bridgeScript = join(folder, 'preload.js');
+  const open = (address?: string) => host.open(address, { bridgeScript });
+  const openOverlay = async () => {
+    const window = host.createOffscreen({ bridgeScript });
+    await window.page.load(`${host.site.origin}/page`);
+    return { window, page: window.page };
+  };
+  return { folder, bus, open, openOverlay };
 }
