@@ -4,7 +4,7 @@ import {
   CommonSettingsKey,
   defaultsByStoredKey,
 } from '@corvantile/corv-shared/common/types/desktop/settings.types';
-import { isDef, isPlainRecord, type Nullable, toText } from '@corvantile/corv-shared/common/types/lang';
+import { isPlainRecord, type Nullable, toText } from '@corvantile/corv-shared/common/types/lang';
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
 import type { SettingsTable, ValueOfSetting } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -118,7 +118,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     if (!this.#isInitialized) logger.error(`can't get the field ${key} - store hasn't been initialized yet`);
     const value = this.#isGameKey(key, game)
       ? (this.#gameOverride(game, key) ?? this.#gameDefaults.get(game)?.values.get(key))
-      : this.#commonTables.map((table) => table.get(key)).find(isDef);
+      : (this.#overrides.entries.get(key) ?? this.#assumed.get(key) ?? this.#commonDefaults.values.get(key));
     return value as ValueOfSetting<Key>;
   }
 
