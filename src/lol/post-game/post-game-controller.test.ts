@@ -579,3 +579,21 @@ test("the next match may begin while the last one's clips are saved: neither dis
   expect([...processFinalHighlights.mock.calls[0]![0].liveTimeline.keys()]).toEqual([1500]);
   await eventually(() => expect(reset.mock.calls).toEqual([[7]]));
 });
+
+test('a match that nobody can name is not taken for the finished one, whose end screen is still open', async () => {
+  const bed = await postGameBed();
+  const { api, backend, results, clock, play, enter } = bed;
+  api.getEndOfGameStats.mockImplementation(async () => blockOf(7));
+  play(7);
+  enter('WaitingForStats', 'EndOfGame');
+  await resultsOf(bed);
+  await untilAllIsDone(bed);
+  for (const mock of [api.getEndOfGameStats, backend]) mock.mockClear();
+  play(0);
+  enter('WaitingForStats', 'Lobby');
+  await eventually(async () => {
+    await clock.advance(1000);
+    expect(api.getEndOfGameStats.mock.calls.length).toBeGreaterThan(3);
+  });
+  expect([backend.mock.calls.length, results.length]).toEqual([0, 1]);
+});

@@ -124,7 +124,8 @@ export class ResultCollector implements Disposable {
     if (!matchId) return null;
     const known = { ...match, matchId, lcuState: { ...match.lcuState, matchId } };
     this.#storage.set(known);
-    return known;
+    // The client may still show the end of the match before, which has been finished.
+    return this.#storage.get(matchId) ? known : null;
   }
 
   async #finish(match: UnfinishedMatch, records: PostGameClientData): Promise<void> {

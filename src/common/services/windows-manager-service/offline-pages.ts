@@ -1,12 +1,13 @@
 import { dispose } from '@corvantile/framework/disposable';
-import { growingPause, type Timers } from '@corvantile/framework/time/waits';
+import { TryAgain } from '@corvantile/framework/time/try-again';
+import type { Timers } from '@corvantile/framework/time/waits';
 import { isInScope } from '@corvantile/platform/runtime/bridge-scope';
 import type { LoadFailure, Page } from '@corvantile/platform/runtime/page.types';
 import { type AppFacts, localPageUrl, type ResolvedWindowEntry } from '../../core/manifests/window-entry';
 import { destinationOf, startLoading } from './page-guard';
 
 const OFFLINE_PAGE = 'common/windows/offline/index.html';
-const [FIRST_RETRY_MS, LONGEST_RETRY_MS] = [2000, 30_000];
+const PACE = { firstMs: 2000, longestMs: 30_000 };
 const ANSWER_LIMIT_MS = 10_000;
 
 export function isOfflinePage(url: string): boolean {
@@ -19,14 +20,9 @@ const canReach = (url: string) =>
     method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(${ANSWER_LIMIT_MS}),
   }).then(() => true)`;
 
-interface Absence extends Disposable {
-  failures: number;
-  next?: Disposable;
-}
-
 /** Stand in the place of web pages that failed to load, until those can be had again. */
 export class OfflinePages implements Disposable {
-  readonly #absences = new Map<Page, Absence>();
+  readonly #absences = new Map<Page, TryAgain>();
   readonly #app: Pick<AppFacts, 'appFolder'>;
   readonly #clock: Timers;
 
@@ -49,9 +45,7 @@ export class OfflinePages implements Disposable {
 
   #tryLater(page: Page, missed: string): void {
     const absence = this.#absences.get(page) ?? this.#follow(page);
-    dispose(absence.next);
-    const pause = growingPause(++absence.failures, FIRST_RETRY_MS, LONGEST_RETRY_MS);
-    absence.next = this.#clock.after(pause, () => this.#try(page, missed));
+    absence.later(() => this.#try(page, missed));
   }
 
   async #try(page: Page, missed: string): Promise<void> {
@@ -63,18 +57,16 @@ export class OfflinePages implements Disposable {
   }
 
   /** Until the window shows a page of its own again. */
-  #follow(page: Page): Absence {
+  #follow(page: Page): TryAgain {
+    const absence = new TryAgain(this.#clock, PACE);
     const subscriptions = new DisposableStack();
-    const absence: Absence = {
-      failures: 0,
-      [Symbol.dispose]: () => {
-        dispose(absence.next);
-        subscriptions.dispose();
-        this.#absences.delete(page);
-      },
+    const end = () => {
+      dispose(absence);
+      subscriptions.dispose();
+      this.#absences.delete(page);
     };
-    subscriptions.use(page.on('destroyed', () => dispose(absence)));
-    subscriptions.use(page.on('dom-ready', () => isOfflinePage(destinationOf(page)) || dispose(absence)));
+    subscriptions.use(page.on('destroyed', end));
+    subscriptions.use(page.on('dom-ready', () => isOfflinePage(destinationOf(page)) || end()));
     this.#absences.set(page, absence);
     return absence;
   }
