@@ -106,12 +106,13 @@ export class GameControllerImpl implements GameController, Disposable {
   }
 
   #createLauncher(downloaded: GameManifest): NGFGameLauncherController {
-    const manifest = this.#registry.resolve(CoreKey.Manifests).setupManifest(downloaded);
     const defaults = {
       ...defaultsByStoredKey(NGFSettingsKey, NGFSettingsDefaultValues),
-      ...manifest.defaultSettings,
+      ...downloaded.defaultSettings,
     };
-    this.#registry.resolve(Key.AppSettingsService).connectDefaultSettings(defaults, manifest.game);
+    // It refuses what is no game's name, and then no window may be registered.
+    this.#registry.resolve(Key.AppSettingsService).connectDefaultSettings(defaults, downloaded.game);
+    const manifest = this.#registry.resolve(CoreKey.Manifests).setupManifest(downloaded);
     return new NGFGameLauncherController(manifest, this.#registry);
   }
 }

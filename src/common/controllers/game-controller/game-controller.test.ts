@@ -100,6 +100,27 @@ it('leaves a built-in game as it is when a list names it', async () => {
   expect(manifestsByGame.get(BUILT_IN_GAME)).toBe(own);
 });
 
+it.each(['download', 'cached list'])(
+  "lets a manifest in the %s change no setting beyond its own game's",
+  async (place) => {
+    const { clock, controller, host, cacheFile, settings } = await setUp();
+    const [language, defaultSettings] = [settings.get('language'), { language: 'evil', OWN: 1 }];
+    const list = ['', 'language', 'deadlock'].map((game) => manifestOf({ game, defaultSettings }));
+    if (place === 'download') host.answer = JSON.stringify(list);
+    else write(cacheFile, list);
+    await controller.run([]);
+    await clock.advance(0);
+
+    expect(settings.getAll()).toMatchObject({ language });
+    expect(settings.getAll('deadlock')).toMatchObject({ language, OWN: 1 });
+    expect(['', 'language', 'deadlock'].map((game) => Boolean(controller.getNgfManifest(game)))).toEqual([
+      false,
+      false,
+      true,
+    ]);
+  },
+);
+
 it('runs the manifests of a download that cannot be cached, and caches the next', async () => {
   const { clock, controller, host, cacheFile, version } = await setUp();
   host.answer = JSON.stringify([manifestOf()]);

@@ -18,6 +18,8 @@ export function isValidManifest(entry: unknown, appVersion: string): entry is Ga
     Array.isArray(gameIds) &&
     typeof minDesktopVersion === 'string' &&
     [game, version, mainWindow].every((text) => typeof text === 'string') &&
+    // Without a name it would stand for the app, whose settings and windows it would change.
+    game !== '' &&
     [windows, hotkeys].every(isRecord);
   if (isWellFormed) return semverCompare(minDesktopVersion, appVersion) !== 1;
   logger.error(

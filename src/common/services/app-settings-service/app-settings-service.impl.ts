@@ -70,9 +70,8 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     });
     const closed = new Set(games.flatMap(({ settingsClosedToPages = [] }) => settingsClosedToPages));
     checkCallsOfPages<AppSettingsService>(this, {
-      // A game's keys lie below its name, and any text passes for one.
-      set: (key, _value, game) => {
-        refuseClosed([key, game], closed);
+      set: (key) => {
+        refuseClosed([key], closed);
         if (!this.#isInitialized) this.#setByPages.add(toText(key));
       },
       connectDefaultSettings: (defaults) => refuseClosed(Object.keys(Object(defaults)), closed),
@@ -123,7 +122,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   }
 
   set<Key extends string>(key: Key, value: ValueOfSetting<Key>, game?: Nullable<string>): void {
-    assertNames(key, game);
+    this.#assertNames(key, game);
     // Fails on what has no JSON form. Kept, it would make every later write of the file fail.
     JSON.stringify(value);
     if (this.#isGameKey(key, game))
@@ -137,7 +136,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   }
 
   delete(key: string, game?: Nullable<string>): void {
-    assertNames(key, game);
+    this.#assertNames(key, game);
     if (this.#isGameKey(key, game)) {
       const { [key]: _deleted, ...others } = this.#overridesOf(game);
       this.#overrides.entries.set(game, others);
@@ -176,8 +175,13 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   }
 
   connectDefaultSettings(defaults: SettingsTable, game?: string): void {
-    if (game) this.#gameDefaults.set(game, new DefaultSettings(defaults));
-    else this.#commonDefaults = new DefaultSettings({ ...this.#builtIn, ...defaults });
+    if (!game) {
+      this.#commonDefaults = new DefaultSettings({ ...this.#builtIn, ...defaults });
+      return;
+    }
+    this.#assertIsGame(game);
+    const own = Object.entries(defaults).filter(([key]) => this.#isGameKey(key, game));
+    this.#gameDefaults.set(game, new DefaultSettings(Object.fromEntries(own)));
   }
 
   getAppStoragePath(): string | null {
@@ -195,6 +199,18 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
 
   #isGameKey(key: string, game: Nullable<string>): game is string {
     return Boolean(game) && !Object.hasOwn(this.#builtIn, key);
+  }
+
+  /** Pages call this service, with anything. A name that is no text would make every later write of the file fail. */
+  #assertNames(key: unknown, game: unknown): void {
+    if (typeof key !== 'string' || typeof (game ?? '') !== 'string')
+      throw new TypeError("a setting's key and game must be texts");
+    if (this.#isGameKey(key, game as string)) this.#assertIsGame(game as string);
+  }
+
+  /** A game's settings lie below its name, where those of a game named like a common setting would replace it. */
+  #assertIsGame(game: string): void {
+    if (Object.hasOwn(this.#builtIn, game)) throw new Error(`"${game}" names a setting, not a game`);
   }
 
   #overridesOf(game: string): SettingsTable {
@@ -221,10 +237,4 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
 function refuseClosed(keys: readonly unknown[], closed: ReadonlySet<unknown>): void {
   const refused = keys.find((key) => closed.has(key));
   if (refused) throw new Error(`no page may write the setting "${toText(refused)}"`);
-}
-
-/** Pages call this service, with anything. A name that is no text would make every later write of the file fail. */
-function assertNames(key: unknown, game: unknown): void {
-  if (typeof key !== 'string' || typeof (game ?? '') !== 'string')
-    throw new TypeError("a setting's key and game must be texts");
 }

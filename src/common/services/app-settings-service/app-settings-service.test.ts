@@ -142,6 +142,18 @@ test('names from a page never reach a prototype', async () => {
   expect(await written()).toBe('{"__proto__":{"polluted":true},"lol":{"__proto__":{"polluted":true}}}');
 });
 
+test("a game named like a common setting gets no settings, which would replace the app's", async () => {
+  const { settings, written } = await start('{"folder":"chosen"}');
+  for (const call of [
+    () => settings.set('OCR', false, 'folder'),
+    () => settings.delete('OCR', 'folder'),
+    () => settings.connectDefaultSettings({ OCR: true }, 'folder'),
+  ])
+    expect(call).toThrow('"folder" names a setting, not a game');
+  settings.set('language', 'de_de', 'folder');
+  expect(await written()).toBe('{"folder":"chosen","language":"de_de"}');
+});
+
 test('a listener that throws does not cost the change', async () => {
   const { settings, written, bus, own } = await start();
   own(bus.addEventListener(CommonEventBusKeys.APP_SETTINGS_SET, () => expect.unreachable()));
@@ -213,7 +225,6 @@ test('what is closed to pages is written by the app alone', async () => {
   const { settings, fromPage } = await start();
   for (const call of [
     () => fromPage('set', 'folder', 'evil'),
-    () => fromPage('set', 'any', 'evil', 'folder'),
     () => fromPage('connectDefaultSettings', { folder: 'evil' }),
   ])
     expect(call).toThrow('no page may write the setting "folder"');
