@@ -103,13 +103,14 @@ test('a declined consent, a wrong state and a repeated code sign nobody in or ou
   const forged = new URL(answer);
   forged.searchParams.set('state', 'forged');
   await deliverAnswer(story, forged);
-  await shows(page, FAILURE, "Auth flow data doesn't match: forged");
+  await shows(page, FAILURE, "Auth flow data doesn't match");
+  expect(await page.text(FAILURE)).not.toContain('forged');
   expect([tokenRequests().length, await page.text('#account-login')]).toEqual([0, 'nobody']);
 
   await deliverAnswer(story, answer);
   await shows(page, '#account-login', PLAYER.login);
-  await deliverAnswer(story, answer);
-  await shows(page, FAILURE, "Auth flow data doesn't match");
+  // Nobody listens there any more, unless the app of another story has got the port.
+  await deliverAnswer(story, answer).catch(() => {});
   expect([tokenRequests().length, await story.callService('auth-service', 'isAuthorized')]).toEqual([
     1,
     true,

@@ -97,22 +97,12 @@ async function startLocalServices(registry: Registry): Promise<void> {
   await Promise.all(ready);
 }
 
-/** Done when sign-in and capture are ready and the feature flags are on their way. */
+/** Done when capture is ready and the feature flags are on their way. */
 async function startServicesOnStores(registry: Registry): Promise<void> {
   const { SecureStoreService: secureStore, LocalStoreService: store, MixpanelService: analytics } = Key;
   const { GameManagerService: games, DisplaysService: displays } = Key;
 
-  const auth = registry.make(
-    Key.AuthService,
-    AuthServiceImpl,
-    secureStore,
-    env,
-    bus,
-    runtime,
-    system,
-    clock,
-    games,
-  );
+  registry.make(Key.AuthService, AuthServiceImpl, secureStore, env, bus, runtime, system, clock, games);
   const capture = registry.make(
     Key.VideoCaptureService,
     VideoCaptureServiceImpl,
@@ -122,7 +112,7 @@ async function startServicesOnStores(registry: Registry): Promise<void> {
     CoreKey.Capture,
     clock,
   );
-  const ready: Promise<unknown>[] = [auth.startOAuthServer(), capture.start()];
+  const ready: Promise<unknown>[] = [capture.start()];
   registry.make(analytics, ElectronMixpanel, env, store, runtime, clock).init();
   ready.push(
     registry.make(Key.FeatureFlagsService, FeatureFlagsServiceImpl, env, analytics, bus, clock).init(),

@@ -3,6 +3,8 @@ import { AUTH_FLOW_REPORTED_LIFE, AUTH_FLOW_TTL } from './auth-settings';
 
 export interface AuthFlow {
   verifier: string;
+  /** Where the answer is awaited; 0 for the app's URL scheme. */
+  port: number;
   /** Reported, never tested. */
   expirationDate: number;
   /** The moment at which the flow is forgotten. */
@@ -22,10 +24,11 @@ export class AuthFlows {
     return this.#living().size;
   }
 
-  add(state: string, verifier: string): void {
+  add(state: string, { verifier, port }: Pick<AuthFlow, 'verifier' | 'port'>): void {
     const now = this.#clock.now();
     this.#living().set(state, {
       verifier,
+      port,
       expirationDate: now + AUTH_FLOW_REPORTED_LIFE,
       maxAge: now + AUTH_FLOW_TTL,
     });

@@ -10,10 +10,10 @@ import { SecureStoreServiceImpl } from '../store-service/secure-store-service.im
 import { AuthServiceImpl } from './auth-service.impl';
 
 /**
- * The sign-in service before the stand-in server. It has no loopback server, so answers come as links. Every
+ * The sign-in service before the stand-in server. Without a port for a loopback server, answers come as links. Every
  * test on this bed also fails when a secret was logged, tracked or announced as an error.
  */
-export async function authBed() {
+export async function authBed(...ports: number[]) {
   const bed = await onlineBed();
   const { own, bus, clock, env, runtime, heard } = bed;
   const server = bed.standIns.signIn;
@@ -21,7 +21,7 @@ export async function authBed() {
   const store = own(new SecureStoreServiceImpl(runtime, clock));
   await store.init();
   const games = { hasRunningGame: () => false };
-  const auth = own(new AuthServiceImpl(store, env, bus, runtime, system, clock, games));
+  const auth = own(new AuthServiceImpl(store, env, bus, runtime, system, clock, games, ports));
   const tracked = trackedEvents();
   const events = {
     signIns: heard(CommonEventBusKeys.SIGN_IN),

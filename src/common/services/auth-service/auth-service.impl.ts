@@ -2,6 +2,7 @@ import type { StartAuthOptions } from '@corvantile/corv-shared/common/types/desk
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { CORV_PROTOCOL_NAME } from '@corvantile/corv-shared/desktop/launch';
 import { Generation } from '@corvantile/framework/async/generation';
+import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -18,7 +19,7 @@ import { trackRegistration, trackRegistrationError } from './auth-analytics';
 import { type AuthFlow, AuthFlows } from './auth-flows';
 import type { AuthService, TokenResponse } from './auth-service.types';
 import { AuthSession } from './auth-session';
-import { LOCAL_OAUTH_PORTS } from './auth-settings';
+import { AUTH_FLOW_TTL, LOCAL_OAUTH_PORTS } from './auth-settings';
 import { type AuthAnswer, AuthApiPath } from './auth-types';
 import {
   generateAuthUrl,
@@ -47,7 +48,13 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
   readonly #session: AuthSession;
   readonly #flows: AuthFlows;
   readonly #server: LoopbackServer;
+  /** The server opens and closes in turns, or a sign-in could begin on a port that another's end is closing. */
+  readonly #serverTurns = new SerialQueue();
+  readonly #ports: readonly number[];
   readonly #signOuts = new Generation();
+  #closing: Disposable | undefined;
+  /** Since the last start of a sign-in. */
+  #hasToldOfStranger = false;
 
   constructor(
     store: StoreService,
@@ -57,6 +64,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     system: System,
     clock: Clock,
     games: Pick<GameManagerService, 'hasRunningGame'>,
+    ports: readonly number[] = LOCAL_OAUTH_PORTS,
   ) {
     const config = env.getConfig();
     this.#config = config;
@@ -64,6 +72,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     this.#runtime = runtime;
     this.#system = system;
     this.#clock = clock;
+    this.#ports = ports;
     // The sign-out page opens in the user's browser. That would take the focus from a game, and surprise at a start.
     const onLapsed = (noticed: string) =>
       noticed === 'at use' || games.hasRunningGame() ? this.#forgetUser() : void this.signOut();
@@ -74,19 +83,11 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     );
   }
 
-  /** Settles when the search for a port has ended. Without one, answers come through the URL scheme. */
-  startOAuthServer(ports: readonly number[] = LOCAL_OAUTH_PORTS): Promise<void> {
-    return this.#server.start(ports);
-  }
-
   readonly startAuth = async (options?: StartAuthOptions): Promise<void> => {
     const report = exceptionReport('Auth exception: startAuth exception:');
     try {
       const command = await this.#system.registry.getRegistryValue('HKCU', SCHEME_COMMAND_KEY, '');
-      const [url, verifier, state] = generateAuthUrl(this.#server.port, options ?? {}, this.#config);
-      logger.debug('Set auth flow data: ', state);
-      trackRegistration('started', { command }, state);
-      this.#flows.add(state, verifier);
+      const url = await this.#serverTurns.add(() => this.#beginFlow(options ?? {}, command));
       openUrlInDefaultBrowser(this.#runtime.desktop, url).catch(report);
     } catch (error) {
       report(error);
@@ -95,19 +96,18 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
 
   readonly finishAuth = async (url: URL): Promise<TokenResponse | null> => {
     if (this.#server.port && url.protocol.startsWith(CORV_PROTOCOL_NAME)) return null;
+    const flow = this.#flows.find(url.searchParams.get('state') ?? '');
+    if (!flow) return this.#refuseStranger();
+
+    logger.info('finishAuth', withoutCode(url));
     const answer = processFinishAuthUrl(url);
     if (!answer) {
       const message = `Invalid auth response: ${withoutCode(url)}`;
       trackRegistrationError(`Auth exception: ${message}`);
       throw new Error(message);
     }
-    const flow = this.#flows.find(answer.state);
-    if (flow && answer.scope === this.#config.authScope) return this.#finishFlow(answer, flow);
-
-    const error = new Error(`Auth flow data doesn't match: ${answer.state}, ${answer.scope}`);
-    const info = { authEntry: flow !== undefined, entries: this.#flows.size, ...describe(answer, flow) };
-    this.#announceFailure(error, "Auth flow data doesn't match,authEntry", info, answer.state);
-    throw error;
+    if (answer.scope === this.#config.authScope) return this.#finishFlow(answer, flow);
+    throw this.#mismatch(describe(answer, flow), answer.state);
   };
 
   readonly signOut = async (pathToNavigate?: string): Promise<void> => {
@@ -132,11 +132,11 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
 
   async [Symbol.asyncDispose](): Promise<void> {
     dispose(this.#session);
+    dispose(this.#closing);
     await this.#server[Symbol.asyncDispose]();
   }
 
   #httpCallback(url: URL): void {
-    logger.info('httpCallback', withoutCode(url));
     if (url.pathname !== AuthApiPath.CALLBACK) return;
     this.finishAuth(url).catch((error: unknown) => {
       trackRegistrationError(`can't finish auth process:${getErrorMessage(error)}`);
@@ -144,11 +144,47 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     });
   }
 
+  /** Gives the address of the sign-in page. */
+  async #beginFlow(options: StartAuthOptions, command: string | null): Promise<string> {
+    await this.#server.open(this.#ports);
+    const { port } = this.#server;
+    const [url, verifier, state] = generateAuthUrl(port, options, this.#config);
+    logger.debug('Set auth flow data: ', state);
+    trackRegistration('started', { command }, state);
+    this.#flows.add(state, { verifier, port });
+    this.#hasToldOfStranger = false;
+    dispose(this.#closing);
+    this.#closing = this.#clock.after(AUTH_FLOW_TTL, () => this.#closeUnlessAwaited());
+    return url;
+  }
+
+  #closeUnlessAwaited(): Promise<void> {
+    return this.#serverTurns.add(async () => {
+      if (this.#flows.size === 0) await this.#server.close();
+    });
+  }
+
+  /** The player may have answered too late. Or any web page has sent this, as often as it likes. */
+  #refuseStranger(): null {
+    if (this.#hasToldOfStranger) return null;
+    this.#hasToldOfStranger = true;
+    throw this.#mismatch({});
+  }
+
+  /** The player reads its text, so nothing in it comes from outside. */
+  #mismatch(info: object, state?: string): Error {
+    const error = new Error("Auth flow data doesn't match");
+    const entries = { authEntry: state !== undefined, entries: this.#flows.size };
+    this.#announceFailure(error, "Auth flow data doesn't match,authEntry", { ...entries, ...info }, state);
+    return error;
+  }
+
   async #finishFlow(answer: AuthAnswer, flow: AuthFlow): Promise<TokenResponse> {
     try {
       const tokens = await this.#receiveToken(answer, flow);
       trackRegistration('success', describe(answer, flow), answer.state);
       this.#flows.delete(answer.state);
+      void this.#closeUnlessAwaited();
       return tokens;
     } catch (error) {
       const info = { ...describe(answer, flow), error: getErrorMessage(error) };
@@ -157,9 +193,9 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     }
   }
 
-  async #receiveToken({ code, state }: AuthAnswer, { verifier }: AuthFlow): Promise<TokenResponse> {
+  async #receiveToken({ code, state }: AuthAnswer, { verifier, port }: AuthFlow): Promise<TokenResponse> {
     const isWanted = this.#signOuts.current();
-    const form = generateReceiveTokenParams(this.#server.port, code, verifier, this.#config);
+    const form = generateReceiveTokenParams(port, code, verifier, this.#config);
     const answer = await sendTokenRequestWithRetry(this.#clock, this.#config, form, isWanted).catch(
       (error: unknown) =>
         logger.warn('Unable to get access token with retry', { error: getErrorMessage(error) }),
@@ -176,8 +212,8 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     return tokens;
   }
 
-  /** A browser that repeats the callback of a finished sign-in is no failed registration. */
-  #announceFailure(error: unknown, reason: string, info: object, state: string): void {
+  /** A browser that repeats the link of a finished sign-in is no failed registration. */
+  #announceFailure(error: unknown, reason: string, info: object, state?: string): void {
     this.#bus.dispatchEvent(CommonEventBusKeys.AUTH_ERROR, error);
     if (!this.#session.isValid) trackRegistrationError(`Auth exception: ${reason}`, info, state);
   }
@@ -193,8 +229,8 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
   }
 }
 
-function describe({ scope }: AuthAnswer, flow: AuthFlow | undefined) {
-  return { expiration: flow?.expirationDate, maxAge: flow?.maxAge, scope };
+function describe({ scope }: AuthAnswer, { expirationDate, maxAge }: AuthFlow) {
+  return { expiration: expirationDate, maxAge, scope };
 }
 
 function exceptionReport(prefix: string): (error: unknown) => null {

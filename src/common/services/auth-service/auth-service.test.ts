@@ -34,7 +34,7 @@ test.each([
   for (const [name, value] of Object.entries(changes)) answer.searchParams.set(name, value);
   await clock.advance(wait);
 
-  await expect(auth.finishAuth(answer)).rejects.toThrow("Auth flow data doesn't match: ");
+  await expect(auth.finishAuth(answer)).rejects.toThrow("Auth flow data doesn't match");
 
   expect([errors.length, tokenRequests(), await auth.isAuthorized()]).toEqual([1, 0, false]);
   expect(tracked.at(-1)?.[1]).toMatchObject({
@@ -87,22 +87,74 @@ test.each(['refuse', 'garbage', 'hang-up'] as const)(
   },
 );
 
-test('with a loopback server, links are ignored and only the callback path finishes a sign-in', async () => {
-  const { auth, runtime, errors } = await authBed();
-  await auth.startOAuthServer([0]);
-  await auth.startAuth();
-  const callback = new URL(runtime.desktop.openedUrls[0]!).searchParams.get('redirect_uri')!;
-  const query = '?code=the-code&state=s&scope=s';
+/** With a loopback server, for whose port the sign-in server has no rule. */
+async function loopbackBed() {
+  const bed = await authBed(0);
+  const { auth, runtime, server } = bed;
+  const tokens = { access_token: 'a', refresh_token: 'r', expires_in: 1e6, scope: 's', token_type: 'bearer' };
+  server.site.misbehave({ instead: () => Response.json(tokens) }, TOKEN_PATH);
+  return {
+    ...bed,
+    /** Gives the address to which the browser would bring the answer. */
+    async begin(): Promise<URL> {
+      await auth.startAuth();
+      const asked = new URL(runtime.desktop.openedUrls.at(-1)!).searchParams;
+      const [state, scope] = [asked.get('state')!, asked.get('scope')!];
+      return new URL(
+        `?${new URLSearchParams({ code: 'the-code', state, scope })}`,
+        asked.get('redirect_uri')!,
+      );
+    },
+  };
+}
 
-  expect(await auth.finishAuth(new URL(`corvantile-ow://auth${query}`))).toBeNull();
-  await fetch(new URL(`/favicon.ico${query}`, callback));
-  expect(errors).toEqual([]);
-  const page = await fetch(callback + query);
+test('with a loopback server, links are ignored and only the callback path finishes a sign-in', async () => {
+  const { auth, begin, errors, signIns } = await loopbackBed();
+  const answer = await begin();
+
+  expect(await auth.finishAuth(new URL(`corvantile-ow://auth${answer.search}`))).toBeNull();
+  await fetch(new URL(`/favicon.ico${answer.search}`, answer));
+  expect([errors, signIns]).toEqual([[], []]);
+  const page = await fetch(answer);
 
   expect(page.url).toMatch(/\/desktop\/sign-in-complete$/);
-  expect(errors).toHaveLength(1);
-  expect(loggedText()).toContain("can't finish auth process");
+  await expect.poll(() => signIns).toHaveLength(1);
   expect(loggedText()).not.toContain('the-code');
+});
+
+test('the callback listens only while a sign-in runs', async () => {
+  const { begin, clock, signIns } = await loopbackBed();
+  const isOpen = ({ origin }: URL) => fetch(`${origin}/ping`).then(Boolean, () => false);
+
+  const forgotten = await begin();
+  await clock.advance(4 * MINUTE);
+  const answer = await begin();
+  await clock.advance(MINUTE);
+  expect([answer.port, await isOpen(answer)]).toEqual([forgotten.port, true]);
+  await fetch(answer);
+  await expect.poll(() => isOpen(answer)).toBe(false);
+  expect(signIns).toHaveLength(1);
+
+  const abandoned = await begin();
+  expect(await isOpen(abandoned)).toBe(true);
+  await clock.advance(5 * MINUTE);
+  await expect.poll(() => isOpen(abandoned)).toBe(false);
+});
+
+test('a web page that floods the callback gets no word of its own to the player, and costs nothing', async () => {
+  const { begin, errors, signIns, tracked } = await loopbackBed();
+  const answer = await begin();
+  const forged = new URL(answer);
+  forged.searchParams.set('state', 'Call 555-0100 '.repeat(500));
+  const kept = () => loggedText().length + JSON.stringify(tracked).length;
+  const before = kept();
+
+  for (let count = 0; count < 50; count++) await fetch(forged, { redirect: 'manual' });
+
+  expect(errors.map(String)).toEqual(["Error: Auth flow data doesn't match"]);
+  expect(kept() - before).toBeLessThan(2000);
+  await fetch(answer);
+  await expect.poll(() => signIns).toHaveLength(1);
 });
 
 test('signing out opens the sign-out page, and overtakes an exchange that is under way', async () => {

@@ -17,9 +17,9 @@ async function setUp() {
   return { clock, server, asked, busyPort: (other.address() as AddressInfo).port };
 }
 
-test('it passes a busy port, answers its ping, and sends every other request on', async () => {
+test('it passes a busy port, answers its ping, and sends every other request on until it is closed', async () => {
   const { server, asked, busyPort } = await setUp();
-  await server.start([busyPort, ANY_FREE_PORT]);
+  await server.open([busyPort, ANY_FREE_PORT]);
   const ask = async (target: string) => {
     const { status, headers } = await fetch(`http://localhost:${server.port}${target}`, {
       redirect: 'manual',
@@ -33,6 +33,12 @@ test('it passes a busy port, answers its ping, and sends every other request on'
     expect(await ask(target)).toEqual([302, 'https://done.example/']);
   }
   expect(asked).toEqual(['/ping', '//', '/oauth/callback']);
+
+  const { port } = server;
+  await server.close();
+  await expect(fetch(`http://localhost:${port}/ping`)).rejects.toThrow();
+  await server.open([ANY_FREE_PORT]);
+  expect(await ask('/ping')).toEqual([204, null]);
 });
 
 test('a port whose ping does not arrive is given up for the next', async () => {
@@ -45,7 +51,7 @@ test('a port whose ping does not arrive is given up for the next', async () => {
   };
   const server = own(new LoopbackServer({ after }, '', () => {}));
 
-  await server.start([ANY_FREE_PORT, ANY_FREE_PORT]);
+  await server.open([ANY_FREE_PORT, ANY_FREE_PORT]);
 
   expect(loggedText()).toMatch(new RegExp(`is answered by another server[^]*running on ${server.port} port`));
 });
@@ -53,7 +59,7 @@ test('a port whose ping does not arrive is given up for the next', async () => {
 test('with every port busy it reports that, and has no port', async () => {
   const { server, busyPort } = await setUp();
 
-  await server.start([busyPort, busyPort]);
+  await server.open([busyPort, busyPort]);
 
   expect(server.port).toBe(0);
   expect(sentReports()).toMatchObject([

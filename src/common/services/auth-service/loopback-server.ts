@@ -11,7 +11,10 @@ const logger = getLogger(LoggingCategory.AuthService);
 
 const NO_PORT = 'unable start HTTP server for authorization, all ports busy';
 
-/** Where the browser delivers the answer of a sign-in. Whatever it asks, it is sent on to `redirectUrl`. */
+/**
+ * Where the browser delivers the answer of a sign-in. Whatever it asks, it is sent on to `redirectUrl`. Any web page can
+ * call it, so it is open only while an answer is awaited.
+ */
 export class LoopbackServer implements AsyncDisposable {
   readonly #clock: Timers;
   readonly #redirectUrl: string;
@@ -32,15 +35,24 @@ export class LoopbackServer implements AsyncDisposable {
     return this.#port;
   }
 
-  /** Takes the first of the ports that works. Never rejects. */
-  async start(ports: readonly number[]): Promise<void> {
+  /** Takes the first of the ports that works, unless it is open already. Never rejects. */
+  async open(ports: readonly number[]): Promise<void> {
+    if (this.#port) return;
     for (const port of ports) if (await this.#tryPort(port)) return;
     logger.error(NO_PORT);
     captureSentry(NO_PORT, new Error('No available ports found'));
   }
 
+  async close(): Promise<void> {
+    this.#port = 0;
+    if (!this.#server.listening) return;
+    const closed = once(this.#server.close(), 'close');
+    this.#server.closeAllConnections();
+    await closed;
+  }
+
   async [Symbol.asyncDispose](): Promise<void> {
-    await this.#close();
+    await this.close();
   }
 
   async #tryPort(wanted: number): Promise<boolean> {
@@ -57,7 +69,7 @@ export class LoopbackServer implements AsyncDisposable {
       return true;
     }
     logger.info(`Port ${port} is answered by another server`);
-    await this.#close();
+    await this.close();
     return false;
   }
 
@@ -74,21 +86,14 @@ export class LoopbackServer implements AsyncDisposable {
 
   #answer({ url: target }: IncomingMessage, response: ServerResponse): void {
     if (target === '/ping') {
+      if (!this.#wasPinged) logger.info('OAuth server is working');
       this.#wasPinged = true;
-      logger.info('OAuth server is working');
       response.writeHead(204, { 'Cache-Control': 'no-store', Connection: 'close' }).end();
       return;
     }
     const url = URL.parse(`http://localhost${target}`);
     if (url) this.#onRequest(url);
     response.writeHead(302, { Location: this.#redirectUrl }).end();
-  }
-
-  async #close(): Promise<void> {
-    if (!this.#server.listening) return;
-    const closed = once(this.#server.close(), 'close');
-    this.#server.closeAllConnections();
-    await closed;
   }
 }
 
