@@ -3,6 +3,7 @@ import { getConfig } from '@corvantile/corv-shared/common/utils/config/config';
 import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/desktop-bridge';
 import { sanitizeLinkUrl } from '@corvantile/corv-shared/common/utils/links';
 import { extractGameFromPath } from '@corvantile/corv-shared/common/utils/url';
+import { isWebAddress } from '@corvantile/framework/text/origins';
 
 /** A browser takes "//host" and "/\host" for another site, also with tabs or line ends in between. */
 const INSIDE_THE_APP = /^(?:\/(?![\t\r\n]*[/\\])|#|$)/;
@@ -20,9 +21,7 @@ export function openGameWindowAndNavigate(game: Game, link: string): void {
   void getDesktopBridgeElectron().changeActiveWindowByGameAndNavigate(game, sanitizeLinkUrl(link));
 }
 
-/** Only web addresses: the system would hand any other to whatever program claims its scheme. */
 export function openInDefaultBrowser(link: string): void {
   const url = link.startsWith('/') ? getConfig().APP_ORIGIN + link : link;
-  if (/^https?:$/.test(URL.parse(url)?.protocol ?? ''))
-    void getDesktopBridgeElectron().openURLInDefaultBrowser(url);
+  if (isWebAddress(url)) void getDesktopBridgeElectron().openURLInDefaultBrowser(url);
 }

@@ -1,3 +1,4 @@
+import { isWebAddress } from '@corvantile/framework/text/origins';
 import { type ComponentProps, useEffect, useRef, useState } from 'react';
 import { cx } from '../theme/cx';
 import { getImageCache, prefetchImage } from './image-cache';
@@ -25,7 +26,7 @@ export function CachedImage({ src, alt = '', className, onError, ...props }: Cac
     return () => observer.disconnect();
   }, [isDue, src]);
 
-  const isShown = isDue && failedSrc !== src;
+  const isShown = isDue && failedSrc !== src && isWebAddress(src);
   return (
     <img
       ref={ref}

@@ -1,3 +1,5 @@
+import { isWebAddress } from '@corvantile/framework/text/origins';
+
 /** Holds on to images, so that the browser keeps them ready to be drawn. Beyond `limit` the oldest one goes. */
 export class ImageCache {
   readonly #images = new Map<string, HTMLImageElement>();
@@ -11,7 +13,7 @@ export class ImageCache {
     const [oldest] = this.#images.keys();
     if (oldest !== undefined && this.#images.size >= this.limit) this.#images.delete(oldest);
     image = new Image();
-    image.src = url;
+    if (isWebAddress(url)) image.src = url;
     this.#images.set(url, image);
     return image;
   }

@@ -5,22 +5,36 @@ import { ImageCache, prefetchImage } from './image-cache';
 import { Picture } from './picture';
 import { RoundImage } from './round-image';
 
+const [A, B] = ['https://cdn.example/a.png', 'https://cdn.example/b.png'];
 const image = () => document.querySelector('img')!;
 
 test.each([Picture, CachedImage, RoundImage])('%o tries again with a new source after a failure', (View) => {
-  prefetchImage('a.png');
-  const { rerender } = render(<View src="a.png" />);
-  expect(image().getAttribute('src')).toBe('a.png');
+  prefetchImage(A);
+  const { rerender } = render(<View src={A} />);
+  expect(image().getAttribute('src')).toBe(A);
   fireEvent.error(image());
-  expect(image().getAttribute('src')).not.toBe('a.png');
-  rerender(<View src="b.png" />);
-  expect(image().getAttribute('src')).toBe('b.png');
+  expect(image().getAttribute('src')).not.toBe(A);
+  rerender(<View src={B} />);
+  expect(image().getAttribute('src')).toBe(B);
 });
 
+test.each([Picture, CachedImage, RoundImage])(
+  '%o greets no stranger whose share an address names',
+  (View) => {
+    // The page is a file, where each of these leads to another computer.
+    for (const src of [String.raw`\\evil\share\a.png`, '//evil/share/a.png', 'file://evil/share/a.png']) {
+      prefetchImage(src);
+      const { unmount } = render(<View src={src} />);
+      expect(image().getAttribute('src') ?? '').not.toContain('evil');
+      unmount();
+    }
+  },
+);
+
 test('a round image falls back on its placeholder, once', () => {
-  render(<RoundImage src="a.png" placeholderSrc="mirror.png" />);
+  render(<RoundImage src={A} placeholderSrc={B} />);
   fireEvent.error(image());
-  expect(image().getAttribute('src')).toBe('mirror.png');
+  expect(image().getAttribute('src')).toBe(B);
   fireEvent.error(image());
   expect(image().getAttribute('src')).toMatch(/^data:/);
 });

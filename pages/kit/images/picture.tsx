@@ -1,3 +1,4 @@
+import { isWebAddress } from '@corvantile/framework/text/origins';
 import { type ComponentProps, useState } from 'react';
 import { cx } from '../theme/cx';
 import styles from './images.module.css';
@@ -25,7 +26,7 @@ export function Picture({
   ...props
 }: PictureProps) {
   const [failedSrc, setFailedSrc] = useState<string>();
-  const source = src && src !== failedSrc ? src : undefined;
+  const source = src && src !== failedSrc && isWebAddress(src) ? src : undefined;
   return (
     <img
       src={source ?? NOTHING}

@@ -55,7 +55,7 @@ function elementToView(element: Element, drawToken: DrawToken): ReactNode {
     case 'a':
       return <AppLink to={attribute('href') || '#'}>{children}</AppLink>;
     case 'img':
-      return <WebImage src={attribute('src')} alt={attribute('alt')} />;
+      return <Picture src={attribute('src')} alt={attribute('alt')} isCutOut className={styles.image} />;
     case 'font':
       return <span style={{ color: attribute('color') }}>{children}</span>;
     case 'div':
@@ -64,9 +64,4 @@ function elementToView(element: Element, drawToken: DrawToken): ReactNode {
     default:
       return PLAIN_TAGS.has(tag) ? createElement(tag, null, children) : children;
   }
-}
-
-/** In a page that is a file, any other address could name a file or a network share. */
-function WebImage({ src = '', alt }: { src?: string; alt?: string }) {
-  return /^https?:\/\//i.test(src) && <Picture src={src} alt={alt} isCutOut className={styles.image} />;
 }

@@ -1,19 +1,14 @@
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import { isWebAddress } from '@corvantile/framework/text/origins';
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
 import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
 
-/** Refuses anything but `http` and `https`: the system would run a file or another program's scheme. */
 export async function openUrlInDefaultBrowser(
   desktop: Pick<Desktop, 'openExternal'>,
   url: string,
 ): Promise<void> {
   if (!isWebAddress(url)) throw new Error('only http and https addresses can be opened');
   await desktop.openExternal(url);
-}
-
-export function isWebAddress(url: string): boolean {
-  const protocol = URL.parse(url)?.protocol;
-  return protocol === 'http:' || protocol === 'https:';
 }
 
 /** Without `error` when the user cancelled. */

@@ -1,11 +1,11 @@
 import { AppPath } from '@corvantile/corv-shared/common/types/url';
 import { isSameOrigin, joinUrl, originOf } from '@corvantile/framework/text/origins';
+import { isWebAddress } from '@corvantile/framework/text/origins';
 import type { Cancellable } from '@corvantile/platform/runtime/app.types';
 import { isInScope } from '@corvantile/platform/runtime/bridge-scope';
 import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
 import { ERR_ABORTED, type LoadFailure, type Page } from '@corvantile/platform/runtime/page.types';
 import type { ResolvedWindowEntry } from '../../core/manifests/window-entry';
-import { isWebAddress } from '../platform-service/misc.utils';
 import { logger } from './windows-log';
 
 /** The browser's own name and number for a load that leads where it must not. */
