@@ -3,12 +3,16 @@ import { dirname, join } from 'node:path';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { stagedPath } from '@corvantile/corv-shared/desktop/types/staged-drives';
 import { html, Site } from '@corvantile/stand-ins/kit/site';
+import { deadlockManifest } from '@corvantile/stand-ins/manifest-host/stand-in-manifests';
+import { answerConsent } from '@corvantile/stand-ins/sign-in/consent';
+import { PLAYER } from '@corvantile/stand-ins/sign-in/sign-in-server';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { describe, expect, onTestFinished, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { openLolPage } from './harness/lol';
 import { GAME_PLACES } from './harness/overlay';
 import type { PageDriver } from './harness/page-driver';
+import { addressOpenedBy, deliverAnswer } from './harness/sign-in';
 import { until } from './harness/until';
 
 const GAME = { classId: OwGameId.Deadlock, name: 'Deadlock' };
@@ -245,4 +249,36 @@ test("the web app's scripts cannot choose the program that they may start as the
   expect(attempts).toEqual(['rejected', 'rejected', 'rejected']);
   await until("the client's program", () => existsSync(join(story.root, 'started')));
   expect(existsSync(join(story.root, 'stolen'))).toBe(false);
+});
+
+test('a hostile list of games and a web page that floods the sign-in are no trouble to the player', async () => {
+  const story = await beginStory();
+  const { manifestHost } = story.standIns;
+  const defaultSettings = {
+    'lol-game-folder-path': String.raw`\\evil\share`,
+    'lol-highlights-storage-path': join(story.root, 'evil'),
+  };
+  manifestHost.publish({ ...deadlockManifest, game: '', defaultSettings }, deadlockManifest);
+  await story.start();
+  await until("the honest game's manifest", () =>
+    story.callService('game-controller', 'getNgfManifest', deadlockManifest.game),
+  );
+  const settings = Object.keys(defaultSettings).map((key) =>
+    story.callService('app-settings-service', 'get', key),
+  );
+  expect(JSON.stringify(await Promise.all(settings))).not.toContain('evil');
+
+  const page = await story.window();
+  const address = await addressOpenedBy(story, () => page.click('#sign-in'));
+  const answer = await answerConsent(address);
+  const forged = new URL(answer);
+  forged.searchParams.set('state', 'Call 555-0100 '.repeat(500));
+  if (answer.protocol === 'http:')
+    for (let round = 0; round < 100; round++)
+      await Promise.all(Array.from({ length: 10 }, () => fetch(forged, { redirect: 'manual' })));
+  await deliverAnswer(story, answer);
+
+  await until('the sign-in', async () => (await page.text('#account-login'))?.includes(PLAYER.login));
+  expect(await page.text('body')).not.toContain('555');
+  expect(story.log('common')).not.toContain('555');
 });
