@@ -18,7 +18,7 @@ export function createEncryption({ platform, native }: System, userData: string)
   };
 }
 
-function keyFileEncryption(keyFile: string): Encryption {
+export function keyFileEncryption(keyFile: string): Encryption {
   let known: Buffer | undefined;
   const key = () => (known ??= readOrCreateSecret(keyFile));
   return {

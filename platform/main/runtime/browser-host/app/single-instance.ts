@@ -1,48 +1,50 @@
-import { createHmac } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
-import { closeSync, constants, openSync, rmSync } from 'node:fs';
+import { closeSync, constants, mkdirSync, openSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { connect, createServer, type Server, type Socket } from 'node:net';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { parseJson } from '@corvantile/framework/text/json';
+import type { Encryption } from '../../desktop.types';
 import { isolated } from '../isolated';
-import { readOrCreateSecret } from './secret-file';
+import { keyFileEncryption } from '../protected-encryption';
 
 const HAND_OVER_LIMIT_MS = 5000;
 const MAX_HAND_OVER_LENGTH = 1024 * 1024;
 const ATTEMPTS = 10;
 const RETRY_MS = 100;
 const TAKEN = 'taken';
+const isWindows = process.platform === 'win32';
 /** libuv's flag for a file that is shared with nobody; it has effect on Windows only. */
-const EXCLUSIVE = process.platform === 'win32' ? 0x10000000 : 0;
+const EXCLUSIVE = isWindows ? 0x10000000 : 0;
 
 /**
- * The lock is a listening socket, and on Windows also a file, which the system frees however the process ends. A later start
- * hands its arguments over on it, with a proof that it runs as the same user.
+ * The lock lies in the user's own folder, where no other user can hold it: on Windows a file that is open, elsewhere a
+ * listening socket. The system frees both however the process ends. A later start hands its arguments over, which only
+ * the same user can read.
  */
 export class SingleInstance {
   readonly #userData: string;
   readonly #onSecondStart: (argv: string[]) => void;
+  readonly #encryption: Encryption;
+  /** The holder's socket or, on Windows, the name of its pipe. */
+  readonly #address: string;
   #held: { server: Server; lockFile: number | undefined } | undefined;
 
   constructor(userData: string, onSecondStart: (argv: string[]) => void) {
     this.#userData = userData;
     this.#onSecondStart = onSecondStart;
+    this.#encryption = keyFileEncryption(join(userData, 'instance-key'));
+    this.#address = join(userData, 'instance');
   }
 
   async request(argv: readonly string[]): Promise<boolean> {
-    const secret = readOrCreateSecret(join(this.#userData, 'instance-key'));
-    const derive = (purpose: string) =>
-      createHmac('sha256', secret).update(`${purpose} ${this.#userData}`).digest('hex');
-    const address = socketAddress(`corvantile-${derive('address').slice(0, 24)}`);
-    const proof = derive('proof');
-
+    mkdirSync(this.#userData, { recursive: true });
     // The holder may be just beginning or ending, and not take our call.
     for (let attempt = 0; attempt < ATTEMPTS && !this.#held; attempt++) {
       if (attempt > 0) await delay(RETRY_MS);
-      await this.#acquire(address, proof);
-      if (!this.#held && (await handOver(address, JSON.stringify({ proof, argv })))) return false;
+      await this.#acquire();
+      if (!this.#held && (await this.#handOver(JSON.stringify(argv)))) return false;
     }
     return this.#held !== undefined;
   }
@@ -55,32 +57,68 @@ export class SingleInstance {
     server.close();
   }
 
-  async #acquire(address: string, proof: string): Promise<void> {
+  async #acquire(): Promise<void> {
     const lockFile = holdLockFile(join(this.#userData, 'lockfile'));
     if (lockFile === 'busy') return;
-    const server = await listen(address, (socket) => this.#takeOver(socket, proof));
+    const address = isWindows ? this.#nameNewPipe() : this.#address;
+    const server = await listen(address, (socket) => this.#takeOver(socket));
     if (server) this.#held = { server, lockFile };
     else if (lockFile !== undefined) closeSync(lockFile);
   }
 
-  #takeOver(socket: Socket, proof: string): void {
-    let text = '';
-    socket.setEncoding('utf8').setTimeout(HAND_OVER_LIMIT_MS, () => socket.destroy());
-    socket.on('error', () => {});
-    socket.on('data', (chunk: string) => {
-      text += chunk;
-      if (text.length > MAX_HAND_OVER_LENGTH) return void socket.destroy();
-      if (!text.endsWith('\n')) return;
-      const argv = readHandOver(text, proof);
-      socket.end(argv ? TAKEN : '');
-      if (argv) isolated(() => this.#onSecondStart(argv));
+  /** Everybody sees the names of pipes, and may take one once its holder has gone. So none is used again. */
+  #nameNewPipe(): string {
+    const name = `\\\\.\\pipe\\corvantile-${randomUUID()}`;
+    try {
+      writeFileSync(this.#address, name);
+    } catch {
+      // A later start then finds nobody to hand its arguments to, and ends all the same.
+    }
+    return name;
+  }
+
+  #takeOver(socket: Socket): void {
+    socket.setTimeout(HAND_OVER_LIMIT_MS, () => socket.destroy());
+    onLine(socket, (line) => {
+      const argv = this.#unseal(line);
+      if (argv === undefined) return void socket.destroy();
+      socket.end(this.#seal(TAKEN));
+      isolated(() => this.#onSecondStart(parseJson(argv) as string[]));
     });
   }
-}
 
-function socketAddress(name: string): string {
-  if (process.platform === 'win32') return `\\\\.\\pipe\\${name}`;
-  return process.platform === 'linux' ? `\0${name}` : join(tmpdir(), name);
+  /** False when nobody of ours is there. A holder that is too busy to answer still holds the lock, and reads it later. */
+  #handOver(argv: string): Promise<boolean> {
+    return new Promise<boolean>((resolve) => {
+      const address = isWindows ? readFileSync(this.#address, 'utf8') : this.#address;
+      const message = this.#seal(argv);
+      const socket = connect(address, () => socket.write(message));
+      const finish = (isTaken: boolean) => {
+        resolve(isTaken);
+        socket.destroy();
+      };
+      socket.setTimeout(HAND_OVER_LIMIT_MS, () => finish(true));
+      onLine(socket, (line) => finish(this.#unseal(line) === TAKEN));
+      socket.on('close', () => finish(false));
+      socket.on('error', ({ code }: NodeJS.ErrnoException) => {
+        // Only where the socket is a file can it outlive its holder.
+        if (code === 'ECONNREFUSED' && !isWindows) rmSync(address, { force: true });
+      });
+    }).catch(() => false);
+  }
+
+  #seal(text: string): string {
+    return `${Buffer.from(this.#encryption.encrypt(text)).toString('base64')}\n`;
+  }
+
+  /** Nothing for what another user has written. */
+  #unseal(line: string): string | undefined {
+    try {
+      return this.#encryption.decrypt(Buffer.from(line, 'base64'));
+    } catch {
+      return undefined;
+    }
+  }
 }
 
 async function listen(address: string, onConnection: (socket: Socket) => void): Promise<Server | undefined> {
@@ -94,30 +132,14 @@ async function listen(address: string, onConnection: (socket: Socket) => void): 
   }
 }
 
-/** False when nobody is there. A holder that is too busy to answer still holds the lock, and reads it later. */
-function handOver(address: string, text: string): Promise<boolean> {
-  return new Promise<boolean>((resolve) => {
-    const socket = connect(address, () => socket.write(`${text}\n`));
-    const finish = (isTaken: boolean) => {
-      resolve(isTaken);
-      socket.destroy();
-    };
-    socket.setTimeout(HAND_OVER_LIMIT_MS, () => finish(true));
-    socket.on('data', () => finish(true)).on('close', () => finish(false));
-    socket.on('error', ({ code }: NodeJS.ErrnoException) => {
-      // Only where the socket is a file can it outlive its holder.
-      if (code === 'ECONNREFUSED' && address.startsWith('/')) rmSync(address, { force: true });
-    });
+function onLine(socket: Socket, take: (line: string) => void): void {
+  let text = '';
+  socket.setEncoding('utf8').on('error', () => {});
+  socket.on('data', (chunk: string) => {
+    text += chunk;
+    if (text.length > MAX_HAND_OVER_LENGTH) socket.destroy();
+    else if (text.endsWith('\n')) take(text);
   });
-}
-
-function readHandOver(text: string, expectedProof: string): string[] | undefined {
-  try {
-    const { proof, argv } = parseJson(text) as { proof: unknown; argv: unknown[] };
-    return proof === expectedProof ? argv.map(String) : undefined;
-  } catch {
-    return undefined;
-  }
 }
 
 /** The watchdog tries this file before a restart, to learn whether the old process has let go of everything. */

@@ -1,5 +1,7 @@
 import assert from 'node:assert/strict';
-import { closeSync, openSync } from 'node:fs';
+import { once } from 'node:events';
+import { closeSync, openSync, readFileSync } from 'node:fs';
+import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { test } from 'node:test';
 import { folderFor } from '@corvantile/testing/windows/helpers';
@@ -21,4 +23,28 @@ void test('the holder hears a second start, and keeps the lock file from the wat
     second.release();
   }
   probe();
+});
+
+void test('another user who takes the name of an earlier run keeps nobody from starting, and reads no link', async (t) => {
+  const userData = folderFor(t);
+  const starts = [1, 2, 3].map(() => new SingleInstance(userData, () => {}));
+  const [earlier, later, link] = starts as [SingleInstance, SingleInstance, SingleInstance];
+  let calls = 0;
+  const stranger = createServer((socket) => {
+    calls++;
+    socket.destroy();
+  });
+  try {
+    await earlier.request([]);
+    const shownName = readFileSync(join(userData, 'instance'), 'utf8');
+    earlier.release();
+    await once(stranger.listen(shownName), 'listening');
+
+    assert.equal(await later.request([]), true);
+    assert.equal(await link.request(['corvantile-ow://auth?code=c']), false);
+    assert.equal(calls, 0);
+  } finally {
+    stranger.close();
+    for (const start of starts) start.release();
+  }
 });
