@@ -87,7 +87,7 @@ class Evening {
   expectedView(): object | undefined {
     const { phase, toldPhase, queue, isSocketOpen } = this.#bed.client;
     const isServed = SERVED.includes(queue);
-    const isPlaying = isServed && phase === 'InProgress';
+    const isPlaying = isServed && (phase === 'InProgress' || (phase === 'Reconnect' && this.#isGameRunning));
     const isOn = { overlay: isPlaying, polling: isPlaying };
     if (!this.#isClientRunning && !this.#isGameRunning)
       return { overlay: false, polling: false, companion: false, step: 'home' };
@@ -110,6 +110,7 @@ class Evening {
     const { client, launch, until } = this.#bed;
     this.#isClientRunning = true;
     if (this.#chance.isLucky(0.1)) client.userId += 1;
+    if (this.#isGameRunning && this.#chance.isLucky(0.5)) client.phase = 'Reconnect';
     this.steps.push(`client of user ${client.userId} starts in ${client.phase}`);
     launch(LCU_Launcher);
     await until(() => client.isSocketOpen);

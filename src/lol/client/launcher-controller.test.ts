@@ -42,7 +42,11 @@ function setUp() {
     ensureChampions: async () => ({ championsByIdDict: null }),
   };
   const silentGame = { fetchAllDataWithRetry: async () => null };
-  const state = new LcuStateServiceImpl(bus, api, summoners, clock, champions, silentGame);
+  const games = {
+    getRunningGames: () => [...processes.values()],
+    getGameRunningInfo: (id: number) => processes.get(id),
+  };
+  const state = new LcuStateServiceImpl(bus, api, summoners, clock, champions, silentGame, games);
   const gameSettings = { reset: vi.fn() };
   const system = new ScriptedSystem();
   const flow = own(new LolFlowServiceImpl(bus, state, followers, summoners, gameSettings, system));
@@ -52,10 +56,7 @@ function setUp() {
     flow,
     followers,
     settings,
-    games: {
-      getRunningGames: () => [...processes.values()],
-      getGameRunningInfo: (id: number) => processes.get(id),
-    },
+    games,
   };
   const controller = new StepController('controller', (step) => steps.push(step));
   const launcher = own(new LOLLauncherControllerImpl(bus, clock, services, [['controller', controller]]));

@@ -23,7 +23,7 @@ import type { LolFlowServiceImpl } from './flow/lol-flow-service';
 
 export interface LauncherServices {
   connection: ClientConnection;
-  flow: Pick<LolFlowServiceImpl, 'start' | 'stop' | 'getPhase' | 'isMatchRunning'>;
+  flow: Pick<LolFlowServiceImpl, 'start' | 'stop' | 'getPhase' | 'isMatchRunning' | 'followGame'>;
   followers: ClientFollowers;
   games: Pick<GameManagerService, 'getRunningGames' | 'getGameRunningInfo'>;
   settings: Pick<SettingsAccess, 'set'>;
@@ -74,6 +74,7 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
       if (!process) return;
       if (!this.isGameRunning) await super.onGameLaunch(process);
       else if (event.classId === OwGameId.LCU_Launcher) await this.#reconnect(process);
+      else void this.#services.flow.followGame();
     });
   }
 
@@ -82,6 +83,8 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
       // A match goes on without the client, and so does the help with it.
       if (this.#services.flow.isMatchRunning()) this.#clientExit = event;
       else await this.#stop(event);
+    } else {
+      void this.#services.flow.followGame();
     }
     await this.#stopIfDeserted();
   }

@@ -40,6 +40,7 @@ export const clientTopic: GameTopic = {
       Clock,
       Key.LolStaticDataService,
       Key.LcuGameDataService,
+      Common.GameManagerService,
     );
     registry.add(Key.ClientConnection, ClientConnection, Api, State, Key.LcuRtdService, System);
     registry.add(Key.ClientFollowers, ClientFollowers);

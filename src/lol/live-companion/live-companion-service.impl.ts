@@ -98,11 +98,11 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
     this.#convertAgain();
   };
 
-  /** The windows keep the last picture of a match, but none of a search or a selection. */
+  /** The windows keep what they show of a match's end. Anything before has ended with the client. */
   loseClient(): void {
     const { lcStep } = this.#session.state;
     this.reset();
-    if (lcStep === LCStep.MATCHMAKING || lcStep === LCStep.LOBBY) this.#emitState();
+    if (lcStep !== LCStep.HOME && lcStep !== LCStep.POST_GAME) this.#emitState();
   }
 
   /** Publishes nothing. */

@@ -1,6 +1,9 @@
 import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
-import type { WindowControl } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
+import type {
+  WindowControl,
+  WindowsManagerService,
+} from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import {
   DesktopWindowTypeElectron,
   GameFolderStatus,
@@ -27,7 +30,8 @@ const COMPANION_TOKENS: readonly string[] = [WindowToken.LC_LOL_TOKEN, WindowTok
 type Settings = Pick<SettingsAccess, 'get' | 'set'>;
 type Displays = Pick<DisplaysAccess, 'getDisplaysCount'>;
 type Auth = Pick<AuthService, 'getCurrentAuthCredentials'>;
-type Windows = Pick<WindowControl, 'getActiveWindow' | 'reveal' | 'changeActiveWindowByGame'>;
+type Windows = Pick<WindowControl, 'getActiveWindow' | 'reveal' | 'changeActiveWindowByGame'> &
+  Pick<WindowsManagerService, 'getWindow'>;
 type GamePath = Pick<LolGamePathServiceImpl, 'hasValidPath' | 'onLaunchClient'>;
 type Dialogs = { desktop: Pick<Desktop, 'chooseFolder'> };
 
@@ -111,6 +115,7 @@ export class LolDesktopBridgeServiceImpl implements LolClientBridge {
     // A page also starts unasked, after a crash or when the network is back.
     if (mayBeInMatch(this.#games)) return { token };
     const activeWindow = this.#windows.getActiveWindow();
+    if (this.#windows.getWindow(activeWindow)?.isMinimized()) return { token };
     logger.info('corv-web initialize - restoring active window', { activeWindow });
     this.#windows.reveal(activeWindow);
     return { token };

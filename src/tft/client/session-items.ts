@@ -135,11 +135,12 @@ function applyFlowPhase(batch: Batch, value: unknown): void {
   if (!flowPhase) return;
   const { state } = batch;
   const hasEnteredLobby = flowPhase === Phase.Lobby && flowPhase !== state.flowPhase;
+  const isMatchOver = state.flowPhase === Phase.EndOfGame;
   state.flowPhase = flowPhase;
   state.phase = gamePhaseOf(value, batch.before);
   if (flowPhase === Phase.Matchmaking) batch.leftMatchId = state.matchId = null;
   if (hasEnteredLobby || flowPhase === Phase.None) {
-    batch.leftMatchId = state.matchId ?? batch.leftMatchId;
+    batch.leftMatchId = isMatchOver ? null : (state.matchId ?? batch.leftMatchId);
     state.matchId = null;
   }
   // The provider names an id only once, and a new match begins with its loading.

@@ -107,7 +107,6 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
     this.#announceDefaults();
     this.#announceCommon();
     this.#bus.dispatchEvent(Event.TFT_OVERLAY_DRAG_LOCKED_CHANGED, this.getIsDragLocked());
-    this.#bus.dispatchEvent(Event.TFT_OVERLAY_SCALE_CHANGED, this.getDefaultScale());
   }
 
   getWidgetsVisibilitySettings(): TftWidgetsVisibilitySettings {

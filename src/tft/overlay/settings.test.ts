@@ -179,11 +179,13 @@ describe('the selected composition', () => {
 
 it("after a reset of the app's settings an open overlay is as new", async () => {
   const { appSettings, bus, settings, dimensions, heard, launch, enter } = await tftOverlayBed();
-  await launch({ x: 0, y: 0, width: 1920, height: 1080 });
+  await launch({ x: 0, y: 0, width: 2560, height: 1440 });
   await enter('InProgress');
-  const [positions, common] = [
+  const firstScale = settings.getDefaultScale();
+  const [positions, common, scales] = [
     heard(Event.TFT_WIDGET_POSITIONS_CHANGED),
     heard(Event.TFT_COMMON_SETTINGS_CHANGED),
+    heard(Event.TFT_OVERLAY_SCALE_CHANGED),
   ];
   const first = [dimensions.getWidgetPosition(), dimensions.getLevellingWidgetPos()];
   dimensions.setMainMenuWidgetPos({ x: 96, y: -54 });
@@ -194,7 +196,7 @@ it("after a reset of the app's settings an open overlay is as new", async () => 
   bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
   expect([positions.at(-1), dimensions.getLevellingWidgetPos()]).toEqual(first);
   expect(common.at(-1)).toEqual({ selectedTeamCompositionSlug: null, lastSelectedItemSlug: null });
-  expect(settings.getDefaultScale()).toBe(1);
+  expect([settings.getDefaultScale(), scales.at(-1)]).toEqual([firstScale, firstScale]);
 });
 
 describe('dragging', () => {

@@ -74,6 +74,7 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController {
   }
 
   async closeAllOverlayWindows(): Promise<void> {
+    for (const windowKey of this.widgets.keys()) this.overlayManagerService.forgetFailures(windowKey);
     for (const windowKey of this.widgets.keys()) await this.closeOverlayWindow(windowKey);
   }
 

@@ -55,7 +55,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
   readonly #keysInCreation = new Set<string>();
   readonly #loading = new Set<OverlayWindow>();
   /** By window key, for pages that could not be had, or have crashed. */
-  #retries: Repeats;
+  readonly #retries: Repeats;
   readonly #owned = new DisposableStack();
   readonly #bus: BaseEventBus;
   readonly #reports: GameReports;
@@ -84,7 +84,6 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     this.#owned.use(
       bus.addEventListener(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON, () => this.#openDevTools()),
     );
-    this.#owned.use(bus.addEventListener(DesktopEventBusKeys.GAME_EXIT, () => this.#onGameExit()));
     this.#owned.use(
       platform.packages.on('ready', (name, version) => {
         if (name === 'overlay') this.#onPackageReady(platform.overlay, version);
@@ -185,16 +184,13 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     return { x: (cursor.x - left) / scale, y: (cursor.y - top) / scale };
   }
 
+  forgetFailures(windowKey: string): void {
+    this.#retries.forget(windowKey);
+  }
+
   [Symbol.dispose](): void {
     dispose(this.#retries);
     this.#owned.dispose();
-  }
-
-  /** The next match's first failure counts as the first. */
-  #onGameExit(): void {
-    if (this.getWindowOfGame(PLAYED_GAME_IDS)) return;
-    dispose(this.#retries);
-    this.#retries = new Repeats(this.#clock, OVERLAY_PACE);
   }
 
   #onPackageReady(overlay: OverlayPackage | undefined, version: string): void {

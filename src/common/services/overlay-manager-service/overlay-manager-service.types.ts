@@ -36,6 +36,8 @@ export interface OverlayManagerService {
    * could be made, and when the key's window exists already: a hidden one is then shown again.
    */
   openWindow(windowKey: string): Promise<OverlayWindow | undefined>;
+  /** Nobody wants the window any more. When it is wanted again, its next failure counts as the first. */
+  forgetFailures(windowKey: string): void;
   /** With passthrough the game keeps the input and the page only watches it; without, the window takes it. */
   setWindowPassthrough(windowKey: string, passthrough: boolean): void;
   /** In logical pixels from the game window's top-left corner; null without a game window or that overlay. */

@@ -37,10 +37,20 @@ function setUp() {
     ensureChampions: async () => ({ championsByIdDict: CHAMPIONS }),
   };
   const game = { fetchAllDataWithRetry: vi.fn<RunningGame['fetchAllDataWithRetry']>(async () => live(90)) };
-  const service = new LcuStateServiceImpl(bed.bus, api, { processState() {} }, bed.clock, championList, game);
+  const program = { isRunning: false };
+  const games = { getGameRunningInfo: () => (program.isRunning ? { classId: 1, name: 'LoL' } : undefined) };
+  const service = new LcuStateServiceImpl(
+    bed.bus,
+    api,
+    { processState() {} },
+    bed.clock,
+    championList,
+    game,
+    games,
+  );
   const published: LcuState[] = [];
   bed.own(bed.bus.addEventListener(LolEventBusKeys.LOL_LCU_STATE_CHANGED, (state) => published.push(state)));
-  return { ...bed, api, game, service, published };
+  return { ...bed, api, game, program, service, published };
 }
 
 const summonerOf = (summonerId: number) => ({
@@ -294,6 +304,26 @@ test.each([
   await service.processFlowSession(flow('ChampSelect', selected));
   await service.processFlowSession(flow('InProgress', playing));
   expect(service.getState()).toMatchObject({ flowPhase: 'InProgress', queueInfo: { id: selected } });
+});
+
+test('a client that offers to reconnect beside the running game is in the match, until the game has ended', async () => {
+  const { service, api, program } = setUp();
+  program.isRunning = true;
+  await service.processFlowSession(flow('Reconnect'));
+  expect(service.getState()).toMatchObject({ flowPhase: 'InProgress', matchId: 77 });
+  program.isRunning = false;
+  api.getGameFlowSession.mockResolvedValue(flow('Reconnect'));
+  await service.askForFlow();
+  expect(service.getFlowPhase()).toBe('Reconnect');
+
+  // What the client said before its last word no longer counts.
+  const answer = Promise.withResolvers<LcuFlowSession>();
+  api.getGameFlowSession.mockReturnValue(answer.promise);
+  const asked = service.askForFlow();
+  await service.processFlowSession(flow('EndOfGame'));
+  answer.resolve(flow('InProgress'));
+  await asked;
+  expect(service.getFlowPhase()).toBe('EndOfGame');
 });
 
 test('the running game completes a named team in place, and builds a hidden one anew', async () => {

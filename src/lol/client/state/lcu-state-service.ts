@@ -1,3 +1,4 @@
+import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
@@ -25,7 +26,7 @@ import type {
 } from '@corvantile/game-lol/client/payloads';
 import { QueueGameMode } from '@corvantile/game-lol/client/queue-ids';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
-import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
+import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LcuApiService } from '../rest/lcu-api-service.types';
 import { processChampionSelectSession } from './champ-select-update';
@@ -69,8 +70,10 @@ export class LcuStateServiceImpl {
   readonly #clock: Clock;
   readonly #championList: ChampionList;
   readonly #runningGame: RunningGame;
+  readonly #games: RunningGames;
   readonly #resets = new Generation();
   readonly #liveRecords = new Generation();
+  readonly #flowSessions = new Generation();
   #updates = new SerialQueue();
   /** Both are of one run of the client. */
   #names: PlayerNames;
@@ -79,7 +82,7 @@ export class LcuStateServiceImpl {
   #state = resetState();
   #liveDataReady = false;
   /** Of the last flow session that this socket has brought. */
-  #toldPhase: LcuFlowSessionPhase | null = null;
+  #toldPhase: Phase | null = null;
   /** The match of the selection that was heard last. */
   #selectionId: number | undefined;
   /** The match is somebody else's, and for the app its spectator stays in the lobby. */
@@ -92,6 +95,7 @@ export class LcuStateServiceImpl {
     clock: Clock,
     championList: ChampionList,
     runningGame: RunningGame,
+    games: RunningGames,
   ) {
     this.#bus = bus;
     this.#api = api;
@@ -99,6 +103,7 @@ export class LcuStateServiceImpl {
     this.#clock = clock;
     this.#championList = championList;
     this.#runningGame = runningGame;
+    this.#games = games;
     this.#names = this.#newNames();
     this.#user = this.#newUser();
   }
@@ -111,7 +116,7 @@ export class LcuStateServiceImpl {
       let state = await this.#withSummoner(empty);
       this.#summoners.processState(state);
       const flow = await this.#api.getGameFlowSession();
-      if (flow) state = await processFlowSession(state, flow, this.#user, null);
+      if (flow) state = await processFlowSession(state, this.#asPlayed(flow), this.#user, null);
       else logger.warn('Init game state: game flow session is empty');
       const selection = await this.#api.getChampionSession();
       if (selection) state = await this.#withSelection(state, selection);
@@ -141,7 +146,7 @@ export class LcuStateServiceImpl {
     return this.#state.queueInfo?.id;
   }
 
-  getFlowPhase(): LcuFlowSessionPhase | null {
+  getFlowPhase(): Phase | null {
     return this.#state.flowPhase;
   }
 
@@ -164,8 +169,10 @@ export class LcuStateServiceImpl {
     );
   }
 
-  processFlowSession(session: LcuFlowSession): Promise<void> {
+  processFlowSession(heard: LcuFlowSession): Promise<void> {
+    this.#flowSessions.next();
     return this.#update(async (state) => {
+      const session = this.#asPlayed(heard);
       if (isInMenus(session.phase)) this.#isSpectating = false;
       if (this.#isSpectating) return state;
       // Everybody else learns from the lobby that a match is over, so one that nobody has heard of is made up for.
@@ -177,6 +184,13 @@ export class LcuStateServiceImpl {
       if (next !== this.#state) this.#toldPhase = session.phase;
       return next.phase === LiveCompanionGamePhase.INITIAL ? this.#withQuickPlaySlots(next) : next;
     });
+  }
+
+  /** For a sign that the client may have moved on without a word: the game has started or ended. */
+  async askForFlow(): Promise<void> {
+    const isNewest = this.#flowSessions.current();
+    const session = await this.#api.getGameFlowSession();
+    if (session && isNewest()) await this.processFlowSession(session);
   }
 
   processChampSelectSession(session: LcuChampSelectSession): Promise<void> {
@@ -268,6 +282,12 @@ export class LcuStateServiceImpl {
     if (isOver) return state;
     this.#selectionId = session.gameId;
     return processChampionSelectSession(state, session, this.#names);
+  }
+
+  /** A client that is opened again beside the running game offers to reconnect to it. */
+  #asPlayed(session: LcuFlowSession): LcuFlowSession {
+    const isPlaying = session.phase === Phase.Reconnect && isMatchRunning(this.#games);
+    return isPlaying ? { ...session, phase: Phase.InProgress } : session;
   }
 
   #asSpectator(state: LcuState): LcuState {

@@ -34,7 +34,11 @@ export class LoggedSession {
   #playedQueueId: number | null = null;
   #matchId: number | null = null;
   /** The match from which the player has gone back to the menus. */
-  #left: { matchId: number | null; queueId: number | null } = { matchId: null, queueId: null };
+  #left: { matchId: number | null; queueId: number | null; isOver: boolean } = {
+    matchId: null,
+    queueId: null,
+    isOver: false,
+  };
   #writtenAt: number | null = null;
 
   /** When the newest line was written: null before the first, NaN where no line tells. */
@@ -100,17 +104,18 @@ export class LoggedSession {
   #enter(phase: string | undefined): void {
     if (!phase) return;
     // Straight from the menus it is the match that was left, which is not named once more.
-    if (phase === 'Ingame' && this.#isInMenus) {
+    if (phase === 'Ingame' && this.#isInMenus && !this.#left.isOver) {
       this.#matchId ??= this.#left.matchId;
       this.#playedQueueId ??= this.#left.queueId;
     }
+    const isOver = this.#phase === 'End_of_game';
     this.#phase = phase;
     if (!this.#isInQueue) {
       this.#playedQueueId ??= this.#searchedQueueId;
       this.#searchedQueueId = null;
     }
     if (!this.#isInMenus && phase !== Phase.Matchmaking) return;
-    if (this.#matchId) this.#left = { matchId: this.#matchId, queueId: this.#playedQueueId };
+    if (this.#matchId) this.#left = { matchId: this.#matchId, queueId: this.#playedQueueId, isOver };
     this.#matchId = this.#playedQueueId = null;
   }
 

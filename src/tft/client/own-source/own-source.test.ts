@@ -135,4 +135,12 @@ test('an unknown wording says nothing, a late message takes no match back, and a
   await tells(1100, 'End_of_game', 8);
   log.enter('Matchmaking');
   await tells(1160, 'Matchmaking');
+
+  // A match that has ended is not the one that begins from the menus.
+  log.tell('match_info/match_id', 9);
+  log.enter('EndOfGameSummary');
+  await tells(1100, 'End_of_game', 9);
+  log.enter('SocialMode');
+  log.enter('InGame');
+  await tells(NONE, 'Ingame');
 });
