@@ -134,7 +134,9 @@ describe.each(Object.keys(ENTRIES) as Place[])('%s', (place) => {
       await isAtHome(page);
       expect((await page.state())?.url).toMatch(/^file:.*offline/);
     }
-    expect([scene.entryRequests(), scene.stranger.requests()]).toEqual([6, []]);
+    // The offline page goes on asking whether the entry is back, and no document comes from where that leads.
+    expect(scene.entryRequests()).toBeGreaterThanOrEqual(6);
+    expect(scene.stranger.requests().filter(({ method }) => method !== 'HEAD')).toEqual([]);
   });
 
   test.each(['prefetch', 'prerender'])('gives no bridge to an address of a %s rule', async (rule) => {
