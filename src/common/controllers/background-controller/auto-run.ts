@@ -4,8 +4,8 @@ import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { App, LoginItem } from '@corvantile/platform/runtime/app.types';
 import type { BackgroundServices } from './background-controller.types';
+import { AUTOSTART_ARG } from './launch-rules';
 
-const AUTOSTART_ARG = '--autostart';
 const AUTORUN_REGISTRY_NAME = 'Corvantile Desktop';
 
 /**

@@ -9,7 +9,7 @@ import { AppTray } from './app-tray';
 import { setupAutoRun } from './auto-run';
 import type { BackgroundController, BackgroundServices } from './background-controller.types';
 import { processDeepLinking } from './deep-links';
-import { describeLaunch, isRestartByWatchdog, isSecondStartIgnored } from './launch-rules';
+import { describeLaunch, isSecondStartIgnored, isStartedUnasked } from './launch-rules';
 import { impressPeripheralDevices } from './peripherals-analytics';
 import { setupDeepLinking } from './url-scheme';
 
@@ -49,7 +49,7 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
     const { runtime, windows } = this.#services;
     const launch = describeLaunch(runtime.app.argv);
     this.#logger.debug('showWindowOnLaunch', launch);
-    if (isRestartByWatchdog(runtime.app.argv)) windows.restoreUnasked(windows.getActiveWindow());
+    if (isStartedUnasked(runtime.app.argv)) windows.restoreUnasked(windows.getActiveWindow());
     else if (!launch.shouldSkipRestore) windows.restore(windows.getActiveWindow(), true);
     for (const argv of earlyStarts) this.#onSecondStart(argv);
   }

@@ -1,6 +1,7 @@
 import { OW_GAME_LAUNCH_ARG, RESTART_ATTEMPT_ARG } from '@corvantile/corv-shared/desktop/launch';
 import { isDeepLinkLaunch } from './deep-links';
 
+export const AUTOSTART_ARG = '--autostart';
 const SHORTCUT_ARG_PREFIX = '--source-shortcut=';
 const HELPER_PROCESS_ARGS = ['--service', '--watchdog'];
 /**
@@ -26,6 +27,11 @@ export function describeLaunch(argv: readonly string[]) {
 
 export function isRestartByWatchdog(argv: readonly string[]): boolean {
   return argv.some((arg) => arg.startsWith(RESTART_ATTEMPT_ARG));
+}
+
+/** By the watchdog, or at the user's log-in. A game may already be running. */
+export function isStartedUnasked(argv: readonly string[]): boolean {
+  return argv.includes(AUTOSTART_ARG) || isRestartByWatchdog(argv);
 }
 
 export function isSecondStartIgnored(argv: readonly string[]): boolean {

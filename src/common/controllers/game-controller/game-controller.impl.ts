@@ -1,3 +1,4 @@
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import {
   defaultsByStoredKey,
   NGFSettingsDefaultValues,
@@ -8,6 +9,7 @@ import { InFlight } from '@corvantile/framework/async/in-flight';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { TryAgain } from '@corvantile/framework/time/try-again';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { captureSentry } from '../../core/error-reports/error-reports';
 import { getLogger } from '../../core/logger/logger';
@@ -35,12 +37,15 @@ export class GameControllerImpl implements GameController, Disposable {
   readonly #owned = new DisposableStack();
   readonly #launchers = this.#owned.use(new ActiveLaunchers((manifest) => this.#createLauncher(manifest)));
   readonly #download = new InFlight<void>();
+  readonly #tryAgain: TryAgain;
 
   /** Takes the registry because it hands it on to modules and launchers. */
   constructor(registry: Registry) {
     const { paths } = registry.resolve(CoreKey.Runtime).app;
     this.#registry = registry;
     this.#clock = registry.resolve(CoreKey.Clock);
+    const pace = { firstMs: MINUTE / 4, longestMs: NGF_CHECKOUT_SECONDS * 1000 };
+    this.#tryAgain = this.#owned.use(new TryAgain(this.#clock, pace));
     this.#source = new ManifestSource(paths, registry.resolve(Key.EnvService), this.#clock);
   }
 
@@ -61,6 +66,8 @@ export class GameControllerImpl implements GameController, Disposable {
   checkout(): Promise<void> {
     return this.#download.share(undefined, async () => {
       const manifests = await this.#source.download();
+      if (manifests === null) this.#tryAgain.later(() => this.checkout());
+      else this.#tryAgain.reset();
       if (manifests) void this.#sync(manifests);
     });
   }

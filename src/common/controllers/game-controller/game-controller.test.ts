@@ -1,6 +1,6 @@
 import { mkdirSync, readFileSync, rmSync, writeFileSync, existsSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { DAY } from '@corvantile/corv-shared/common/consts/time';
+import { DAY, MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { NGFSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { event } from '@corvantile/framework/keys';
@@ -11,7 +11,7 @@ import { MainEventBus } from '../../core/event-bus/main-event-bus';
 import type { GameModule } from '../../game-controllers/game-module';
 import { BUILT_IN_GAME, manifestOf, ngfBed } from '../../ngf/ngf.fixture';
 import { CoreKey } from '../../service-keys';
-import { FIRST_CHECKOUT_WAIT_MS, GameControllerImpl, NGF_CHECKOUT_SECONDS } from './game-controller.impl';
+import { FIRST_CHECKOUT_WAIT_MS, GameControllerImpl } from './game-controller.impl';
 import { DOWNLOAD_LIMIT_MS } from './manifest-source';
 
 async function setUp() {
@@ -170,7 +170,7 @@ it('does not hold up the start for a slow download, and takes it when it comes',
   await expect.poll(() => version()).toBe('1.0.0');
 });
 
-it('gives up a download that hangs, and tries again at its time', async () => {
+it('gives up a download that hangs, and tries again soon', async () => {
   const { clock, controller, host, version } = await setUp();
   host.site.misbehave('stall');
   host.answer = JSON.stringify([manifestOf()]);
@@ -178,6 +178,5 @@ it('gives up a download that hangs, and tries again at its time', async () => {
   await expect.poll(() => host.site.requests()).toHaveLength(1);
   host.site.behave();
   await clock.advance(DOWNLOAD_LIMIT_MS);
-  await clock.advance(NGF_CHECKOUT_SECONDS * 1000 - DOWNLOAD_LIMIT_MS);
-  await expect.poll(() => version()).toBe('1.0.0');
+  await expect.poll(() => clock.advance(MINUTE / 4).then(() => version())).toBe('1.0.0');
 });

@@ -41,8 +41,11 @@ export class ManifestSource {
     return this.#loadManifest(this.#cacheFile);
   }
 
-  /** Answers the list, and caches it, only when it is usable and has changed. Calls must not overlap. */
-  async download(): Promise<GameManifest[] | undefined> {
+  /**
+   * Answers the list, and caches it, only when it is usable and has changed; null when it could not be had. Calls must
+   * not overlap.
+   */
+  async download(): Promise<GameManifest[] | null | undefined> {
     const address = this.#env.getConfig().gameManifestUrl;
     if (!address) return undefined;
     try {
@@ -53,7 +56,7 @@ export class ManifestSource {
       return text === this.#lastAcceptedResponse ? undefined : await this.#accept(text);
     } catch (error) {
       logger.error(`Failed to sync manifests from cloud: ${error}`);
-      return undefined;
+      return null;
     }
   }
 
