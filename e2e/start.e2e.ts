@@ -1,9 +1,11 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { PLAYER } from '@corvantile/stand-ins/sign-in/sign-in-server';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { FILE_TROUBLES, troubleFiles } from './harness/file-troubles';
 import type { PageDriver } from './harness/page-driver';
+import { signIn } from './harness/sign-in';
 import { until } from './harness/until';
 
 const MAIN = 'CORV_WEB_ROOT';
@@ -56,10 +58,11 @@ test('the app starts, its page talks to it, and quitting leaves complete logs', 
   await expect.poll(() => story.processes()).toEqual([]);
 });
 
-test('settings that are locked throughout the start count as soon as they can be read', async () => {
+test('settings and a sign-in that are locked throughout the start count as soon as they can be read', async () => {
   const story = await beginStory({ processEnv: FILE_TROUBLES });
   await story.start();
   const settings = join(story.userData, 'app_settings');
+  await signIn(story);
   await story.callService('app-settings-service', 'set', 'language', 'de_de');
   await story.callService('windows-manager-service', 'changeActiveWindowByGame', 'tft');
   await story.quit();
@@ -73,12 +76,16 @@ test('settings that are locked throughout the start count as soon as they can be
   const page = await story.window(MAIN);
   await page.ready();
   const seen = () =>
-    page.evaluate(`(async ({ getAbTestKey, getActiveGame, settingsV2 }) =>
-      [await getAbTestKey(), await getActiveGame(), await settingsV2().get('language')]
-    )(__DESKTOP__BRIDGE__)`);
-  expect(await seen()).toEqual([expect.stringMatching(/[AB]/), null, 'en_us']);
+    page.evaluate(`(async ({ getAbTestKey, getActiveGame, settingsV2 }) => [
+      await getAbTestKey(),
+      await getActiveGame(),
+      await settingsV2().get('language'),
+      document.querySelector('#account-login').textContent,
+    ])(__DESKTOP__BRIDGE__)`);
+  await expect.poll(seen).toEqual([expect.stringMatching(/[AB]/), null, 'en_us', 'nobody']);
   await page.reloadedBy(unlock);
-  expect(await seen()).toEqual(['Z', 'tft', 'de_de']);
+  // The two files are read one after the other, and the page is loaded anew for each.
+  await expect.poll(seen, { timeout: 10_000 }).toEqual(['Z', 'tft', 'de_de', PLAYER.login]);
   await story.quit();
   expect(JSON.parse(readFileSync(settings, 'utf8'))).toEqual(chosen);
 });

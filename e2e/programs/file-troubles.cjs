@@ -1,6 +1,7 @@
 // Preloaded: gives the process trouble with its files, as long as one that is named after the trouble lies in
 // $APPDATA. `full`: the disk has no room left. `held`: as on Windows while another program has them open, none can
-// be replaced. That program lets go after eight refusals. `locked`: the settings cannot even be read.
+// be replaced. That program lets go after eight refusals. `locked`: settings, local store and
+// sign-in cannot even be read.
 const fs = require('node:fs');
 const { join } = require('node:path');
 
@@ -20,7 +21,7 @@ function refuse(trouble, code, owner, name, isMeant = () => true) {
 }
 
 refuse('held', 'EPERM', fs, 'renameSync');
-refuse('locked', 'EBUSY', fs, 'readFileSync', (path) => /app_settings$/.test(path));
+refuse('locked', 'EBUSY', fs, 'readFileSync', (path) => /[\\/](app_settings|settings|data)$/.test(path));
 refuse('full', 'ENOSPC', fs, 'writeFileSync');
 refuse('full', 'ENOSPC', fs.promises, 'writeFile');
 require('node:module').syncBuiltinESMExports();

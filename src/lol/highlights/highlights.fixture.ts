@@ -1,9 +1,10 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { copyFile, writeFile } from 'node:fs/promises';
-import { dirname } from 'node:path';
+import { dirname, join } from 'node:path';
 import { startedSettings } from '@corvantile/common/services/app-settings-service/app-settings-service.fixture';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import type { SettingsTable } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { type LcuState, resetState } from '@corvantile/game-lol/client/lcu-state';
 import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
@@ -11,6 +12,7 @@ import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-recor
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
+import { holdFile } from '@corvantile/testing/hold-file';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { vi } from 'vitest';
@@ -45,14 +47,23 @@ function captureDouble() {
   return capture;
 }
 
-/** The topic's services on a real database and real files, with a client that is in match 123. */
-export async function highlightsBed() {
+/**
+ * The topic's services on a real database and real files, with a client that is in match 123. Settings that are given
+ * are held by another program, until `releaseSettings`.
+ */
+export async function highlightsBed(heldSettings?: SettingsTable) {
   const runtime = new ScriptedRuntime(tempFolder());
   const bed = testBed();
   const { bus, clock, own } = bed;
-  const settings = await startedSettings(bed, runtime);
-  const userData = settings.getAppStoragePath()!;
+  const { userData } = runtime.app.paths;
   mkdirSync(userData, { recursive: true });
+  if (heldSettings) writeFileSync(join(userData, 'app_settings'), JSON.stringify(heldSettings));
+  const release = heldSettings && holdFile('app_settings');
+  const settings = await startedSettings(bed, runtime, heldSettings && 5000);
+  const releaseSettings = async () => {
+    release?.();
+    await clock.advance(1000);
+  };
   settings.connectDefaultSettings(defaultsByStoredKey(LolSettingsKey, LolSettingsDefaultValues));
   const capture = captureDouble();
   const client: LcuState = {
@@ -89,6 +100,7 @@ export async function highlightsBed() {
     ...bed,
     userData,
     settings,
+    releaseSettings,
     capture,
     client,
     db,

@@ -273,7 +273,7 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
   #chooseFirstScale(overlaySize: Size | null | undefined): void {
     const { settings } = this.#services;
     if (settings.getDefaultScale() === DEFAULT_TFT_OVERLAY_SCALE)
-      settings.setDefaultScale(calcBestScale(overlaySize));
+      settings.setDefaultScale(calcBestScale(overlaySize), true);
   }
 
   #onScaleChanged(): void {

@@ -95,7 +95,7 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
     const storedSet = this.#settings.get(Key.TFT_CURRENT_DEFAULT_SET);
     const availableSet = GameSetsAvailable.find((set) => set === storedSet);
     if (availableSet) this.#currentDefaultSet = availableSet;
-    else this.setCurrentDefaultSet(DEFAULT_GAME_SET);
+    else this.setCurrentDefaultSet(DEFAULT_GAME_SET, true);
     if (isScouting) this.setIsLiveCompanionShown(false);
   }
 
@@ -237,11 +237,12 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
     return this.#stored.defaultScale;
   }
 
-  setDefaultScale(value: number): void {
+  /** `isSuggested`: by the app, which gives way to what the user has stored, if that could not be read yet. */
+  setDefaultScale(value: number, isSuggested = false): void {
     if (value !== DEFAULT_TFT_OVERLAY_SCALE && !isUsableScale(value)) return;
     this.#stored.defaultScale = value;
     this.#bus.dispatchEvent(Event.TFT_OVERLAY_SCALE_CHANGED, value);
-    this.#settings.set(Key.TFT_OVERLAY_SCALE, value);
+    this.#settings[isSuggested ? 'assume' : 'set'](Key.TFT_OVERLAY_SCALE, value);
   }
 
   getIsDragLocked(): boolean {
@@ -273,10 +274,10 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
   }
 
   /** Pages can call it with any text, and the default set ends up in the content store's filters. */
-  setCurrentDefaultSet(set: Nullable<GameSet>): void {
+  setCurrentDefaultSet(set: Nullable<GameSet>, isSuggested = false): void {
     if (!isStrEnumValue(GameSet, set)) return;
     this.#currentDefaultSet = set;
-    this.#settings.set(Key.TFT_CURRENT_DEFAULT_SET, set);
+    this.#settings[isSuggested ? 'assume' : 'set'](Key.TFT_CURRENT_DEFAULT_SET, set);
   }
 
   /** The end of the mute, in milliseconds since 1970. */

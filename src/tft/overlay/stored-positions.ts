@@ -1,8 +1,8 @@
+import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import type { WidgetPos } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
-import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { TftSettingsKey as Key } from '@corvantile/game-tft/types/desktop/settings.types';
 
-export type AppSettings = Pick<SettingsAccess, 'get' | 'set'>;
+export type AppSettings = Pick<AppSettingsService, 'get' | 'set' | 'assume'>;
 
 /** The part of the TFT settings that keeps the widgets' positions. Announcing them is the dimensions service's task. */
 export class TftStoredPositions {

@@ -41,9 +41,10 @@ export class LocalFunctions {
   /** The method record of a service: its functions, and none of its data or accessors. */
   cloneFunctions(service: object): Record<string, FunctionReference> | undefined {
     if (isIgnored(service)) return undefined;
+    const withheld = withheldMembersOf(service);
     const methods = getAllProperties(service).flatMap((name) => {
       const member = storedMember(service, name);
-      return typeof member === 'function'
+      return typeof member === 'function' && !withheld?.has(name)
         ? [[name, this.#method(member as Callable, name, service)] as const]
         : [];
     });

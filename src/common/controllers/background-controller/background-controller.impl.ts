@@ -29,7 +29,8 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
     this.#services = services;
     const { runtime, system, clock, localStore, userDelivery } = services;
     const { app } = runtime;
-    const firstLaunch = localStore.get(APPLICATION_INITIALIZED) !== true;
+    // A store that could not be read yet is one that an earlier launch has left.
+    const firstLaunch = !localStore.lateReading && localStore.get(APPLICATION_INITIALIZED) !== true;
 
     void this.#reportPeripherals();
     this.#owned.use(setupAutoRun(firstLaunch, services, this.#logger));
@@ -98,11 +99,11 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   #setupAuth(): void {
     const { bus, mail, windows, account, localStore, games } = this.#services;
     this.#owned.use(
-      bus.addEventListener(CommonEventBusKeys.SIGN_IN, ({ pathToNavigate }) => {
+      bus.addEventListener(CommonEventBusKeys.SIGN_IN, ({ pathToNavigate, isRestored }) => {
         // The user may have closed the window while he was in the browser.
         if (pathToNavigate) mail.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD, pathToNavigate);
         else bus.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD);
-        this.#bringToFront();
+        if (!isRestored) this.#bringToFront();
       }),
     );
     this.#owned.use(

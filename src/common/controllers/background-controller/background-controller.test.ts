@@ -123,6 +123,8 @@ test('signing in reloads the web app; signing out forgets game, account and ad c
     [WINDOW_RELOAD, '/lol'],
     ['bringToFront', ACTIVE, true],
   ]);
+  bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken: 'token', isRestored: true });
+  expect(calls.splice(0)).toEqual([[WINDOW_RELOAD]]);
   bus.dispatchEvent(CommonEventBusKeys.CMP_SETTINGS_SET);
   expect(stored.get('CMP_SETTINGS_ACCEPTED')).toBe(true);
 
@@ -249,6 +251,14 @@ describe('start at log-in', () => {
     app.loginItem = undefined;
     await start();
     expect([app.loginItem, stored.get('open-at-login')]).toEqual([undefined, false]);
+  });
+
+  test('is not taken for the first launch when the local store could not be read', async () => {
+    const { start, app, localStore } = setUp();
+    app.isPackaged = true;
+    Object.assign(localStore, { lateReading: Promise.resolve() });
+    await start();
+    expect(app.loginItem).toBeUndefined();
   });
 
   test('follows the last choice made in the web app, which a reset of the settings leaves', async () => {

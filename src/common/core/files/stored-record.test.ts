@@ -1,6 +1,7 @@
 import fs, { mkdirSync, readdirSync, readFileSync, rmdirSync, utimesSync, writeFileSync } from 'node:fs';
 import promises from 'node:fs/promises';
 import { join } from 'node:path';
+import { holdFile } from '@corvantile/testing/hold-file';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
@@ -26,7 +27,7 @@ function setUp(content?: string) {
     new StoredRecord({ path, clock, codec: { encode, decode: (text) => text }, onWriteFailed }),
   );
   const change = (key: string, value: unknown) => {
-    record.entries.set(key, value);
+    record.set(key, value);
     record.save();
   };
   const files = () =>
@@ -78,7 +79,7 @@ test('a write under way gives way to a synchronous one that overtook it', async 
   change('age', 'old');
   encode.mockImplementationOnce((json) => {
     queueMicrotask(() => {
-      record.entries.set('age', 'new');
+      record.set('age', 'new');
       record.saveSync();
     });
     return json;
@@ -108,7 +109,7 @@ test('a synchronous save neither waits for a busy disk nor is lost with the proc
     await writeFile(...args);
   });
   const write = spyOnNode(fs, 'writeFileSync');
-  record.entries.set('age', 'new');
+  record.set('age', 'new');
   record.saveSync();
   expect(write.mock.calls.map(([, , options]) => options)).toEqual([undefined]);
   expect(files()).toMatchObject({ state: '{"age":"old"}' });
@@ -163,7 +164,7 @@ test('a write waits for the program that holds the file', async () => {
   const { record, clock, onWriteFailed, files } = setUp('{"age":"old"}');
   await record.load();
   const release = holdFiles();
-  record.entries.set('age', 'new');
+  record.set('age', 'new');
   record.saveSync();
   await clock.advance(3000);
   expect(files().state).toBe('{"age":"old"}');
@@ -201,16 +202,23 @@ test('a failed write is told once, and repeated until it succeeds', async () => 
   await afterAWhile(files).toEqual({ state: '{"key":1}' });
 });
 
-test('a file that was held throughout the start is added before it is replaced', async () => {
-  const { record, clock, change, files, end } = setUp('{"kept":1,"age":"old"}');
-  const read = spyOnNode(fs, 'readFileSync').mockImplementation(() => {
-    throw Object.assign(new Error('held'), { code: 'EBUSY' });
-  });
-  const loading = expect(record.load()).rejects.toThrow('held');
-  await clock.advance(10_000);
-  await loading;
-  read.mockReset();
-  change('age', 'new');
-  await end();
-  expect(files()).toEqual({ state: '{"age":"new","kept":1}' });
-});
+test.each<[string, (record: StoredRecord) => void, string]>([
+  ['newer', (record) => record.set('age', 'new'), '{"age":"new","kept":1}'],
+  ['assumed', (record) => record.assume('age', 'new'), '{"age":"old","kept":1}'],
+  ['deleted', (record) => record.delete('age'), '{"kept":1}'],
+  ['all deleted', (record) => record.clear(), '{}'],
+])(
+  'a file that was held throughout the start is added before it is replaced: what is %s',
+  async (_, change, expected) => {
+    const { record, clock, files, end } = setUp('{"kept":1,"age":"old"}');
+    const release = holdFile('state');
+    const loading = expect(record.load()).rejects.toThrow('held');
+    await clock.advance(10_000);
+    await loading;
+    change(record);
+    record.save();
+    release();
+    await end();
+    expect(files()).toEqual({ state: expected });
+  },
+);

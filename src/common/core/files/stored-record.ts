@@ -28,8 +28,6 @@ export interface StoredRecordOptions {
   path: string;
   clock: Clock;
   codec?: FileCodec;
-  /** What becomes of a value that was set before the stored one could be read. Without this, it replaces that one. */
-  merge?: (key: string, stored: unknown, newer: unknown) => unknown;
   /** Hears the first failure of a row. The write is repeated until one succeeds. */
   onWriteFailed: (error: unknown) => void;
 }
@@ -39,8 +37,11 @@ export interface StoredRecordOptions {
  * whole and never by an older state, and what is unwritten at disposal is written then.
  */
 export class StoredRecord implements AsyncDisposable {
-  /** Call `save` after a change. */
-  readonly entries = new Map<string, unknown>();
+  readonly #entries = new Map<string, unknown>();
+  /** Those entries that give way to the file, and those that stay out whatever it has. */
+  readonly #assumed = new Set<string>();
+  readonly #deleted = new Set<string>();
+  #isCleared = false;
   readonly #options: StoredRecordOptions;
   readonly #delayedWrite: Debounced;
   /** After a write that failed, on a full disk say. */
@@ -76,6 +77,37 @@ export class StoredRecord implements AsyncDisposable {
       if (isHeld(error)) this.#readLater();
       throw error;
     }
+  }
+
+  get entries(): ReadonlyMap<string, unknown> {
+    return this.#entries;
+  }
+
+  /** Call `save` after this and after every other change. They count more than what a file has that is read later. */
+  set(key: string, value: unknown): void {
+    this.#assumed.delete(key);
+    this.#entries.set(key, value);
+  }
+
+  /** As `set`, for what gives way to the value of a file that is read later. */
+  assume(key: string, value: unknown): void {
+    this.#assumed.add(key);
+    this.#entries.set(key, value);
+  }
+
+  delete(key: string): void {
+    this.#deleted.add(key);
+    this.#entries.delete(key);
+  }
+
+  clear(): void {
+    this.#isCleared = true;
+    this.#entries.clear();
+  }
+
+  /** Only while another program keeps the file from being read: settles when it has been. */
+  get lateReading(): Promise<void> | undefined {
+    return this.#nextReading && this.#isUnread ? this.#whenRead.promise : undefined;
   }
 
   /** Settles when the content of the file is among the entries, or the file has turned out to be of no use. */
@@ -125,17 +157,18 @@ export class StoredRecord implements AsyncDisposable {
   #read(): void {
     const content = readIfPresent(this.#options.path);
     const record = this.#readNewest() ?? (content ? this.#decode(content) : {});
-    const { merge = (_key, _stored, newer) => newer } = this.#options;
     for (const [key, stored] of Object.entries(record)) {
-      const isNewer = this.entries.has(key);
-      this.entries.set(key, isNewer ? merge(key, stored, this.entries.get(key)) : stored);
+      if (this.#isCleared || this.#deleted.has(key)) continue;
+      const isNewer = this.#entries.has(key) && !this.#assumed.has(key);
+      this.#entries.set(key, isNewer ? merge(stored, this.#entries.get(key)) : stored);
     }
     this.#endReading();
   }
 
   #endReading(): void {
     this.#isUnread = false;
-    this.#whenRead.resolve();
+    // At a quit there is nobody left to begin anew.
+    if (!this.#isDisposed) this.#whenRead.resolve();
   }
 
   #readLater(): void {
@@ -188,7 +221,7 @@ export class StoredRecord implements AsyncDisposable {
   #takeContent(): string {
     if (this.#isUnread) this.#rescueOldContent();
     this.#isUnwritten = false;
-    const json = JSON.stringify(Object.fromEntries(this.entries));
+    const json = JSON.stringify(Object.fromEntries(this.#entries));
     return this.#options.codec?.encode(json) ?? json;
   }
 
@@ -208,6 +241,11 @@ export class StoredRecord implements AsyncDisposable {
     const { path, clock } = this.#options;
     copyFileSync(path, `${path}.unreadable-${clock.now()}`, constants.COPYFILE_EXCL);
   }
+}
+
+/** Of two records, such as a game's settings, the newer one may know only the field that was changed. */
+function merge(stored: unknown, newer: unknown): unknown {
+  return isPlainRecord(stored) && isPlainRecord(newer) ? { ...stored, ...newer } : newer;
 }
 
 function readIfPresent(path: string): string {

@@ -20,9 +20,9 @@ for (const way of ['readable', 'alone'] as const) {
     assert.equal(record.entries.get('old'), 1);
 
     await holdFile(t, path, way);
-    record.entries.set('new', 2);
+    record.set('new', 2);
     record.saveSync();
-    record.entries.set('newer', 3);
+    record.set('newer', 3);
     record.save();
     await record[Symbol.asyncDispose]();
     assert.deepEqual(JSON.parse(readFileSync(path, 'utf8')), { old: 1, new: 2, newer: 3 });

@@ -18,7 +18,7 @@ import type { AccountService } from './account-service.types';
 
 const logger = getLogger(LoggingCategory.AccountServiceImpl);
 
-type Settings = Pick<AppSettingsService, 'get' | 'set'>;
+type Settings = Pick<AppSettingsService, 'get' | 'assume'>;
 type EmailHashing = Pick<OverlayPlatform, 'generateUserEmailHashes' | 'setUserEmailHashes'>;
 
 export class AccountServiceImpl implements AccountService {
@@ -74,6 +74,6 @@ export class AccountServiceImpl implements AccountService {
 
 function drawAbTestKey(settings: Settings): AbTestKey {
   const key = randomInt(2) === 0 ? AbTestKey.A : AbTestKey.B;
-  settings.set(CommonSettingsKey.AB_TEST_GROUP, key);
+  settings.assume(CommonSettingsKey.AB_TEST_GROUP, key);
   return key;
 }

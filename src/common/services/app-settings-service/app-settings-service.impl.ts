@@ -8,7 +8,7 @@ import { isPlainRecord, type Nullable, toText } from '@corvantile/corv-shared/co
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
 import type { SettingsTable, ValueOfSetting } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
-import { checkCallsOfPages } from '@corvantile/framework/bridge/markers';
+import { checkCallsOfPages, withholdFromPages } from '@corvantile/framework/bridge/markers';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
@@ -32,13 +32,6 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   readonly #builtIn: SettingsTable;
   /** What the user chose: top-level keys, and one object of keys under each game's slug. */
   readonly #overrides: StoredRecord;
-  /**
-   * What the app has set while the file could not be read. It knew only the defaults, so this is stored where the file
-   * turns out to have nothing.
-   */
-  readonly #assumed = new Map<string, unknown>();
-  /** The keys that pages have set meanwhile. These are the user's choices, and newer than the stored ones. */
-  readonly #setByPages = new Set<string>();
   readonly #gameDefaults = new Map<string, DefaultSettings>();
   #commonDefaults: DefaultSettings;
   #isStarted = false;
@@ -62,18 +55,12 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     this.#overrides = new StoredRecord({
       path: join(this.#folder, APP_SETTINGS_FILE),
       clock,
-      merge: (key, stored, newer) =>
-        !Object.hasOwn(this.#builtIn, key) && isPlainRecord(stored) && isPlainRecord(newer)
-          ? { ...stored, ...newer }
-          : newer,
       onWriteFailed: (error) => logger.error("Can't flush settings - ", error),
     });
+    withholdFromPages<AppSettingsService>(this, 'assume');
     const closed = new Set(games.flatMap(({ settingsClosedToPages = [] }) => settingsClosedToPages));
     checkCallsOfPages<AppSettingsService>(this, {
-      set: (key) => {
-        refuseClosed([key], closed);
-        if (!this.#isInitialized) this.#setByPages.add(toText(key));
-      },
+      set: (key) => refuseClosed([key], closed),
       connectDefaultSettings: (defaults) => refuseClosed(Object.keys(Object(defaults)), closed),
     });
   }
@@ -95,8 +82,6 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
 
   #begin(): void {
     this.#isInitialized = true;
-    for (const [key, value] of this.#assumed) if (!this.#overrides.entries.has(key)) this.set(key, value);
-    this.#assumed.clear();
     const devTools = CommonSettingsKey.DEVTOOLS_ENABLED_ELECTRON;
     if (this.#env.getConfig().appLoggingLevel === 'debug' && !this.#overrides.entries.has(devTools)) {
       this.set(devTools, true);
@@ -108,6 +93,8 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     await this.#overrides.whenRead();
     logger.info('the app settings could be read after all');
     this.#begin();
+    // What the app has assumed, and the file does not have.
+    this.#overrides.save();
     this.#bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
     this.#bus.dispatchEvent(CommonEventBusKeys.LANGUAGE_CHANGED, this.get(CommonSettingsKey.LANGUAGE));
     this.#bus.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD);
@@ -117,7 +104,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     if (!this.#isInitialized) logger.error(`can't get the field ${key} - store hasn't been initialized yet`);
     const value = this.#isGameKey(key, game)
       ? (this.#gameOverride(game, key) ?? this.#gameDefaults.get(game)?.values.get(key))
-      : (this.#overrides.entries.get(key) ?? this.#assumed.get(key) ?? this.#commonDefaults.values.get(key));
+      : (this.#overrides.entries.get(key) ?? this.#commonDefaults.values.get(key));
     return value as ValueOfSetting<Key>;
   }
 
@@ -125,25 +112,25 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     this.#assertNames(key, game);
     // Fails on what has no JSON form. Kept, it would make every later write of the file fail.
     JSON.stringify(value);
-    if (this.#isGameKey(key, game))
-      this.#overrides.entries.set(game, { ...this.#overridesOf(game), [key]: value });
-    else if (this.#isInitialized || this.#setByPages.has(key)) this.#overrides.entries.set(key, value);
-    else {
-      this.#assumed.set(key, value);
-      return this.#announce(key, value, game);
-    }
+    if (this.#isGameKey(key, game)) this.#overrides.set(game, { ...this.#overridesOf(game), [key]: value });
+    else this.#overrides.set(key, value);
     this.#changed(key, value, game);
+  }
+
+  assume<Key extends string>(key: Key, value: ValueOfSetting<Key>): void {
+    if (this.#isInitialized) return this.set(key, value);
+    this.#overrides.assume(key, value);
+    this.#announce(key, value);
   }
 
   delete(key: string, game?: Nullable<string>): void {
     this.#assertNames(key, game);
     if (this.#isGameKey(key, game)) {
       const { [key]: _deleted, ...others } = this.#overridesOf(game);
-      this.#overrides.entries.set(game, others);
+      this.#overrides.set(game, others);
       this.#gameDefaults.get(game)?.restore(key);
     } else {
-      this.#overrides.entries.delete(key);
-      this.#assumed.delete(key);
+      this.#overrides.delete(key);
       this.#commonDefaults.restore(key);
     }
     this.#changed(key, this.get(key, game), game);
@@ -157,8 +144,13 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   }
 
   getAll(game?: Nullable<string>): SettingsTable {
-    const valueOf = (key: string) => this.#commonTables.find((table) => table.has(key))?.get(key);
-    const common = Object.fromEntries(Object.keys(this.#builtIn).map((key) => [key, valueOf(key)]));
+    const chosen = this.#overrides.entries;
+    const common = Object.fromEntries(
+      Object.keys(this.#builtIn).map((key) => [
+        key,
+        (chosen.has(key) ? chosen : this.#commonDefaults.values).get(key),
+      ]),
+    );
     if (!game) return common;
     return {
       ...common,
@@ -168,8 +160,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   }
 
   resetToDefault(): void {
-    this.#overrides.entries.clear();
-    this.#assumed.clear();
+    this.#overrides.clear();
     for (const defaults of [this.#commonDefaults, ...this.#gameDefaults.values()]) defaults.restoreAll();
     this.#overrides.save();
   }
@@ -184,17 +175,16 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     this.#gameDefaults.set(game, new DefaultSettings(Object.fromEntries(own)));
   }
 
+  get lateReading(): Promise<void> | undefined {
+    return this.#isInitialized ? undefined : this.#overrides.whenRead();
+  }
+
   getAppStoragePath(): string | null {
     return this.#isStarted ? this.#folder : null;
   }
 
   [Symbol.asyncDispose](): Promise<void> {
     return this.#overrides[Symbol.asyncDispose]();
-  }
-
-  /** Of the top level; the first that has a value counts. */
-  get #commonTables(): ReadonlyMap<string, unknown>[] {
-    return [this.#overrides.entries, this.#assumed, this.#commonDefaults.values];
   }
 
   #isGameKey(key: string, game: Nullable<string>): game is string {
@@ -229,7 +219,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     this.#announce(key, data, game);
   }
 
-  #announce(key: string, data: unknown, game: Nullable<string>): void {
+  #announce(key: string, data: unknown, game?: Nullable<string>): void {
     this.#bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key, data, game });
   }
 }

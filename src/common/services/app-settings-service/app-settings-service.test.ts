@@ -1,12 +1,12 @@
-import fs, { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { IPC_ID } from '@corvantile/framework/bridge/bridge-value';
 import { LocalFunctions } from '@corvantile/framework/bridge/local-functions';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
+import { holdFile } from '@corvantile/testing/hold-file';
 import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
-import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { testEnv } from '@corvantile/testing/test-env';
@@ -187,29 +187,32 @@ test('with an unreadable file the defaults answer, and nothing is written unaske
 });
 
 test('a file that is held for longer than the start waits is read afterwards, and keeps what it has', async () => {
-  const content = { 'ab-test-group': 'B', language: 'de_de', deadlock: { OCR: false, BUILD: '/a' } };
-  const { readFileSync: read } = fs;
-  const held = spyOnNode(fs, 'readFileSync').mockImplementation((...args) => {
-    if (String(args[0]).endsWith('app_settings')) throw Object.assign(new Error('held'), { code: 'EBUSY' });
-    return read(...args);
-  });
-  const { settings, bus, own, clock, written, fromPage } = await start(JSON.stringify(content));
+  const content = {
+    'ab-test-group': 'B',
+    language: 'de_de',
+    'open-at-login': true,
+    'hotkey-overrides': { menu: 'F1', toggle: 'F2' },
+    deadlock: { OCR: false, BUILD: '/a' },
+  };
+  const release = holdFile('app_settings');
+  const { settings, bus, own, clock, written } = await start(JSON.stringify(content));
   const heard: string[] = [];
   const { RESET_APP_SETTINGS, LANGUAGE_CHANGED, WINDOW_RELOAD } = CommonEventBusKeys;
   for (const type of [RESET_APP_SETTINGS, LANGUAGE_CHANGED, WINDOW_RELOAD])
     own(bus.addEventListener(type, (value?: string) => heard.push([type, value].join(' ').trim())));
 
-  // The app draws a group and counts its starts, and the user changes two settings.
-  settings.set(CommonSettingsKey.AB_TEST_GROUP, 'A');
-  settings.set('launches', 1);
-  fromPage('set', 'OCR', true, 'deadlock');
-  fromPage('set', 'open-at-login', false);
+  // The app draws a group and counts its starts, and the user changes three settings.
+  settings.assume(CommonSettingsKey.AB_TEST_GROUP, 'A');
+  settings.assume('launches', 1);
+  settings.set('OCR', true, 'deadlock');
+  settings.set('open-at-login', false);
+  settings.set(CommonSettingsKey.HOTKEY_OVERRIDES, { toggle: null });
   await clock.advance(20_000);
   const names = ['ab-test-group', 'launches', 'language', 'open-at-login'];
   const values = () => names.map((name) => settings.get(name));
   expect([values(), heard]).toEqual([['A', 1, 'en_us', false], []]);
 
-  held.mockRestore();
+  release();
   await clock.advance(1000);
   expect(values()).toEqual(['B', 1, 'de_de', false]);
   expect(heard).toEqual([RESET_APP_SETTINGS, `${LANGUAGE_CHANGED} de_de`, WINDOW_RELOAD]);
@@ -218,6 +221,7 @@ test('a file that is held for longer than the start waits is read afterwards, an
     deadlock: { OCR: true, BUILD: '/a' },
     launches: 1,
     'open-at-login': false,
+    'hotkey-overrides': { menu: 'F1', toggle: null },
   });
 });
 
@@ -231,4 +235,5 @@ test('what is closed to pages is written by the app alone', async () => {
   fromPage('set', 'tft-lock-drag', true);
   settings.set('folder', 'chosen');
   expect([settings.get('tft-lock-drag'), fromPage('get', 'folder')]).toEqual([true, 'chosen']);
+  expect(() => fromPage('assume', 'folder', 'evil')).toThrow(TypeError);
 });

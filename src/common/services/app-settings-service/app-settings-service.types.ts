@@ -1,4 +1,8 @@
-import type { SettingsAccess, SettingsTable } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import type {
+  SettingsAccess,
+  SettingsTable,
+  ValueOfSetting,
+} from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import type { GameModule } from '../../game-controllers/game-module';
 
 /** What a built-in game brings along. */
@@ -6,6 +10,13 @@ export type GameSettings = Pick<GameModule, 'settings' | 'settingsClosedToPages'
 
 /** The user's settings: defaults overlaid by what the user chose. Answers from memory. */
 export interface AppSettingsService extends SettingsAccess {
+  /** Only while the stored settings could not be read, and the defaults answer: settles when they have been. */
+  readonly lateReading?: Promise<void> | undefined;
+  /**
+   * As `set`, for what the app settles by itself, such as a folder that it has found. It knows only the defaults while
+   * the stored settings could not be read, so this gives way to them; what the user sets does not.
+   */
+  assume<Key extends string>(key: Key, value: ValueOfSetting<Key>): void;
   /** Brings the default back and announces it as `APP_SETTINGS_SET`. */
   delete(key: string, game?: string | null): void;
   /** Drops all that the user chose. Announces nothing. */

@@ -55,6 +55,8 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
   #closing: Disposable | undefined;
   /** Since the last start of a sign-in. */
   #hasToldOfStranger = false;
+  /** In this run. */
+  #hasSignedIn = false;
 
   constructor(
     store: StoreService,
@@ -78,6 +80,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
       noticed === 'at use' || games.hasRunningGame() ? this.#forgetUser() : void this.signOut();
     this.#session = new AuthSession({ store, config, bus, clock, onLapsed });
     this.#flows = new AuthFlows(clock);
+    if (store.lateReading) void this.#restoreAfter(store.lateReading);
     this.#server = new LoopbackServer(clock, generateFinalRedirectAuthUrl(config.authWebUrl), (url) =>
       this.#httpCallback(url),
     );
@@ -134,6 +137,16 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     dispose(this.#session);
     dispose(this.#closing);
     await this.#server[Symbol.asyncDispose]();
+  }
+
+  /** Until then everybody has taken the user for signed out. */
+  async #restoreAfter(reading: Promise<void>): Promise<void> {
+    await reading;
+    if (this.#hasSignedIn) return;
+    const accessToken = await this.getCurrentAuthCredentials();
+    if (!accessToken || this.#hasSignedIn) return;
+    logger.info('the credentials could be read after all');
+    this.#bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken, isRestored: true });
   }
 
   #httpCallback(url: URL): void {
@@ -204,6 +217,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     const tokens = validateTokenResponse(answer);
     if (!tokens) throw new Error('Invalid refresh token response');
 
+    this.#hasSignedIn = true;
     this.#session.keep(tokens);
     this.#bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, {
       accessToken: tokens.access_token,

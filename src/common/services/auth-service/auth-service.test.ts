@@ -1,8 +1,11 @@
 import { MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { TOKEN_PATH } from '@corvantile/stand-ins/sign-in/sign-in-server';
+import { holdFile } from '@corvantile/testing/hold-file';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { expect, test } from 'vitest';
+import { SecureStoreServiceImpl } from '../store-service/secure-store-service.impl';
 import { authBed } from './auth-service.fixture';
+import { AuthServiceImpl } from './auth-service.impl';
 
 test('two sign-ins may be pending, and each callback finishes its own', async () => {
   const { auth, consent, signIns, store, clock, tracked, server } = await authBed();
@@ -22,6 +25,21 @@ test('two sign-ins may be pending, and each callback finishes its own', async ()
   });
   expect(tracked.map(([event]) => event.split(' ')[1])).toEqual(['started', 'started', 'success', 'success']);
   expect(server.site.requests(TOKEN_PATH)[0]?.headers['user-agent']).toBe('corvantile-ow-electron');
+});
+
+test('credentials that were held throughout the start sign the user in as soon as they can be read', async () => {
+  const { signIn, signIns, store, clock, own, env, bus, runtime, system, games } = await authBed();
+  const accessToken = await signIn(WEEK);
+  await store[Symbol.asyncDispose]();
+  const release = holdFile('data');
+  const held = own(new SecureStoreServiceImpl(runtime, clock));
+  await Promise.all([held.init(), clock.advance(5000)]);
+  const auth = own(new AuthServiceImpl(held, env, bus, runtime, system, clock, games));
+  expect(await auth.isAuthorized()).toBe(false);
+
+  release();
+  await clock.advance(1000);
+  expect(signIns.slice(1)).toEqual([{ accessToken, isRestored: true }]);
 });
 
 test.each([

@@ -61,7 +61,8 @@ export class ElectronMixpanel implements MixpanelService, Disposable {
     if (this.#deviceId) {
       this.#logger.debug('loaded existing deviceId from store');
     } else {
-      this.#drawDeviceId();
+      this.#deviceId = randomUUID();
+      this.#store.touch(MP_DEVICE_ID_STORAGE_KEY, this.#deviceId);
       this.#logger.info('generated new deviceId and saved');
     }
     this.#setUser(null);
@@ -148,7 +149,8 @@ export class ElectronMixpanel implements MixpanelService, Disposable {
 
   reset(): void {
     this.#logger.info('reset called: clearing user and rotating deviceId');
-    this.#drawDeviceId();
+    this.#deviceId = randomUUID();
+    this.#store.set(MP_DEVICE_ID_STORAGE_KEY, this.#deviceId);
     this.#logger.debug('new deviceId saved to store');
     this.#setUser(null);
     this.#superProps = {};
@@ -192,11 +194,6 @@ export class ElectronMixpanel implements MixpanelService, Disposable {
     dispose(this.#installation);
     this.#queue.savePending();
     this.#queue.stopLoop();
-  }
-
-  #drawDeviceId(): void {
-    this.#deviceId = randomUUID();
-    this.#store.set(MP_DEVICE_ID_STORAGE_KEY, this.#deviceId);
   }
 
   /** Error reports carry the same id, so that a report can be laid beside the events that led to it. */

@@ -1,3 +1,4 @@
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import type { StoredRecord } from '../../core/files/stored-record';
 import type { StoreService } from './store-service.types';
 
@@ -12,31 +13,37 @@ export abstract class BaseStore implements StoreService, AsyncDisposable {
     return this.#record.load();
   }
 
+  get lateReading(): Promise<void> | undefined {
+    return this.#record.lateReading;
+  }
+
   get<Value>(key: string, initial?: Value): Value {
     return (this.#record.entries.get(key) ?? initial) as Value;
   }
 
   set(key: string, value: unknown): void {
-    this.#record.entries.set(key, value);
+    this.#record.set(key, value);
     this.#record.save();
   }
 
   setSync(key: string, value: unknown): void {
-    this.#record.entries.set(key, value);
+    this.#record.set(key, value);
     this.#record.saveSync();
   }
 
   touch(key: string, initial: unknown): void {
-    this.set(key, this.get(key, initial));
+    if (isDef(this.get(key))) return;
+    this.#record.assume(key, initial);
+    this.#record.save();
   }
 
   delete(key: string): void {
-    this.#record.entries.delete(key);
+    this.#record.delete(key);
     this.#record.save();
   }
 
   deleteSync(key: string): void {
-    this.#record.entries.delete(key);
+    this.#record.delete(key);
     this.#record.saveSync();
   }
 

@@ -41,7 +41,7 @@ export class ActiveWindow {
   changeGame(game: string | null): void {
     if (game !== null && typeof game !== 'string') throw new TypeError('a game must be a text');
     this.#game = game;
-    this.#settings.set(CommonSettingsKey.LAST_ACTIVE_GAME, game);
+    this.#settings.assume(CommonSettingsKey.LAST_ACTIVE_GAME, game);
     const mainWindow = isStrEnumValue(Game, game) && this.#manifests.manifestsByGame.get(game)?.mainWindow;
     if (this.#manifests.isWindowKey(mainWindow)) this.noteUse(mainWindow);
   }
@@ -49,7 +49,7 @@ export class ActiveWindow {
   noteUse(key: string): void {
     if (this.#manifests.isMainWindow(key)) {
       this.#mainKey = key;
-      this.#settings.set(CommonSettingsKey.LAST_ACTIVE_WINDOW, key);
+      this.#settings.assume(CommonSettingsKey.LAST_ACTIVE_WINDOW, key);
     }
     if (this.#isCompanion(key)) this.#companionKey = key;
   }

@@ -1,6 +1,6 @@
 import type { RunningGames } from '@corvantile/common/game-controllers/running-match';
+import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
-import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
@@ -19,7 +19,7 @@ const logger = getLogger(LolLoggingCategory.LolLauncherController);
 
 const FOLDER = LolSettingsKey.LOL_GAME_FOLDER_PATH;
 
-type Settings = Pick<SettingsAccess, 'get' | 'set'>;
+type Settings = Pick<AppSettingsService, 'get' | 'assume'>;
 type GameSettings = Pick<LolSettingsServiceImpl, 'reset'>;
 
 /** Keeps the setting that names the game's folder pointing at one with the client in it, and starts that client. */
@@ -64,7 +64,7 @@ export class LolGamePathServiceImpl implements Disposable {
     if (isLcuPathValid) return userLeaguePath;
     const autoDetectedPath = await detectGameFolder(this.#system, this.#games);
     logger.debug('auto-detected league path', { autoDetectedPath });
-    if (autoDetectedPath) this.#settings.set(FOLDER, autoDetectedPath);
+    if (autoDetectedPath) this.#settings.assume(FOLDER, autoDetectedPath);
     return autoDetectedPath;
   }
 
@@ -90,7 +90,7 @@ export class LolGamePathServiceImpl implements Disposable {
   async #onLauncherStart({ classId, path }: GameLaunchedEvent): Promise<void> {
     if (classId !== OwGameId.LCU_Launcher || (await this.hasValidPath())) return;
     const gamePath = await getLCUPathFromLauncherPath(this.#system.gameFiles, path);
-    if (gamePath) this.#settings.set(FOLDER, gamePath);
+    if (gamePath) this.#settings.assume(FOLDER, gamePath);
     else logger.warn('Game folder path is not defined', { gamePath: path });
   }
 }

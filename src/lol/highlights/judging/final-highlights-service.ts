@@ -88,7 +88,12 @@ export class LolPostGameHighlightsServiceImpl {
     const { matchId } = lcuState;
     logger.info('Processing final highlights | start', { matchId, queueRank });
     try {
-      if (!this.#services.recording.isHighlightAllowed(false)) {
+      const isAllowed = this.#services.recording.isHighlightAllowed(false);
+      if (isAllowed === undefined) {
+        logger.info("Processing final highlight | the user's settings could not be read yet");
+        return { highlights: [], areClipsWaiting: true };
+      }
+      if (!isAllowed) {
         logger.info('Processing final highlight | highlights recording is disabled');
         return null;
       }

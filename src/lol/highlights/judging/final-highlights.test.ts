@@ -29,8 +29,8 @@ import { finishedMatch, kill } from './judging.fixture';
 import { handleEmptyFinalHighlights } from './no-clips';
 
 /** A death and then five kills, each with its raw clip. */
-async function afterMatch() {
-  const bed = await highlightsBed();
+async function afterMatch(...settings: Parameters<typeof highlightsBed>) {
+  const bed = await highlightsBed(...settings);
   const events = [
     kill(100, ['E1'], 'Me'),
     ...[200, 300, 400, 500, 600].map((time) => kill(time, ['Me'], 'E1')),
@@ -122,6 +122,22 @@ describe('a finished match', () => {
       damageReceived: { duration: 0 },
       description: '<span>Ahri</span> dealt <span>170</span>.',
     });
+  });
+
+  it('keeps its raw clips while the settings could not be read, and saves them where those say', async () => {
+    const folder = tempFolder();
+    const { run, judge, db, releaseSettings, rawFiles } = await afterMatch({
+      [LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH]: folder,
+    });
+    expect(await run()).toEqual({ highlights: [], areClipsWaiting: true });
+    expect([await judge.canSaveClips(123), rawFiles.every((file) => existsSync(file))]).toEqual([
+      false,
+      true,
+    ]);
+
+    await releaseSettings();
+    expect([await judge.canSaveClips(123), (await run())?.highlights?.length]).toEqual([true, 5]);
+    expect(await db.getHighlightById('clip-100', 123)).toMatchObject({ folder });
   });
 
   it('gives scores but neither tags nor sentences in ARAM', async () => {

@@ -1,9 +1,10 @@
 import { dirExists } from '@corvantile/common/core/files/files';
+import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
-import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
@@ -32,7 +33,7 @@ const WATERMARK_MARGIN = 30;
 /** Leaves the bitrate to the capture helper. */
 const ANY_BITRATE = 0;
 
-type Settings = Pick<SettingsAccess, 'get' | 'set'>;
+type Settings = Pick<AppSettingsService, 'get' | 'set' | 'lateReading'>;
 type ClientState = Pick<LcuStateServiceImpl, 'getState'>;
 
 /** Runs the capture of a match, as the post-game controller and the user's settings tell it to. */
@@ -97,7 +98,9 @@ export class LolGameHighlightsServiceImpl implements Disposable {
 
   // The capture
 
-  isHighlightAllowed(allowLogs = false): boolean {
+  /** Undefined while the user's choice could not be read: he may have switched clips off. */
+  isHighlightAllowed(allowLogs = false): boolean | undefined {
+    if (this.#settings.lateReading) return undefined;
     const isEnabled = this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_IS_ENABLED);
     if (!isEnabled && allowLogs) logger.warn("highlights | can't start highlights recording, it's disabled");
     return isEnabled;
@@ -239,6 +242,7 @@ export class LolGameHighlightsServiceImpl implements Disposable {
 
   #followSettings(): void {
     const scope = this.#always;
+    scope.listen(CommonEventBusKeys.RESET_APP_SETTINGS, () => this.#onOtherSettings());
     scope.listen(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_ENABLED, (isEnabled) => {
       this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_IS_ENABLED, isEnabled);
       return this.onHighlightsToggle(isEnabled);
@@ -258,6 +262,12 @@ export class LolGameHighlightsServiceImpl implements Disposable {
     scope.listen(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_STORAGE_LIMIT, (value) =>
       this.highlightsStorageLimitChanged(value),
     );
+  }
+
+  /** They were reset, or could be read after all. */
+  async #onOtherSettings(): Promise<void> {
+    await this.#restartCapture();
+    await this.onHighlightsToggle(Boolean(this.isHighlightAllowed()));
   }
 
   async #restartCapture(): Promise<void> {

@@ -1,12 +1,14 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import type { LiveApiPlayer } from '@corvantile/game-lol/live-data/live-client-data';
 import { livePlayer, liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
 import { normalizeData } from '@corvantile/game-lol/live-data/normalize-data';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { clientStateOf, player, recordAt } from '../../live-data/live-data.fixture';
@@ -257,6 +259,27 @@ describe('the capture', () => {
       expect(capture.isCaptured).toBe(isCaptured);
     }
   });
+
+  test.for([true, false])(
+    'waits for settings that could not be read at the start, which allow it: %s',
+    async (isEnabled) => {
+      serveWatermarks();
+      const { service, capture, releaseSettings, bus, clock } = await highlightsBed({
+        [LolSettingsKey.LOL_HIGHLIGHTS_IS_ENABLED]: isEnabled,
+        [LolSettingsKey.LOL_HIGHLIGHTS_VIDEO_FPS]: 60,
+      });
+      await service.start();
+      await service.startCapturing();
+      expect(capture.startCapture).not.toHaveBeenCalled();
+      await releaseSettings();
+      expect(capture.startCapture.mock.calls).toEqual(isEnabled ? [[GAMES, 1920, 1080, 60, 1, 0]] : []);
+
+      bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_ENABLED, false);
+      bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
+      await clock.advance(0);
+      expect(capture.isCaptured).toBe(false);
+    },
+  );
 
   test.for([true, false])('waits for a slow watermark; stopped meanwhile: %s', async (isStopped) => {
     serveWatermarks().mockResolvedValueOnce(new Response('', { status: 503 }));

@@ -115,10 +115,10 @@ export class PostGameHighlightsStore {
     return fileExists(getHighlighVideoPath(path, before)).catch(() => false);
   }
 
-  /** Whether the folder of these clips can be written and has room, so that a clip which fails is itself to blame. */
+  /** Whether the folder of these clips is known, can be written and has room. Else a clip that fails is not to blame. */
   async canTakeClipsOf(clip: Pick<HighlightRecord, 'matchId' | 'folder'>): Promise<boolean> {
     const [folder, tempFolder] = [this.#folderOf(clip), this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH];
-    if (!folder || !tempFolder) return false;
+    if (!folder || !tempFolder || this.#settings.lateReading) return false;
     const probe = join(folder, PROBE);
     try {
       await makeDir(folder);
@@ -212,8 +212,13 @@ export class PostGameHighlightsStore {
     await this.synchronize();
   }
 
-  /** Keeps the newest clips that fit the limit, and forgets those whose video is gone. Never fails. */
+  /**
+   * Keeps the newest clips that fit the limit, and forgets those whose video is gone. While the user's limit and folder
+   * are unknown nothing goes, and it is made up for later. Never fails.
+   */
   async synchronize(): Promise<void> {
+    const { lateReading } = this.#settings;
+    if (lateReading) return void lateReading.then(() => this.synchronize());
     logger.info('highlights storage | start synchronization');
     if (this.#isSynchronizing) return logger.info('highlights storage | sync already in progress');
     const folder = this.#settings.getPostGameHighlightsStoragePath();

@@ -5,7 +5,7 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 
 const MEGABYTE = 1_000_000;
 
-type Settings = Pick<AppSettingsService, 'get' | 'getAppStoragePath'>;
+type Settings = Pick<AppSettingsService, 'get' | 'getAppStoragePath' | 'lateReading'>;
 
 /** A number from 0 up, or a text that holds one; else null. `Number` alone would take null and '' for 0. */
 export function readStorageLimit(value: unknown): number | null {
@@ -28,6 +28,11 @@ export class LoLPostGameHighlightsSettingsImpl {
     this.#settings = settings;
   }
 
+  /** Only while folder and limit are not the user's, since his could not be read: settles when they have been. */
+  get lateReading(): Promise<void> | undefined {
+    return this.#settings.lateReading;
+  }
+
   getPostGameHighlightsStoragePath(): string | undefined {
     return this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH) || this.defaultStoragePath;
   }
@@ -39,11 +44,10 @@ export class LoLPostGameHighlightsSettingsImpl {
     return isDefault ? undefined : folder;
   }
 
-  /** A damaged setting must not cost a clip, and so sets no limit. */
+  /** A setting that is damaged, or could not be read yet, must not cost a clip, and so sets no limit. */
   getStorageLimitInBytes(): number {
-    return (
-      (readStorageLimit(this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_LIMIT)) ?? Infinity) *
-      MEGABYTE
-    );
+    if (this.lateReading) return Infinity;
+    const megabytes = readStorageLimit(this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_LIMIT));
+    return (megabytes ?? Infinity) * MEGABYTE;
   }
 }

@@ -7,6 +7,7 @@ import {
   readFileSync,
   renameSync,
   rmSync,
+  truncateSync,
   writeFileSync,
 } from 'node:fs';
 import fs from 'node:fs/promises';
@@ -211,6 +212,20 @@ describe('the storage limit', () => {
       expect(await storedIds()).toEqual(['a']);
     },
   );
+
+  test('that could not be read at the start costs no clip, and counts once it can be', async () => {
+    const bed = await highlightsBed({ [LIMIT]: 1000 });
+    mkdirSync(join(bed.userData, 'tmpHighlights'));
+    for (const [day, id] of ['a', 'b', 'c'].entries()) {
+      const { video } = await bed.storeClip(id, { dateAt: day });
+      truncateSync(video, 900_000_000);
+    }
+    await bed.files.tidyUpAfterKill();
+    expect(await bed.storedIds()).toEqual(['a', 'b', 'c']);
+
+    await bed.releaseSettings();
+    await expect.poll(bed.storedIds).toEqual(['c']);
+  });
 
   test('a clip that cannot be deleted yet keeps its record, and goes the next time', async () => {
     const { service, files, storeClip, storedIds } = await highlightsBed();

@@ -1,5 +1,6 @@
 import type { MainEventBus } from '@corvantile/common/core/event-bus/main-event-bus';
 import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
+import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import type { AuthService } from '@corvantile/common/services/auth-service/auth-service.types';
 import type { WindowControl } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import type { AppStateStorage } from '@corvantile/common/storages/app-state-storage/app-state-storage.types';
@@ -7,7 +8,6 @@ import { SECOND } from '@corvantile/corv-shared/common/consts/time';
 import { Game } from '@corvantile/corv-shared/common/types/game';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { type ScheduledTask, Scheduler } from '@corvantile/corv-shared/common/utils/scheduler';
-import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
@@ -37,7 +37,7 @@ const {
 
 const THROTTLE_MS = 5 * SECOND;
 
-type Settings = Pick<SettingsAccess, 'get' | 'set'>;
+type Settings = Pick<AppSettingsService, 'get' | 'set' | 'assume'>;
 type AppState = Pick<AppStateStorage, 'isAppFocused'>;
 type Windows = Pick<WindowControl, 'getActiveWindow' | 'forceShow' | 'changeActiveWindowByGame'>;
 type Auth = Pick<AuthService, 'isAuthorized'>;
@@ -85,8 +85,8 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
 
   /** Once for each start of the app. */
   run(): void {
-    this.#settings.set(LAUNCHES_COUNT, this.#settings.get(LAUNCHES_COUNT) + 1);
-    if (!this.#settings.get(FIRST_LAUNCH_TIME)) this.#settings.set(FIRST_LAUNCH_TIME, this.#clock.now());
+    this.#settings.assume(LAUNCHES_COUNT, this.#settings.get(LAUNCHES_COUNT) + 1);
+    if (!this.#settings.get(FIRST_LAUNCH_TIME)) this.#settings.assume(FIRST_LAUNCH_TIME, this.#clock.now());
 
     const scope = this.#subscriptions;
     const checkSoon = scope.use(throttle(this.#clock, THROTTLE_MS, () => this.checkWeeklyReport()));

@@ -39,7 +39,8 @@ export const CommonEventBusKeys = {
     'NGF_OCR_FRAME_FLAG_REQUESTED',
   ),
   NGF_OCR_FRAME_FLAG_CANCELLED: event<[{ game: string; uuid: string }]>('NGF_OCR_FRAME_FLAG_CANCELLED'),
-  SIGN_IN: event<[{ accessToken: string; pathToNavigate?: string }]>('SIGN_IN'),
+  /** `isRestored`: by the credentials of an earlier run, which could not be read at the start. Nobody waits for it. */
+  SIGN_IN: event<[{ accessToken: string; pathToNavigate?: string; isRestored?: boolean }]>('SIGN_IN'),
   SIGN_OUT: event<[pathToNavigate?: string]>('SIGN_OUT'),
   AUTH_ERROR: event<[error: unknown]>('AUTH_ERROR'),
   ON_REFRESH_TOKEN: event<[accessToken: string]>('ON_REFRESH_TOKEN'),
