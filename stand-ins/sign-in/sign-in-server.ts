@@ -33,6 +33,8 @@ export class SignInServer {
   readonly tokens = new Tokens();
   /** Of the access tokens that are issued from now on. */
   tokenLifeMs = WEEK;
+  /** Answers hold no more than the standard demands, and a refresh token is good for many uses. */
+  isTerse = false;
   /** Authorisation requests, by the id in their consent page and by the code given for them. */
   readonly #requests = new Map<string, URLSearchParams>();
 
@@ -78,7 +80,7 @@ export class SignInServer {
       const code = this.tokens.issue('code');
       this.#requests.set(code, request);
       answer.set('code', code);
-      answer.set('scope', request.get('scope') ?? '');
+      if (!this.isTerse) answer.set('scope', request.get('scope') ?? '');
     } else {
       answer.set('error', 'access_denied');
     }
@@ -91,18 +93,22 @@ export class SignInServer {
     }
     const form = new URLSearchParams(body.toString());
     if (form.get('client_id') !== CLIENT_ID) return refusal('invalid_client');
-    const isGranted =
-      form.get('grant_type') === 'refresh_token'
-        ? this.tokens.spend('refresh', form.get('refresh_token'))
-        : form.get('grant_type') === 'authorization_code' && this.#spendCode(form);
+    const isRefresh = form.get('grant_type') === 'refresh_token';
+    const isGranted = isRefresh
+      ? this.#takeRefreshToken(form.get('refresh_token'))
+      : form.get('grant_type') === 'authorization_code' && this.#spendCode(form);
     if (!isGranted) return refusal('invalid_grant');
     return Response.json({
       access_token: this.tokens.issue('access'),
-      refresh_token: this.tokens.issue('refresh'),
+      refresh_token: this.isTerse && isRefresh ? undefined : this.tokens.issue('refresh'),
       expires_in: this.tokenLifeMs / SECOND,
-      scope: 'core.* game.* offline',
+      scope: this.isTerse ? undefined : 'core.* game.* offline',
       token_type: 'bearer',
     });
+  }
+
+  #takeRefreshToken(token: string | null): boolean {
+    return this.isTerse ? this.tokens.isValid('refresh', token) : this.tokens.spend('refresh', token);
   }
 
   #spendCode(form: URLSearchParams): boolean {

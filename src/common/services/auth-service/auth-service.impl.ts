@@ -109,7 +109,8 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
       trackRegistrationError(`Auth exception: ${message}`);
       throw new Error(message);
     }
-    if (answer.scope === this.#config.authScope) return this.#finishFlow(answer, flow);
+    const { authScope } = this.#config;
+    if ((answer.scope ?? authScope) === authScope) return this.#finishFlow(answer, flow);
     throw this.#mismatch(describe(answer, flow), answer.state);
   };
 
@@ -214,7 +215,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
         logger.warn('Unable to get access token with retry', { error: getErrorMessage(error) }),
     );
     if (!isWanted()) throw new Error('Signed out before the sign-in was finished');
-    const tokens = validateTokenResponse(answer);
+    const tokens = validateTokenResponse(answer, { scope: this.#config.authScope });
     if (!tokens) throw new Error('Invalid refresh token response');
 
     this.#hasSignedIn = true;

@@ -1,4 +1,4 @@
-import { MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
+import { HOUR, MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { TOKEN_PATH } from '@corvantile/stand-ins/sign-in/sign-in-server';
 import { holdFile } from '@corvantile/testing/hold-file';
 import { loggedText } from '@corvantile/testing/recorded-output';
@@ -74,17 +74,23 @@ test('a repeated callback is an error, but no failed registration and no sign-ou
   ]);
 });
 
-test('an incomplete answer is refused, and told without its code', async () => {
+test('a declined sign-in is refused', async () => {
   const { auth, consent } = await authBed();
-  const withoutScope = await consent();
-  withoutScope.searchParams.delete('scope');
-
   await expect(auth.finishAuth(await consent('decline'))).rejects.toThrow(
     /^Invalid auth response: .*access_denied/,
   );
-  await expect(auth.finishAuth(withoutScope)).rejects.toThrow(
-    /^Invalid auth response: corvantile-ow:\/\/auth\?state=[\w-]+$/,
-  );
+});
+
+test('a server that repeats neither scope nor refresh token signs the user in and keeps them so', async () => {
+  const { auth, signIn, server, signOuts, refreshes } = await authBed();
+  server.isTerse = true;
+  await signIn(47 * HOUR);
+
+  // Each use renews a token with so little time left.
+  for (const count of [1, 2]) {
+    expect(await auth.getCurrentAuthCredentials()).toBe(refreshes.at(-1));
+    expect([refreshes.length, signOuts]).toEqual([count, []]);
+  }
 });
 
 test.each(['refuse', 'garbage', 'hang-up'] as const)(

@@ -56,7 +56,7 @@ export class AuthSession implements Disposable {
   readonly #refreshes = new InFlight<RefreshOutcome, string>();
   /** During an outage everybody who needs a token would begin another refresh. */
   readonly #refreshesAtUse: Restraint;
-  /** The refresh token that somebody has waited for in vain. While its access token serves, nobody else does. */
+  /** The access token for whose successor somebody has waited in vain. While it serves, nobody else does. */
   #awaitedInVain: string | undefined;
   /** The refresh token that the server has refused. It does so ever after. */
   #refusedForGood: string | undefined;
@@ -83,7 +83,7 @@ export class AuthSession implements Disposable {
       createdAt: now,
       expirationDate: now + AUTH_CREDENTIALS_REPORTED_LIFE,
     };
-    // At once: the refresh token on disk has just been spent.
+    // At once: the refresh token on disk may just have been spent.
     this.#with.store.setSync(AUTH_CREDENTIALS_NAME, JSON.stringify(credentials));
     logger.debug('Set auth credentials: ', { expiresAt: credentials.expiresAt });
     dispose(this.#cycle);
@@ -102,12 +102,12 @@ export class AuthSession implements Disposable {
       return credentials.accessToken;
     }
     const { clock } = this.#with;
-    const { accessToken, refreshToken, expiresAt } = credentials;
+    const { accessToken, expiresAt } = credentials;
     if (this.#refreshesAtUse.isTooSoon) return expiresAt > clock.now() ? accessToken : null;
     const refresh = this.#refreshAtUse(credentials);
-    if (refreshToken === this.#awaitedInVain && expiresAt > clock.now()) return accessToken;
+    if (accessToken === this.#awaitedInVain && expiresAt > clock.now()) return accessToken;
     const outcome = await withTimeLimit(clock, REFRESH_PATIENCE, refresh).catch(() => 'late');
-    if (outcome === 'late' || outcome === 'failed') this.#awaitedInVain = refreshToken;
+    if (outcome === 'late' || outcome === 'failed') this.#awaitedInVain = accessToken;
     const current = this.#read();
     if (!current) return null;
     // A late refresh goes on, and a failed one is repeated. Each announces itself; until then the old token serves
@@ -205,7 +205,7 @@ export class AuthSession implements Disposable {
     this.#with.onLapsed(noticed);
   }
 
-  /** A refresh token is good for one use, so all who want it refreshed share one request. Never rejects. */
+  /** A refresh token may be good for one use only, so all who want it refreshed share one request. Never rejects. */
   #refresh(credentials: AuthCredentials): Promise<RefreshOutcome> {
     return this.#refreshes.share(credentials.refreshToken, () =>
       this.#requestRefresh(credentials).catch((error: unknown) => {
@@ -230,7 +230,8 @@ export class AuthSession implements Disposable {
       this.#refusedForGood = credentials.refreshToken;
       return 'refused';
     }
-    const tokens = validateTokenResponse(answer);
+    const known = { refresh_token: credentials.refreshToken, scope: config.authScope };
+    const tokens = validateTokenResponse(answer, known);
     if (!tokens) {
       if (answer !== null) logger.error('Invalid refresh token response: ');
       return 'failed';

@@ -32,7 +32,8 @@ export interface AuthCredentials {
 export interface AuthAnswer {
   code: string;
   state: string;
-  scope: string;
+  /** Few servers repeat it here. */
+  scope?: string;
 }
 
 export type Form = Record<string, string | null | undefined>;

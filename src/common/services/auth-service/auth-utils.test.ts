@@ -51,6 +51,7 @@ test('without a port or options: the URL scheme, the configured look and no retu
 
 test.each([
   ['?code=c&state=s&scope=core.%2A+offline', { code: 'c', state: 's', scope: 'core.* offline' }],
+  ['?code=c&state=s&scope=', { code: 'c', state: 's' }],
   ['?code=&state=s&scope=x', null],
   ['?error=access_denied&state=s', null],
   ['', null],
@@ -58,12 +59,19 @@ test.each([
   expect(processFinishAuthUrl(new URL(`corvantile-ow://auth${query}`))).toEqual(answer);
 });
 
-test('a token answer needs all five fields, and keeps no others', () => {
+test('a token answer needs all five fields, of which two may be known, and keeps no others', () => {
   const answer = { access_token: 'a', refresh_token: 'r', expires_in: 1, scope: 's', token_type: 't' };
 
-  expect(validateTokenResponse({ ...answer, id_token: 'i' })).toEqual(answer);
-  for (const name of Object.keys(answer)) expect(validateTokenResponse({ ...answer, [name]: 0 })).toBeNull();
-  expect(validateTokenResponse(null)).toBeNull();
+  const known = { refresh_token: 'old', scope: 'asked' };
+
+  expect(validateTokenResponse({ ...answer, id_token: 'i' }, known)).toEqual(answer);
+  for (const name of Object.keys(answer))
+    expect(validateTokenResponse({ ...answer, [name]: 0 }, {})).toBeNull();
+  expect(validateTokenResponse({ ...answer, refresh_token: null, scope: '' }, known)).toEqual({
+    ...answer,
+    ...known,
+  });
+  expect(validateTokenResponse(null, known)).toBeNull();
 });
 
 test.each([

@@ -105,7 +105,7 @@ export function generateSignOutUrl(config: EnvConfig): string {
 
 export function processFinishAuthUrl({ searchParams }: URL): AuthAnswer | null {
   const [code, state, scope] = ['code', 'state', 'scope'].map((name) => searchParams.get(name));
-  return code && state && scope ? { code, state, scope } : null;
+  return code && state ? { code, state, ...(scope && { scope }) } : null;
 }
 
 /** An answer's address as logs and error texts may show it. */
@@ -115,9 +115,15 @@ export function withoutCode(url: URL): string {
   return shown.protocol === 'http:' ? shown.pathname + shown.search : shown.href;
 }
 
-export function validateTokenResponse(answer: unknown): TokenResponse | null {
-  const { access_token, refresh_token, expires_in, scope, token_type } = (answer ??
-    {}) as Partial<TokenResponse>;
+/** A server may leave out what is as before, or as it was asked for: `known` holds it. */
+export function validateTokenResponse(
+  answer: unknown,
+  known: Partial<Pick<TokenResponse, 'refresh_token' | 'scope'>>,
+): TokenResponse | null {
+  const given = (answer ?? {}) as Partial<TokenResponse>;
+  const { access_token, expires_in, token_type } = given;
+  const refresh_token = given.refresh_token || known.refresh_token;
+  const scope = given.scope || known.scope;
   return access_token && refresh_token && expires_in && scope && token_type
     ? { access_token, refresh_token, expires_in, scope, token_type }
     : null;
