@@ -1,5 +1,6 @@
 import { DAY, HOUR, MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { AccountSrepTokenQuery } from '@corvantile/corv-shared/desktop/api/account/operations.generated';
+import type { Fault } from '@corvantile/stand-ins/kit/site';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, test } from 'vitest';
 import { GqlApiServiceImpl } from '../gql-api-service/gql-api-service.impl';
@@ -129,17 +130,27 @@ describe('a token that a server refuses before its time', () => {
     expect([tokenRequests(), refreshes]).toEqual([2, [await auth.getCurrentAuthCredentials()]]);
   });
 
-  test('is renewed more and more seldom for a backend that refuses every one', async () => {
+  const insideAnswer = () => Response.json({ errors: [{ message: 'UNAUTHENTICATED' }] });
+
+  test.each<[string, Fault, string[]]>([
+    ['a backend', { status: 401 }, []],
+    [
+      'an operation, beside others that work,',
+      { instead: insideAnswer },
+      ['query Other { redirectToken { token } }'],
+    ],
+  ])('is renewed more and more seldom when %s refuses every one', async (_, refusal, others) => {
     const { auth, signIn, clock, own, bus, env, standIns, refreshes } = await authBed();
     const gql = own(new GqlApiServiceImpl(auth, env, bus, clock));
     await signIn(WEEK);
     const account = await gql.getConnection(GqlConnectionType.ACCOUNT_GQL_CONNECTION);
     const askAllDay = async () => {
-      for (const end = clock.now() + DAY; clock.now() < end; await clock.advance(5 * MINUTE))
-        await account.request({ query: AccountSrepTokenQuery });
+      for (const end = clock.now() + DAY; clock.now() < end; await clock.advance(5 * MINUTE)) {
+        for (const query of [AccountSrepTokenQuery, ...others]) await account.request({ query });
+      }
       return refreshes.splice(0).length;
     };
-    standIns.backends.misbehave('AccountSrepTokenQuery', { status: 401 });
+    standIns.backends.misbehave('AccountSrepTokenQuery', refusal);
     expect([await askAllDay(), await askAllDay()]).toEqual([8, 1]);
   });
 

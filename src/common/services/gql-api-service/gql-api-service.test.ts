@@ -72,13 +72,21 @@ test('the token follows the session, also while a connection is being made', asy
   expect(await sentToken()).toBe('second');
 });
 
-test('a request whose token is refused is sent again with the next one, if there is one', async () => {
+const refusalInside = (error: object): Fault => ({
+  instead: () => Response.json({ data: { redirectToken: null }, errors: [error] }),
+});
+
+test.each<[string, Fault]>([
+  ['by its status', { status: 401 }],
+  ['by a message', refusalInside({ message: 'UNAUTHENTICATED' })],
+  ['by a code', refusalInside({ message: 'Sign in first', extensions: { code: 'UNAUTHENTICATED' } })],
+])('a request whose token is refused %s is sent again with the next one, if any', async (_, refusal) => {
   const { gql, auth, token, backends, bus, standIns, lastRequest } = await setUp();
   const next = standIns.signIn.tokens.issue('access');
   const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
   const ask = () => connection.request({ query: AccountSrepTokenQuery });
-  backends.site.misbehave({ status: 401 });
-  expect([await ask(), backends.site.requests().length]).toEqual([null, 1]);
+  backends.site.misbehave(refusal);
+  expect([(await ask())?.redirectToken ?? null, backends.site.requests().length]).toEqual([null, 1]);
 
   auth.renewRefusedToken.mockImplementation(async () => {
     backends.site.behave();

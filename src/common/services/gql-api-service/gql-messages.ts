@@ -1,3 +1,4 @@
+import { GQLAPIErrorMessage } from '@corvantile/corv-shared/common/types/error';
 import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
 import type { HttpAnswer } from '../../utils/http';
 
@@ -5,6 +6,8 @@ export interface GqlOutcome<Data> {
   /** `errors` is an answer of status 200 that may hold partial data; `refused` is any other that is no good. */
   kind: 'data' | 'errors' | 'refused' | 'no-answer';
   data: Data | null;
+  /** Some servers say so by their status, others inside an answer 200. */
+  isTokenRefused?: boolean;
   /** What a log may tell of a failure: never the data or the headers, which can hold credentials. */
   report?: object;
   requestId?: string | null;
@@ -40,11 +43,21 @@ function withoutNullMembers(value: unknown): unknown {
   return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, withoutNullMembers(part)]));
 }
 
+function isUnauthenticated(error: unknown): boolean {
+  const { message, extensions } = (error ?? {}) as { message?: unknown; extensions?: { code?: unknown } };
+  return [message, extensions?.code].includes(GQLAPIErrorMessage.UNAUTHENTICATED);
+}
+
 export function readOutcome<Data>({ status, headers, text }: HttpAnswer): GqlOutcome<Data> {
   const parsed = jsonParseSafe(text) ?? {};
   const answer = HAS_NULL_MEMBER.test(text) ? withoutNullMembers(parsed) : parsed;
   const { data = null, errors } = answer as { data?: Data | null; errors?: unknown[] };
-  const seen = { report: { status, errors }, requestId: headers.get('x-request-id'), length: text.length };
+  const seen = {
+    isTokenRefused: status === 401 || (Array.isArray(errors) && errors.some(isUnauthenticated)),
+    report: { status, errors },
+    requestId: headers.get('x-request-id'),
+    length: text.length,
+  };
   if (status === 200 && errors?.length) return { kind: 'errors', data, ...seen };
   if (status === 200 && data !== null) return { kind: 'data', data, ...seen };
   return { kind: 'refused', data: null, ...seen };

@@ -1,10 +1,9 @@
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import type { Clock } from '@corvantile/framework/time/clock';
-import { AFTER_REFUSAL, Restraint } from '@corvantile/framework/time/try-again';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
-import { fetchText, type HttpAnswer } from '../../utils/http';
+import { fetchText } from '../../utils/http';
 import type { AuthService } from '../auth-service/auth-service.types';
 import { AskedPauses } from './asked-pauses';
 import {
@@ -19,6 +18,7 @@ import {
   operationNameOf,
   readOutcome,
 } from './gql-messages';
+import { TokenRenewals } from './token-renewals';
 
 const logger = getLogger(LoggingCategory.GraphqlRequestConnector);
 
@@ -30,8 +30,7 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
   readonly #clock: RequestClock;
   readonly #pauses: AskedPauses;
   readonly #renewToken: AuthService['renewRefusedToken'];
-  /** A server that refuses the new token as well is ill itself. */
-  readonly #renewals: Restraint;
+  readonly #renewals: TokenRenewals;
   #token: string | null;
 
   constructor(
@@ -47,7 +46,7 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     this.#clock = clock;
     this.#pauses = new AskedPauses(clock);
     this.#renewToken = renewToken;
-    this.#renewals = new Restraint(clock, AFTER_REFUSAL);
+    this.#renewals = new TokenRenewals(clock);
   }
 
   setAuthToken(token: string | null): void {
@@ -103,17 +102,18 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
   ): Promise<GqlOutcome<Data>> {
     const { query, variables, limitMs = GQL_REQUEST_LIMIT_MS } = options;
     const end = this.#clock.monotonic() + limitMs;
-    const post = () =>
-      fetchText(this.#clock, end - this.#clock.monotonic(), this.#endpoint, {
+    const post = async () => {
+      const answer = await fetchText(this.#clock, end - this.#clock.monotonic(), this.#endpoint, {
         method: 'POST',
         headers: { ...this.#headers(operationName), ...options.headers },
         body: JSON.stringify({ query, variables, operationName }),
       });
+      this.#pauses.heed(operationName, answer);
+      return readOutcome<Data>(answer);
+    };
     try {
       await withTimeLimit(this.#clock, limitMs, (limit) => this.#pauses.outwait(operationName, limit));
-      const answer = await this.#withGoodToken(post);
-      this.#pauses.heed(operationName, answer);
-      const outcome = readOutcome<Data>(answer);
+      const outcome = await this.#withGoodToken(operationName, post);
       const isVoid = outcome.kind === 'errors' && options.takeIntoAccountGqlSchemaErrors;
       return isVoid ? { ...outcome, data: null } : outcome;
     } catch (error) {
@@ -121,17 +121,20 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     }
   }
 
-  async #withGoodToken(post: () => Promise<HttpAnswer>): Promise<HttpAnswer> {
+  async #withGoodToken<Data>(
+    operationName: string,
+    post: () => Promise<GqlOutcome<Data>>,
+  ): Promise<GqlOutcome<Data>> {
     const token = this.#token;
-    let answer = await post();
-    if (answer.status === 401 && token && !this.#renewals.isTooSoon) {
+    let outcome = await post();
+    if (outcome.isTokenRefused && token && !this.#renewals.isTooSoon(operationName)) {
       await this.#renewToken(token);
-      if (this.#token === token) return answer;
-      answer = await post();
-      if (answer.status === 401) this.#renewals.failed();
+      if (this.#token === token) return outcome;
+      outcome = await post();
+      if (outcome.isTokenRefused) this.#renewals.failed(operationName);
     }
-    if (answer.status !== 401) this.#renewals.succeeded();
-    return answer;
+    if (!outcome.isTokenRefused) this.#renewals.succeeded(operationName);
+    return outcome;
   }
 
   #headers(operationName: string): Record<string, string> {
