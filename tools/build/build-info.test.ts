@@ -14,6 +14,14 @@ function read(table: object) {
   return readDeployment();
 }
 
+test('a slash at the end of an address to which paths are added does no harm', () => {
+  const GAME_ROOT_CERTIFICATE = new CertificateRoot('root').certificate;
+  const ACCOUNT_GQL_HTTP_URL = 'https://api.example/account/';
+  expect(
+    read({ GAME_ROOT_CERTIFICATE, ACCOUNT_GQL_HTTP_URL, AUTH_API_URL: 'https://id.example/tenant/' }),
+  ).toEqual({ GAME_ROOT_CERTIFICATE, ACCOUNT_GQL_HTTP_URL, AUTH_API_URL: 'https://id.example/tenant' });
+});
+
 test('a deployment is taken only with the root certificate of the game', () => {
   const table = { GAME_ROOT_CERTIFICATE: new CertificateRoot('root').certificate };
   expect(read(table)).toEqual(table);

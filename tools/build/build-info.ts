@@ -13,6 +13,17 @@ export interface BuildSettings {
   version?: string;
 }
 
+/** Paths are added to these. */
+const BASE_ADDRESSES = [
+  'APP_ORIGIN',
+  'AUTH_API_URL',
+  'AUTH_WEB_URL',
+  'CDN_URL',
+  'GAME_DATA_MIRROR_URL',
+  'HIGHLIGHT_THUMBNAILS_URL',
+  'UNLEASH_URL',
+];
+
 /** The environment table of the deployment that the developer has named, if any. */
 export function readDeployment(): EnvTable | undefined {
   const named = process.env.CORVANTILE_DEPLOYMENT;
@@ -24,7 +35,10 @@ export function readDeployment(): EnvTable | undefined {
     throw new Error(`${file}: every value must be a text, unlike that of ${wrong.join(', ')}`);
   if (!isCertificate(table.GAME_ROOT_CERTIFICATE))
     throw new Error(`${file}: GAME_ROOT_CERTIFICATE must hold the game maker's root certificate as PEM text`);
-  return table as EnvTable;
+  const entries = Object.entries(table as Record<string, string>);
+  return Object.fromEntries(
+    entries.map(([key, value]) => [key, BASE_ADDRESSES.includes(key) ? value.replace(/\/+$/, '') : value]),
+  );
 }
 
 function isCertificate(text: unknown): boolean {
