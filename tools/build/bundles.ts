@@ -5,6 +5,7 @@ import type { EnvTable } from '@corvantile/common/utils/env';
 import { DEPLOYMENT } from '@corvantile/corv-shared/common/consts/deployment';
 import { build, type InlineConfig, mergeConfig, type Plugin } from 'vite';
 import { fromRoot, PACKAGE_ALIASES } from '../project.ts';
+import { type BuildOutput, copyLicense, copyLicenses } from './licenses.ts';
 
 /** They bring binaries, and stay packages beside the bundle. */
 export const NATIVE_PACKAGES = ['koffi', 'classic-level'];
@@ -20,7 +21,7 @@ const BUILT_PAGES = {
 const BUILT_TRANSLATIONS = 'common/windows/corv-web-root/lang-ng';
 const PAGE_BUILD_ENV = { VITE_IS_DESKTOP: 'true', VITE_IS_ELECTRON_DESKTOP: 'true' };
 
-/** Their licence must ship with them. */
+/** Styles bring them, so no bundle lists them among its modules. */
 const BUNDLED_FONTS = ['roboto', 'oswald'];
 
 /** They run in processes and threads of their own. */
@@ -31,7 +32,7 @@ const WINDOWS_SCRIPTS = [
   'platform/main/overlay/windows/games/game-watch-script.ts',
 ];
 
-function bundle(outDir: string, config: InlineConfig): Promise<unknown> {
+function bundle(outDir: string, config: InlineConfig): Promise<BuildOutput> {
   const base: InlineConfig = {
     configFile: false,
     root: fromRoot(),
@@ -64,7 +65,7 @@ export function bundleForNode(
   entry: string,
   outDir: string,
   { alone, define }: { alone: boolean } & Pick<InlineConfig, 'define'>,
-): Promise<unknown> {
+): Promise<BuildOutput> {
   return bundle(outDir, {
     define,
     ssr: { noExternal: true, external: NATIVE_PACKAGES },
@@ -78,7 +79,7 @@ export function bundleForNode(
 }
 
 /** One file, since a bridge script can load nothing. */
-export function bundleBridgeScript(entry: string, outDir: string): Promise<unknown> {
+export function bundleBridgeScript(entry: string, outDir: string): Promise<BuildOutput> {
   return bundle(outDir, {
     build: {
       lib: { entry: fromRoot(entry), formats: ['iife'], name: 'preload', fileName: () => 'preload.js' },
@@ -99,7 +100,7 @@ export function bundleLocalPage(
   root: string,
   outDir: string,
   define?: InlineConfig['define'],
-): Promise<unknown> {
+): Promise<BuildOutput> {
   return bundle(outDir, {
     // Whoever starts the build, tests included, gets the React that players get.
     define: {
@@ -122,8 +123,8 @@ export function bundleLocalPage(
 export async function buildApp(appFolder: string, envTable: EnvTable = {}): Promise<void> {
   const define = addressesOf(envTable);
   await rm(appFolder, { recursive: true, force: true });
-  const found = (pattern: string) => globSync(pattern, { cwd: fromRoot() });
-  await Promise.all([
+  const licenses = join(appFolder, 'licenses');
+  const bundles = await Promise.all([
     bundleForNode('src/bootstrap.ts', appFolder, {
       alone: false,
       define: { ...define, __IS_MAIN_PROCESS__: 'true' },
@@ -135,13 +136,11 @@ export async function buildApp(appFolder: string, envTable: EnvTable = {}): Prom
     ...Object.entries(BUILT_PAGES).map(([page, place]) =>
       bundleLocalPage(fromRoot('pages', page), join(appFolder, place), define),
     ),
-    ...BUNDLED_FONTS.map((font) =>
-      cp(fromRoot('node_modules/@fontsource', font, 'LICENSE'), join(appFolder, 'licenses', `${font}.txt`)),
-    ),
-    ...found('pages/translations').map((folder) =>
-      cp(fromRoot(folder), join(appFolder, BUILT_TRANSLATIONS), { recursive: true }),
-    ),
   ]);
+  await copyLicenses(bundles, licenses);
+  for (const font of BUNDLED_FONTS) await copyLicense(fromRoot('node_modules/@fontsource', font), licenses);
+  for (const folder of globSync('pages/translations', { cwd: fromRoot() }))
+    await cp(fromRoot(folder), join(appFolder, BUILT_TRANSLATIONS), { recursive: true });
 }
 
 /** What of the stand-ins runs outside their own process: the web app's pages, the game's window and the capture helpers. */
