@@ -1,7 +1,6 @@
 import { onlineBed } from '@corvantile/testing/online-bed';
-import { fromRoot, readJson } from '@corvantile/tools/project';
 import { expect, test } from 'vitest';
-import { createAnalyticsTransport, TRANSPORT_VERSION } from './analytics-transport';
+import { createAnalyticsTransport } from './analytics-transport';
 
 async function setUp() {
   const { env, clock, standIns } = await onlineBed();
@@ -29,9 +28,6 @@ test('events, aliases and profile changes reach the service', async () => {
     { $distinct_id: 'new', $set_once: { Scale: 2 } },
   ]);
   expect(collector.site.requests()[0]?.url.searchParams.get('ip')).toBe('1');
-  expect(readJson(fromRoot('node_modules/mixpanel/package.json'))).toMatchObject({
-    version: TRANSPORT_VERSION,
-  });
 });
 
 test.each(['refuse', 'garbage', 'hang-up', 'stall'] as const)(

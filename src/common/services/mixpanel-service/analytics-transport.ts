@@ -1,11 +1,13 @@
 import type { AnalyticsProps } from '@corvantile/corv-shared/common/types/analytics-client.types';
-import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
-import type { InitConfig, Mixpanel } from 'mixpanel';
+import { joinUrl } from '@corvantile/framework/text/origins';
+import type { Timers } from '@corvantile/framework/time/waits';
+import { fetchText } from '../../utils/http';
 import type { EnvConfig } from '../env-service/env-config';
 import type { WireEvent } from './queued-event';
 
-/** Goes out as `$lib_version`; a test holds it to the installed package. */
+/** Goes out as `$lib_version`: the form of our requests is that of this version of the service's own client. */
 export const TRANSPORT_VERSION = '0.24.0';
+const DEFAULT_ADDRESS = 'https://api.mixpanel.com';
 const ANSWER_LIMIT_MS = 30_000;
 
 /** The way to the analytics service. Each operation rejects when the service refuses or stays silent. */
@@ -16,33 +18,36 @@ export interface AnalyticsTransport {
   setPeopleOnce(distinctId: string, properties: AnalyticsProps): Promise<void>;
 }
 
-type Done = (errors?: Error | Error[] | null) => void;
-
 export function createAnalyticsTransport(config: EnvConfig, clock: Timers): AnalyticsTransport {
-  let client: Promise<Mixpanel> | undefined;
+  const { mixpanelToken: token, mixpanelUrl } = config;
 
-  async function call(request: (client: Mixpanel, done: Done) => void): Promise<void> {
-    const loaded = await (client ??= loadClient(config));
-    const answer = new Promise<Parameters<Done>[0]>((resolve) => request(loaded, resolve));
-    const errors = await withTimeLimit(clock, ANSWER_LIMIT_MS, answer);
-    if (errors) throw [errors].flat()[0];
+  async function send(path: string, records: object[]): Promise<void> {
+    // The service is to tell the player's country by his address.
+    const url = `${joinUrl(mixpanelUrl || DEFAULT_ADDRESS, path)}?ip=1&verbose=0`;
+    const { text } = await fetchText(clock, ANSWER_LIMIT_MS, url, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+      body: `data=${Buffer.from(JSON.stringify(records)).toString('base64')}`,
+    });
+    if (text !== '1') throw new Error(`the analytics service answered: ${text.slice(0, 500)}`);
   }
 
+  const sendBatch = (events: WireEvent[]) =>
+    send(
+      '/track',
+      events.map(({ event, properties }) => ({ event, properties: { ...properties, token } })),
+    );
+  const changeProfile = (distinctId: string, change: object) =>
+    send('/engage', [{ $token: token, $distinct_id: distinctId, ...change }]);
+
   return {
-    sendBatch: (events) => call((mp, done) => mp.track_batch(events, done)),
-    alias: (existingId, newId) => call((mp, done) => mp.alias(existingId, newId, done)),
-    setPeople: (id, properties) => call((mp, done) => mp.people.set(id, { ...properties }, done)),
-    setPeopleOnce: (id, properties) => call((mp, done) => mp.people.set_once(id, { ...properties }, done)),
+    sendBatch,
+    alias: (existingId, newId) => {
+      const library = { mp_lib: 'node', $lib_version: TRANSPORT_VERSION };
+      const properties = { distinct_id: existingId, alias: newId, ...library };
+      return sendBatch([{ event: '$create_alias', properties }]);
+    },
+    setPeople: (id, properties) => changeProfile(id, { $set: properties }),
+    setPeopleOnce: (id, properties) => changeProfile(id, { $set_once: properties }),
   };
-}
-
-async function loadClient({ mixpanelToken, mixpanelUrl }: EnvConfig): Promise<Mixpanel> {
-  const { default: mixpanel } = await import('mixpanel');
-  return mixpanel.init(mixpanelToken, { keepAlive: true, geolocate: true, ...addressOf(mixpanelUrl) });
-}
-
-function addressOf(mixpanelUrl: string): Partial<InitConfig> {
-  if (!mixpanelUrl) return { protocol: 'https' };
-  const { protocol, host, pathname } = new URL(mixpanelUrl);
-  return { protocol: protocol.slice(0, -1), host, path: pathname.replace(/\/$/, '') };
 }
