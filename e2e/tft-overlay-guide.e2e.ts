@@ -86,8 +86,8 @@ test("a player reads the chosen composition's guide during the match", async () 
   await main.untilShown(inComps('[role=tab][aria-selected=true]'), 'Level 9');
   await tft.shootAllViews('guide-statistics');
 
+  // What this match lacks gives way to the best that it has.
   await choose('of-another-set');
-  await main.untilShown(inComps('button'), 'Find a team composition');
-  await main.click(inComps('[aria-label=Information]'));
-  await tft.shoot('guide-none');
+  await main.untilGone(inComps('[role=tab]'), 'Level 9');
+  await main.untilShown(inComps('[data-champion]'));
 });
