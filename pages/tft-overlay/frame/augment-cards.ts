@@ -3,7 +3,7 @@
 import type { Size } from '@corvantile/framework/geometry';
 import { controlsScaleIn, roomBesideAugmentCards } from '@corvantile/game-tft/overlay/game-controls';
 import type { CSSProperties } from 'react';
-import { useTftOverlayWindowDimensionsElectron } from '../state/layout';
+import { useTftOverlayWindowDimensions } from '../state/layout';
 import { useAugmentOffer } from '../state/match';
 import { calcOverlayScale, useOverlayScale } from './overlay-scale';
 import { PANEL_WIDTH } from './room';
@@ -15,7 +15,7 @@ import { PANEL_WIDTH } from './room';
 export function useStyleAboveAugmentCards(): CSSProperties {
   const scale = useScaleUpTo(controlsScaleIn);
   const drawn = useOverlayScale() * scale;
-  const { overlaySize } = useTftOverlayWindowDimensionsElectron();
+  const { overlaySize } = useTftOverlayWindowDimensions();
   const spread = overlaySize && drawn > 0 ? controlsScaleIn(overlaySize) / drawn : 1;
   return { scale, transformOrigin: 'top center', transform: 'none', '--spread': spread } as CSSProperties;
 }
@@ -34,7 +34,7 @@ export const useMenuPanelStyle = () => useStyleBesideAugmentCards(PANEL_WIDTH, '
 /** The factor that takes back what the window's scale has above the limit. */
 function useScaleUpTo(limitIn: (game: Size) => number): number {
   const scale = useOverlayScale();
-  const { overlaySize } = useTftOverlayWindowDimensionsElectron();
+  const { overlaySize } = useTftOverlayWindowDimensions();
   const hasOffer = useAugmentOffer().names.some(Boolean);
   return hasOffer && overlaySize && scale > 0 ? Math.min(1, limitIn(overlaySize) / scale) : 1;
 }

@@ -1,7 +1,7 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { Size } from '@corvantile/framework/geometry';
-import { useTftOverlayWindowDimensionsElectron } from '../state/layout';
-import { useTftOverlayScaleElectron } from '../state/settings';
+import { useTftOverlayWindowDimensions } from '../state/layout';
+import { useTftOverlayScale } from '../state/settings';
 
 export const OVERLAY_REFERENCE_WIDTH = 1920;
 export const OVERLAY_REFERENCE_HEIGHT = 300;
@@ -14,5 +14,5 @@ export function calcOverlayScale(size: Nullable<Partial<Size>>, userScale: numbe
 
 /** The factor at which the window is drawn. It is 0 until the size is known: never divide by that. */
 export function useOverlayScale(): number {
-  return calcOverlayScale(useTftOverlayWindowDimensionsElectron().overlaySize, useTftOverlayScaleElectron());
+  return calcOverlayScale(useTftOverlayWindowDimensions().overlaySize, useTftOverlayScale());
 }

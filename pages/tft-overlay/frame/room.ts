@@ -10,7 +10,7 @@ import { translateTftWidgetPosToRelativePos as toPlacement } from '@corvantile/g
 import { TFTOverlayWidget as Widget } from '@corvantile/game-tft/overlay/widgets';
 import { TftSettingsDefaultValues as Defaults } from '@corvantile/game-tft/types/desktop/settings.types';
 import { type CSSProperties, useMemo } from 'react';
-import { useTftOverlayWindowDimensionsElectron } from '../state/layout';
+import { useTftOverlayWindowDimensions } from '../state/layout';
 import { useItemOffer } from '../state/match';
 import { useOverlayScale } from './overlay-scale';
 
@@ -55,7 +55,7 @@ export const isCornerHint = (position: keyof TftWidgetPositionsMap) =>
 
 /** Null while the game's size is unknown. */
 export function useRoom(): Room | null {
-  const { overlaySize } = useTftOverlayWindowDimensionsElectron();
+  const { overlaySize } = useTftOverlayWindowDimensions();
   const scale = useOverlayScale();
   const hasItemOffer = Boolean(useItemOffer()?.length);
   return useMemo(() => {

@@ -1,16 +1,16 @@
 import { TooltipsContextProvider } from '@corvantile/kit/tooltip/tooltip-box';
 import { type ReactNode, useEffect, useMemo } from 'react';
-import { useTftOverlayWindowDimensionsElectron } from '../state/layout';
-import { useTftOverlayToggleElectron } from '../state/settings';
+import { useTftOverlayWindowDimensions } from '../state/layout';
+import { useTftOverlayToggle } from '../state/settings';
 import { CornerHintsContext } from './corner-hints';
 import { useOverlayScale } from './overlay-scale';
 import styles from './frame.module.css';
 
 /** Covers the game's window. Its content is laid out for a game 1920 pixels wide, and stays mounted while hidden. */
 export function ScaledRoot({ children }: { children: ReactNode }) {
-  const { overlaySize } = useTftOverlayWindowDimensionsElectron();
+  const { overlaySize } = useTftOverlayWindowDimensions();
   const scale = useOverlayScale();
-  const isShown = useTftOverlayToggleElectron();
+  const isShown = useTftOverlayToggle();
   const tooltips = useMemo(() => ({ scale: scale || 1 }), [scale]);
   useDisableContextMenu();
   const geometry =

@@ -4,7 +4,7 @@ import { type TftOverlayWidgets, WidgetToZIndexMap } from '@corvantile/game-tft/
 import { cx } from '@corvantile/kit/theme/cx';
 import type { ComponentProps } from 'react';
 import { bridge } from '../state/bridge';
-import { useTftOverlayWindowDimensionsElectron, useTftWidgetPositionElectron } from '../state/layout';
+import { useTftOverlayWindowDimensions, useTftWidgetPosition } from '../state/layout';
 import { CornerHint, useCornerHintsReach } from './corner-hints';
 import { isAtFirstPlace, isCornerHint, keepInRoom, useRoom } from './room';
 import { WidgetDragWrapper } from './widget-drag-wrapper';
@@ -30,7 +30,7 @@ export function WidgetBox({
   style = {},
   children,
 }: WidgetBoxProps) {
-  const { overlayBounds } = useTftOverlayWindowDimensionsElectron();
+  const { overlayBounds } = useTftOverlayWindowDimensions();
   const room = useRoom();
   const hintsReach = useCornerHintsReach();
   const inRoom = dragWith && room ? keepInRoom(style, room, { makesWay, hintsReach, endsAt }) : {};
@@ -60,7 +60,7 @@ export function PlacedWidget({
   children,
   ...box
 }: WidgetBoxProps & { position: keyof TftWidgetPositionsMap }) {
-  const place = useTftWidgetPositionElectron(position);
+  const place = useTftWidgetPosition(position);
   const makesWay = isAtFirstPlace(position, place);
   const scale = makesWay ? Number(style?.scale ?? 1) : 0;
   return (

@@ -6,8 +6,8 @@ import { useStore } from '@corvantile/kit/store/store';
 import { use, useMemo, useState } from 'react';
 import { WidgetCloseButton } from '../controls/panel-with-header';
 import { bridge, refetchedStore, snapshot } from '../state/bridge';
-import { useTftPreGameDataElectron } from '../state/players';
-import { useTftStaticDataElectron } from '../state/set-data';
+import { useTftPreGameData } from '../state/players';
+import { useTftStaticData } from '../state/set-data';
 import { LobbyScouterCompetitorsView } from './lobby/lobby-view';
 import { SummonerProfileView } from './profile/profile-view';
 import { getLobbyArchetypes } from './records/archetypes';
@@ -29,14 +29,14 @@ const histories = refetchedStore({
   event: TftEventBusKeys.TFT_MATCH_HISTORY_DATA_CHANGED,
 });
 
-export const useTftCompetitorsMatchHistoryElectron = () => useStore(histories);
+export const useTftCompetitorsMatchHistory = () => useStore(histories);
 
 /** The lobby's cards, or the profile of the player that was picked from them. */
-export function LobbyScouterWidgetElectron({ gameSet }: { gameSet: string }) {
+export function LobbyScouterWidget({ gameSet }: { gameSet: string }) {
   const tracker = use(ScoutingTracker);
-  const set = useTftStaticDataElectron() ?? NO_STATIC_DATA;
-  const { competitors: profiles, currentSummoner } = useTftPreGameDataElectron();
-  const { matchHistoryData, isLoading } = useTftCompetitorsMatchHistoryElectron();
+  const set = useTftStaticData() ?? NO_STATIC_DATA;
+  const { competitors: profiles, currentSummoner } = useTftPreGameData();
+  const { matchHistoryData, isLoading } = useTftCompetitorsMatchHistory();
   const competitors = useMemo(
     () => formatCompetitors(profiles, set, currentSummoner),
     [profiles, set, currentSummoner],

@@ -17,7 +17,7 @@ const dimensions = followedStore<TftOverlayWindowDimensions>({
   event: Event.TFT_OVERLAY_SIZE_CHANGED,
 });
 
-export const useTftOverlayWindowDimensionsElectron = () => useStore(dimensions);
+export const useTftOverlayWindowDimensions = () => useStore(dimensions);
 
 const gameScreen = refetchedStore<GameResolution | null>({
   first: () => null,
@@ -36,7 +36,7 @@ const positions = followedStore<TftWidgetPositionsMap>({
 });
 
 /** CSS offsets from the widget's anchor corner. Another widget's move draws nothing anew here. */
-export const useTftWidgetPositionElectron = (key: keyof TftWidgetPositionsMap) =>
+export const useTftWidgetPosition = (key: keyof TftWidgetPositionsMap) =>
   useStore(positions, (all) => all[key]);
 
 const displays = createStore<DisplaysData | null>({
@@ -49,4 +49,4 @@ const displays = createStore<DisplaysData | null>({
 });
 
 /** The player's monitors, as they were when the page started. */
-export const useTftDisplaysDataElectron = () => useStore(displays);
+export const useTftDisplaysData = () => useStore(displays);

@@ -15,7 +15,7 @@ const isShopVisible = followedStore<boolean>({
   event: Event.TFT_SHOP_VISIBLE_CHANGED,
 });
 
-export const useTftShopVisibleElectron = () => useStore(isShopVisible);
+export const useTftShopVisible = () => useStore(isShopVisible);
 
 const offeredItems = followedStore<TftItemShopItem[] | null>({
   first: () => null,
@@ -26,7 +26,7 @@ const offeredItems = followedStore<TftItemShopItem[] | null>({
 /** What the game offers in the place of its champion shop. */
 export function useItemOffer(): TftItemShopItem[] | null {
   const items = useStore(offeredItems);
-  return useTftShopVisibleElectron() ? null : items;
+  return useTftShopVisible() ? null : items;
 }
 
 const round = createStore<string | null>({
@@ -35,7 +35,7 @@ const round = createStore<string | null>({
 });
 
 /** Such as "2-2". It has no getter, so its first reader must be mounted from the page's start. */
-export const useTftRoundReachedElectron = () => useStore(round);
+export const useTftRoundReached = () => useStore(round);
 
 const liveAugments = refetchedStore({
   first() {
@@ -67,7 +67,7 @@ const liveAugments = refetchedStore({
 });
 
 /** The offer of this moment, and what the player has picked so far. */
-export const useTftLiveAugmentsDataElectron = () => useStore(liveAugments);
+export const useTftLiveAugmentsData = () => useStore(liveAugments);
 
 const AUGMENT_SLOTS = [1, 2, 3] as const;
 

@@ -7,7 +7,7 @@ import type { TftCompositionStats } from '@corvantile/game-tft/rules/composition
 import { useStore } from '@corvantile/kit/store/store';
 import { getSelectedComposition } from '../compositions/selected-composition';
 import { bridge, refetchedStore, snapshot } from './bridge';
-import { useTftOverlayCommonSettingsElectron } from './settings';
+import { useTftOverlayCommonSettings } from './settings';
 
 const preGameData = refetchedStore<Received<TftPreGameData>>({
   first: () => snapshot().preGameDataService.preGameData,
@@ -16,7 +16,7 @@ const preGameData = refetchedStore<Received<TftPreGameData>>({
   logAs: 'getPreGameData',
 });
 
-export const useTftPreGameDataElectron = () => useStore(preGameData);
+export const useTftPreGameData = () => useStore(preGameData);
 
 interface SummonerMetrics {
   tftMetricsData?: TftCurrentSummonerSpecificData | null;
@@ -40,10 +40,10 @@ const metrics = refetchedStore<SummonerMetrics>({
   isLarge: true,
 });
 
-export const useTftCurrentSummonerSpecificDataElectron = () => useStore(metrics);
+export const useTftCurrentSummonerSpecificData = () => useStore(metrics);
 
 /** The player may also choose a composition that exists only in the statistics. */
 export function useSelectedCompositionStats(): TftCompositionStats | null {
-  const slug = useTftOverlayCommonSettingsElectron('selectedTeamCompositionSlug');
+  const slug = useTftOverlayCommonSettings('selectedTeamCompositionSlug');
   return getSelectedComposition(useStore(metrics).tftMetricsData?.compositionsStatsDict, slug);
 }

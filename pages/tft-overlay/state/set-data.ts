@@ -8,7 +8,7 @@ import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { useStore } from '@corvantile/kit/store/store';
 import { getSelectedComposition } from '../compositions/selected-composition';
 import { bridge, followedStore, refetchedStore, snapshot } from './bridge';
-import { useTftOverlayCommonSettingsElectron } from './settings';
+import { useTftOverlayCommonSettings } from './settings';
 
 const gameSet = followedStore<GameSet | null>({
   first: () => snapshot().dataService.gameSet ?? null,
@@ -17,7 +17,7 @@ const gameSet = followedStore<GameSet | null>({
   logAs: 'getGameSet',
 });
 
-export const useTftGameSetElectron = () => useStore(gameSet);
+export const useTftGameSet = () => useStore(gameSet);
 
 const staticData = refetchedStore<TftStaticData | null>({
   first: () => snapshot().staticDataService.staticData ?? null,
@@ -26,7 +26,7 @@ const staticData = refetchedStore<TftStaticData | null>({
   isLarge: true,
 });
 
-export const useTftStaticDataElectron = () => useStore(staticData);
+export const useTftStaticData = () => useStore(staticData);
 
 const dynamicData = refetchedStore<TftDynamicData | null>({
   first: () => snapshot().dataService.dynamicData ?? null,
@@ -35,10 +35,10 @@ const dynamicData = refetchedStore<TftDynamicData | null>({
   isLarge: true,
 });
 
-export const useTftDynamicDataElectron = () => useStore(dynamicData);
+export const useTftDynamicData = () => useStore(dynamicData);
 
 /** The composition that the player goes for, which most hints follow. */
 export function useSelectedComposition(): TeamComposition | null {
-  const slug = useTftOverlayCommonSettingsElectron('selectedTeamCompositionSlug');
-  return getSelectedComposition(useTftDynamicDataElectron()?.compositionsDictBySlug, slug);
+  const slug = useTftOverlayCommonSettings('selectedTeamCompositionSlug');
+  return getSelectedComposition(useTftDynamicData()?.compositionsDictBySlug, slug);
 }

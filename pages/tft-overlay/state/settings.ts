@@ -18,7 +18,7 @@ const scale = followedStore<number>({
 });
 
 /** The player's own scale. The stored one is -1 until the main process has chosen it. */
-export const useTftOverlayScaleElectron = () => useStore(scale, (stored) => (stored > 0 ? stored : 1));
+export const useTftOverlayScale = () => useStore(scale, (stored) => (stored > 0 ? stored : 1));
 
 const toggle = followedStore<boolean>({
   first: () => snapshot().tftSettingsService.overlayToggle,
@@ -27,7 +27,7 @@ const toggle = followedStore<boolean>({
 });
 
 /** False while the player has hidden the whole overlay with its key. */
-export const useTftOverlayToggleElectron = () => useStore(toggle);
+export const useTftOverlayToggle = () => useStore(toggle);
 
 const visibility = followedStore<TftWidgetsVisibilitySettings | null>({
   first: () => null,
@@ -35,7 +35,7 @@ const visibility = followedStore<TftWidgetsVisibilitySettings | null>({
   event: Event.TFT_VISIBILITY_SETTINGS_CHANGED,
 });
 
-export const useTftWidgetsVisibilitySettingsElectron = () => useStore(visibility);
+export const useTftWidgetsVisibilitySettings = () => useStore(visibility);
 
 /** One flag, so that a widget is not drawn anew when another is switched. False until the flags are known. */
 export const useIsShown = (flag: keyof TftWidgetsVisibilitySettings) =>
@@ -47,7 +47,7 @@ const defaults = followedStore<TftDefaultSettings | null>({
   event: Event.TFT_DEFAULT_SETTINGS_CHANGED,
 });
 
-export const useTftDefaultSettingsElectron = () => useStore(defaults);
+export const useTftDefaultSettings = () => useStore(defaults);
 
 const common = followedStore<TftOverlayCommonSettings>({
   first: () => snapshot().tftSettingsService.overlayCommonSettings,
@@ -55,7 +55,7 @@ const common = followedStore<TftOverlayCommonSettings>({
   event: Event.TFT_COMMON_SETTINGS_CHANGED,
 });
 
-export const useTftOverlayCommonSettingsElectron = (field: keyof TftOverlayCommonSettings) =>
+export const useTftOverlayCommonSettings = (field: keyof TftOverlayCommonSettings) =>
   useStore(common, (settings) => settings[field] ?? null);
 
 const hotkeys = createStore<TftOverlayHotkeyInfo[]>({
@@ -63,5 +63,5 @@ const hotkeys = createStore<TftOverlayHotkeyInfo[]>({
   follow: ({ on, set }) => void on(Event.TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON, set),
 });
 
-export const useTftOverlayHotkeyElectron = (name: TftInGameOverlayHotkeys) =>
+export const useTftOverlayHotkey = (name: TftInGameOverlayHotkeys) =>
   useStore(hotkeys, (all) => all.find((hotkey) => hotkey.name === name) ?? null);

@@ -1,18 +1,18 @@
 import type { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import type { ComponentType } from 'react';
 import type { TftOverlayTrackers } from '../analytics/trackers';
-import { ItemShopTierListWidgetElectron } from './item-shop-tier-list/item-shop-tier-list-widget';
-import { ItemsCheatSheetWidgetElectron } from './items-cheat-sheet/items-cheat-sheet-widget';
-import { LevellingPopupWidgetElectron } from './levelling/levelling-widget';
-import { LiveAugmentsWidgetElectron } from './live-augments/live-augments-widget';
-import { TftMainMenuWidgetElectron } from './main-menu/main-menu-widget';
-import { NotificationsWidgetElectron } from './notifications/notifications-widget';
-import { RecommendedAnomaliesWidgetElectron } from './recommended-anomalies/recommended-anomalies-widget';
-import { RecommendedAugmentsWidgetElectron } from './recommended-augments/recommended-augments-widget';
-import { RecommendedItemsWidgetElectron } from './recommended-items/recommended-items-widget';
-import { RecommendedPowerUpsWidgetElectron } from './recommended-power-ups/recommended-power-ups-widget';
-import { TftSettingsWidgetElectron } from './settings/settings-widget';
-import { TeamCompsWidgetElectron } from './team-comps/team-comps-widget';
+import { ItemShopTierListWidget } from './item-shop-tier-list/item-shop-tier-list-widget';
+import { ItemsCheatSheetWidget } from './items-cheat-sheet/items-cheat-sheet-widget';
+import { LevellingPopupWidget } from './levelling/levelling-widget';
+import { LiveAugmentsWidget } from './live-augments/live-augments-widget';
+import { TftMainMenuWidget } from './main-menu/main-menu-widget';
+import { NotificationsWidget } from './notifications/notifications-widget';
+import { RecommendedAnomaliesWidget } from './recommended-anomalies/recommended-anomalies-widget';
+import { RecommendedAugmentsWidget } from './recommended-augments/recommended-augments-widget';
+import { RecommendedItemsWidget } from './recommended-items/recommended-items-widget';
+import { RecommendedPowerUpsWidget } from './recommended-power-ups/recommended-power-ups-widget';
+import { TftSettingsWidget } from './settings/settings-widget';
+import { TeamCompsWidget } from './team-comps/team-comps-widget';
 
 export type ListedWidget = [name: TftOverlayWidgets, view: ComponentType<{ analytics: TftOverlayTrackers }>];
 
@@ -28,17 +28,17 @@ export const WIDGETS_OF_REPORTS: ReadonlySet<TftOverlayWidgets> = new Set([
 
 /** Of two widgets on the same level, the later one lies on top. */
 export const WIDGETS: readonly ListedWidget[] = [
-  ['MAIN_MENU', TftMainMenuWidgetElectron],
-  ['TEAM_COMPS', TeamCompsWidgetElectron],
-  ['SETTINGS', TftSettingsWidgetElectron],
-  ['RECOMMENDED_ITEMS', RecommendedItemsWidgetElectron],
-  ['LEVELLING_POPUP', LevellingPopupWidgetElectron],
-  ['ITEMS_CHEAT_SHEET', ItemsCheatSheetWidgetElectron],
-  ['LIVE_AUGMENTS', LiveAugmentsWidgetElectron],
+  ['MAIN_MENU', TftMainMenuWidget],
+  ['TEAM_COMPS', TeamCompsWidget],
+  ['SETTINGS', TftSettingsWidget],
+  ['RECOMMENDED_ITEMS', RecommendedItemsWidget],
+  ['LEVELLING_POPUP', LevellingPopupWidget],
+  ['ITEMS_CHEAT_SHEET', ItemsCheatSheetWidget],
+  ['LIVE_AUGMENTS', LiveAugmentsWidget],
   // These three begin in the same corner. The power ups stay all match, and must not hide a passing hint.
-  ['RECOMMENDED_POWER_UPS', RecommendedPowerUpsWidgetElectron],
-  ['RECOMMENDED_AUGMENTS', RecommendedAugmentsWidgetElectron],
-  ['RECOMMENDED_ANOMALIES', RecommendedAnomaliesWidgetElectron],
-  ['NOTIFICATIONS', NotificationsWidgetElectron],
-  ['ITEM_SHOP_TIERLIST', ItemShopTierListWidgetElectron],
+  ['RECOMMENDED_POWER_UPS', RecommendedPowerUpsWidget],
+  ['RECOMMENDED_AUGMENTS', RecommendedAugmentsWidget],
+  ['RECOMMENDED_ANOMALIES', RecommendedAnomaliesWidget],
+  ['NOTIFICATIONS', NotificationsWidget],
+  ['ITEM_SHOP_TIERLIST', ItemShopTierListWidget],
 ];

@@ -3,7 +3,7 @@ import type { TftItemShopItem } from '@corvantile/game-tft/live-data/records';
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { type Answers, renderInOverlay } from '../overlay-page.fixture';
-import { TftLiveCompanionWindowElectron } from './live-companion-window';
+import { TftLiveCompanionWindow } from './live-companion-window';
 
 const player = (gameName: string, tier?: string, division?: string) => ({
   region: 'EUW',
@@ -12,7 +12,7 @@ const player = (gameName: string, tier?: string, division?: string) => ({
 });
 
 const drawWindow = (answers?: Answers) =>
-  renderInOverlay(<TftLiveCompanionWindowElectron />, {
+  renderInOverlay(<TftLiveCompanionWindow />, {
     'settingsService.getWidgetsVisibilitySettings': { isLiveCompanionShown: true },
     'preGameDataService.getPreGameData': {
       competitors: [

@@ -9,13 +9,13 @@ import { createStore, useStore } from '@corvantile/kit/store/store';
 import { TooltipsContextProvider } from '@corvantile/kit/tooltip/tooltip-box';
 import { useEffect, useMemo, useState } from 'react';
 import { TftOverlayTrackers } from '../analytics/trackers';
-import { LobbyScouterWidgetElectron, useTftCompetitorsMatchHistoryElectron } from '../scouting/lobby-scouter';
+import { LobbyScouterWidget, useTftCompetitorsMatchHistory } from '../scouting/lobby-scouter';
 import { ScoutingTracker } from '../scouting/tracker';
 import { bridge } from '../state/bridge';
 import { useItemOffer, useOnAugmentOffer, useOnBegin } from '../state/match';
-import { useTftPreGameDataElectron } from '../state/players';
-import { useTftGameSetElectron, useTftStaticDataElectron } from '../state/set-data';
-import { useIsShown, useTftOverlayScaleElectron } from '../state/settings';
+import { useTftPreGameData } from '../state/players';
+import { useTftGameSet, useTftStaticData } from '../state/set-data';
+import { useIsShown, useTftOverlayScale } from '../state/settings';
 
 const WINDOW = TftOverlayWidgetNameElectron.LIVE_COMPANION_WINDOW;
 
@@ -29,8 +29,8 @@ const maxScale = createStore<number | null>({
 });
 
 /** The scouting panel's window. It has a key of its own, and the overlay's key does not hide it. */
-export function TftLiveCompanionWindowElectron() {
-  const [largest, userScale] = [useStore(maxScale), useTftOverlayScaleElectron()];
+export function TftLiveCompanionWindow() {
+  const [largest, userScale] = [useStore(maxScale), useTftOverlayScale()];
   const scale = largest && largest > 0 ? Math.min(largest, userScale) : userScale;
   const tooltips = useMemo(() => ({ scale }), [scale]);
   return (
@@ -43,16 +43,16 @@ export function TftLiveCompanionWindowElectron() {
           transformOrigin: 'top left',
         }}
       >
-        <TftLiveCompanionWindowContentElectron />
+        <TftLiveCompanionWindowContent />
       </div>
     </TooltipsContextProvider>
   );
 }
 
-function TftLiveCompanionWindowContentElectron() {
+function TftLiveCompanionWindowContent() {
   const [{ liveCompanion: tracker }] = useState(() => new TftOverlayTrackers());
   const isShown = useIsShown('isLiveCompanionShown');
-  const gameSet = useTftGameSetElectron();
+  const gameSet = useTftGameSet();
   const makeWay = () => {
     if (isShown) void bridge().settingsService.setIsLiveCompanionShown(false);
   };
@@ -60,9 +60,9 @@ function TftLiveCompanionWindowContentElectron() {
   // These stand higher than the shop, above which the panel ends.
   useOnBegin(Boolean(useItemOffer()?.length), makeWay);
   // Followed while the panel is closed too, so that it opens whole.
-  useTftPreGameDataElectron();
-  useTftStaticDataElectron();
-  useTftCompetitorsMatchHistoryElectron();
+  useTftPreGameData();
+  useTftStaticData();
+  useTftCompetitorsMatchHistory();
   useEffect(
     () =>
       bridge().eventBus.addRemoteEventListener(TftEventBusKeys.TFT_PRE_GAME_DATA_ERROR, (message) =>
@@ -74,7 +74,7 @@ function TftLiveCompanionWindowContentElectron() {
   return (
     <ScoutingTracker value={tracker}>
       <WidgetErrorBoundary>
-        <LobbyScouterWidgetElectron gameSet={gameSet} />
+        <LobbyScouterWidget gameSet={gameSet} />
       </WidgetErrorBoundary>
     </ScoutingTracker>
   );

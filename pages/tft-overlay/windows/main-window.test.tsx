@@ -10,8 +10,8 @@ import { expect, test, vi } from 'vitest';
 import { PlacedWidget } from '../frame/widget-box';
 import { type Answers, renderInOverlay } from '../overlay-page.fixture';
 import type { ListedWidget } from '../widgets/widget-list';
-import { TftMainWindowElectron } from './main-window';
-import { TftWindowRouterElectron } from './router';
+import { TftMainWindow } from './main-window';
+import { TftWindowRouter } from './router';
 
 const sized = (width: number, height: number) => ({
   overlaySize: { width, height },
@@ -29,10 +29,7 @@ async function drawMenu(answers?: Answers, others: ListedWidget[] = []) {
       <Content />
     </PlacedWidget>
   );
-  const page = await renderInOverlay(
-    <TftMainWindowElectron widgets={[...others, ['MAIN_MENU', Menu]]} />,
-    answers,
-  );
+  const page = await renderInOverlay(<TftMainWindow widgets={[...others, ['MAIN_MENU', Menu]]} />, answers);
   const button = screen.getByText('menu');
   const box = button.parentElement!;
   const placeAt = (x: number) =>
@@ -67,10 +64,10 @@ test('without reports from the match, nothing and no control of what is made of 
     await act(async () => void fireEvent.click(screen.getAllByLabelText('Team Comps').at(-1)!));
     return labels.filter((label) => screen.queryByLabelText(label) ?? screen.queryByText(label));
   };
-  const { unmount } = await renderInOverlay(<TftMainWindowElectron />, answers);
+  const { unmount } = await renderInOverlay(<TftMainWindow />, answers);
   expect(await shown()).toEqual(labels);
   unmount();
-  await renderInOverlay(<TftMainWindowElectron />, answers, undefined, false);
+  await renderInOverlay(<TftMainWindow />, answers, undefined, false);
   expect(await shown()).toEqual([]);
 });
 
@@ -157,7 +154,7 @@ test('the pictures that are loaded in advance are those that the views draw', as
       <TftAugmentImage gameSet={DEFAULT_GAME_SET} imageSlug="purse" />
     </>
   );
-  const { container } = await renderInOverlay(<TftMainWindowElectron widgets={[['SETTINGS', Views]]} />, {
+  const { container } = await renderInOverlay(<TftMainWindow widgets={[['SETTINGS', Views]]} />, {
     'staticDataService.getStaticData': {
       connectedChampions: [champion],
       gameItems: champion.recommendedItems,
@@ -183,7 +180,7 @@ test('the overlay reports itself loaded once, and anew at another scale', async 
 
 test('a window that is none of the three stays empty and is closed', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const { container, operation } = await renderInOverlay(<TftWindowRouterElectron />, {}, 'CORV_OTHER');
+  const { container, operation } = await renderInOverlay(<TftWindowRouter />, {}, 'CORV_OTHER');
   expect([container.innerHTML, operation('overlayService.closeWidgetWindow').mock.calls]).toEqual([
     '',
     [['CORV_OTHER']],

@@ -3,13 +3,13 @@ import { useEffect, useRef, useState } from 'react';
 import { TftOverlayTrackers } from '../analytics/trackers';
 import { ScaledRoot } from '../frame/scaled-root';
 import { hasMatchReports } from '../state/match';
-import { useTftGameSetElectron } from '../state/set-data';
-import { useTftDefaultSettingsElectron, useTftOverlayScaleElectron } from '../state/settings';
+import { useTftGameSet } from '../state/set-data';
+import { useTftDefaultSettings, useTftOverlayScale } from '../state/settings';
 import { type ListedWidget, WIDGETS, WIDGETS_OF_REPORTS } from '../widgets/widget-list';
 import { PicturePreloader } from './picture-preloader';
 
 /** The window over the whole game, with every widget but the scouting and the shop's plaques. */
-export function TftMainWindowElectron({ widgets = WIDGETS }: { widgets?: readonly ListedWidget[] }) {
+export function TftMainWindow({ widgets = WIDGETS }: { widgets?: readonly ListedWidget[] }) {
   const [analytics] = useState(() => new TftOverlayTrackers());
   const drawn = hasMatchReports() ? widgets : widgets.filter(([name]) => !WIDGETS_OF_REPORTS.has(name));
   return (
@@ -29,9 +29,9 @@ export function TftMainWindowElectron({ widgets = WIDGETS }: { widgets?: readonl
 
 /** The main process reports the end: a window that closes has no time left for it. */
 function LoadReport({ analytics: { overlayAnalytics } }: { analytics: TftOverlayTrackers }): null {
-  const gameSet = useTftGameSetElectron();
-  const defaults = useTftDefaultSettingsElectron();
-  const scale = useTftOverlayScaleElectron();
+  const gameSet = useTftGameSet();
+  const defaults = useTftDefaultSettings();
+  const scale = useTftOverlayScale();
   const isReported = useRef(false);
   useEffect(() => {
     const wasReported = isReported.current;

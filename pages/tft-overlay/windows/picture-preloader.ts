@@ -7,7 +7,7 @@ import {
   tftGameItemImage,
 } from '@corvantile/kit/tft/addresses';
 import { useEffect } from 'react';
-import { useTftGameSetElectron, useTftStaticDataElectron } from '../state/set-data';
+import { useTftGameSet, useTftStaticData } from '../state/set-data';
 
 /** A set has a thousand pictures. All at once would stall the page, and take the line from the match. */
 const PICTURES_AT_A_TIME = 4;
@@ -15,8 +15,8 @@ const PAUSE_MS = 100;
 
 /** Loads the set's pictures as soon as it is known, so that a widget opens whole, in one frame. */
 export function PicturePreloader(): null {
-  const gameSet = useTftGameSetElectron();
-  const staticData = useTftStaticDataElectron();
+  const gameSet = useTftGameSet();
+  const staticData = useTftStaticData();
   useEffect(() => {
     const waiting = gameSet && staticData ? picturesOf(gameSet, staticData) : [];
     void loadInTurns(waiting);

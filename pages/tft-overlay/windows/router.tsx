@@ -5,14 +5,14 @@ import { TftOverlayWidgetNameElectron as WindowKey } from '@corvantile/game-tft/
 import { TiersContextProvider } from '@corvantile/kit/marks/tier-icon';
 import { type ReactElement, useEffect } from 'react';
 import { bridge } from '../state/bridge';
-import { TftHighlightsWindowElectron } from './highlights-window';
-import { TftLiveCompanionWindowElectron } from './live-companion-window';
-import { TftMainWindowElectron } from './main-window';
+import { TftHighlightsWindow } from './highlights-window';
+import { TftLiveCompanionWindow } from './live-companion-window';
+import { TftMainWindow } from './main-window';
 
 const WINDOWS: Record<WindowKey, ReactElement> = {
-  [WindowKey.LIVE_COMPANION_WINDOW]: <TftLiveCompanionWindowElectron />,
-  [WindowKey.MAIN_WINDOW]: <TftMainWindowElectron />,
-  [WindowKey.HIGHLIGHTS]: <TftHighlightsWindowElectron />,
+  [WindowKey.LIVE_COMPANION_WINDOW]: <TftLiveCompanionWindow />,
+  [WindowKey.MAIN_WINDOW]: <TftMainWindow />,
+  [WindowKey.HIGHLIGHTS]: <TftHighlightsWindow />,
 };
 
 const TIERS = { isTiersAllowed: true };
@@ -20,13 +20,13 @@ const TIERS = { isTiersAllowed: true };
 export function TftOverlayApp() {
   return (
     <TiersContextProvider value={TIERS}>
-      <TftWindowRouterElectron />
+      <TftWindowRouter />
     </TiersContextProvider>
   );
 }
 
 /** One page serves all three windows. Any other window that loads it is closed. */
-export function TftWindowRouterElectron() {
+export function TftWindowRouter() {
   const key = getPageGlobal<string | null>('__WINDOW_KEY__') ?? null;
   const ownKey = validateStrEnumValue(WindowKey, key);
   useEffect(() => {

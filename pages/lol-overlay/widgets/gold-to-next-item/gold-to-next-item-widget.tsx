@@ -6,13 +6,13 @@ import { useGameSettings } from '../../state/match';
 import { useGoldToNextItemSettings } from '../../state/widget-settings';
 import { useWidgetEnabled } from '../../state/widgets';
 import { GoldToNextItemView, stripSize } from './gold-to-next-item-view';
-import { useGoldToNextItemDataElectron } from './recommendation';
+import { useGoldToNextItemData } from './recommendation';
 
 /** The strip's place doesn't depend on what it shows: it grows to the right. */
 const USUAL_SIZE = stripSize(3);
 
 export function GoldToNextItemWidget() {
-  const recommendation = useGoldToNextItemDataElectron(useWidgetEnabled(WidgetName.GOLD_TO_NEXT_ITEM));
+  const recommendation = useGoldToNextItemData(useWidgetEnabled(WidgetName.GOLD_TO_NEXT_ITEM));
   const { opacity } = useGoldToNextItemSettings();
   const isMinimapFlipped = useGameSettings()?.flipMinimap;
   if (!recommendation) return null;

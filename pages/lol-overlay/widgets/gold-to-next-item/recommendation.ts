@@ -44,12 +44,12 @@ function recommend(current: Shopper | null): Recommendation | null {
   try {
     return current?.blocks.length ? getGoldToNextItem(current) : null;
   } catch (error) {
-    console.error('useGoldToNextItemDataElectron: error in getGoldToNextItem', error);
+    console.error('useGoldToNextItemData: error in getGoldToNextItem', error);
     return null;
   }
 }
 
 /** Null while the widget is off, and without an imported build. */
-export function useGoldToNextItemDataElectron(isEnabled: boolean): Recommendation | null {
+export function useGoldToNextItemData(isEnabled: boolean): Recommendation | null {
   return useStore(shopper, isEnabled ? recommend : () => null);
 }

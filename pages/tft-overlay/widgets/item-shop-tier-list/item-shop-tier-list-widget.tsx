@@ -6,7 +6,7 @@ import { WidgetBox } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
 import { useGameScreenInfo } from '../../state/layout';
 import { useItemOffer } from '../../state/match';
-import { useTftDynamicDataElectron, useTftGameSetElectron } from '../../state/set-data';
+import { useTftDynamicData, useTftGameSet } from '../../state/set-data';
 import { mapItemShopCards } from './item-shop-cards';
 import { getItemShopGeometry } from './item-shop-geometry';
 import { ItemShopTierCard } from './item-shop-tier-card';
@@ -24,11 +24,11 @@ const boardSlugs = createStore<string[]>({
   },
 });
 
-export function ItemShopTierListWidgetElectron() {
+export function ItemShopTierListWidget() {
   const items = useItemOffer();
   const board = useStore(boardSlugs);
-  const recommended = useTftDynamicDataElectron()?.recommendedChampionsPerItem;
-  const gameSet = useTftGameSetElectron();
+  const recommended = useTftDynamicData()?.recommendedChampionsPerItem;
+  const gameSet = useTftGameSet();
   const geometry = getItemShopGeometry(useOverlayScale(), useGameScreenInfo());
   if (!items || !gameSet || !geometry) return null;
   const cards = mapItemShopCards(items, recommended, board);

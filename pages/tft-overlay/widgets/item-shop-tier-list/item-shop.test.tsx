@@ -3,7 +3,7 @@ import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
 import { getItemShopGeometry } from './item-shop-geometry';
-import { ItemShopTierListWidgetElectron } from './item-shop-tier-list-widget';
+import { ItemShopTierListWidget } from './item-shop-tier-list-widget';
 
 const game = (width: number, height: number) => ({
   width,
@@ -23,7 +23,7 @@ test.each([
 test('an item without advice keeps its slot empty, and the champion shop hides all cards', async () => {
   const champions = ['ulla', 'nyx'].map((slug) => ({ slug, name: slug }));
   const advice = (name: string, item: object) => ({ item: { name, riotapiV2: name, ...item }, champions });
-  const { send, container } = await renderInOverlay(<ItemShopTierListWidgetElectron />, {
+  const { send, container } = await renderInOverlay(<ItemShopTierListWidget />, {
     'dimensionsService.getGameScreenInfo': game(1920, 1080),
     'liveDataService.getIsShopVisible': false,
     'liveDataService.getBoardChampions': [{ slug: 'ulla' }],

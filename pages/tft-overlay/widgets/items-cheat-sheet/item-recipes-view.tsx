@@ -6,7 +6,7 @@ import { memo, useState } from 'react';
 import { ItemGeneralInfo } from '../../entities/item-card';
 import { ItemRecipeRow } from '../../entities/item-recipe-row';
 import { useSelectedChampions } from '../../state/selected-champions';
-import { useTftStaticDataElectron } from '../../state/set-data';
+import { useTftStaticData } from '../../state/set-data';
 import { getChampionsByItem, getItemsBuiltFrom } from './recipes';
 import styles from './items-cheat-sheet.module.css';
 
@@ -53,7 +53,7 @@ const CombinedItemsGrid = memo(function CombinedItemsGrid({
 
 function ItemGoodForPanel({ gameSet, item }: { gameSet: string; item: TftGameItem }) {
   const { carryChampions, compChampions } = useSelectedChampions();
-  const all = useTftStaticDataElectron()?.connectedChampionsWithoutHidden;
+  const all = useTftStaticData()?.connectedChampionsWithoutHidden;
   const suited = getChampionsByItem(carryChampions, compChampions, all, item.slug);
   return (
     <aside className={styles.details}>

@@ -2,7 +2,7 @@ import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { act, fireEvent, screen, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
-import { ItemsCheatSheetWidgetElectron } from './items-cheat-sheet-widget';
+import { ItemsCheatSheetWidget } from './items-cheat-sheet-widget';
 
 const named = (slug: string, more?: object) => ({ slug, name: slug, ...more });
 const [bow, rod] = [named('bow'), named('rod')];
@@ -12,7 +12,7 @@ const [ulla, nyx, pip] = ['ulla', 'nyx', 'pip'].map((slug) =>
 );
 
 const drawSheet = () =>
-  renderInOverlay(<ItemsCheatSheetWidgetElectron />, {
+  renderInOverlay(<ItemsCheatSheetWidget />, {
     'settingsService.getWidgetsVisibilitySettings': { isItemsCheatSheetPanelShown: true },
     'settingsService.getTftOverlayCommonSettings': { lastSelectedItemSlug: 'of-another-set' },
     'staticDataService.getStaticData': {

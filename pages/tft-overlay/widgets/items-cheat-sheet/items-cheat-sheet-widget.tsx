@@ -10,15 +10,15 @@ import { filterItemsWithoutCategory } from '../../entities/sorting';
 import { useMenuPanelStyle } from '../../frame/augment-cards';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
-import { useTftGameSetElectron, useTftStaticDataElectron } from '../../state/set-data';
-import { useIsShown, useTftOverlayCommonSettingsElectron } from '../../state/settings';
+import { useTftGameSet, useTftStaticData } from '../../state/set-data';
+import { useIsShown, useTftOverlayCommonSettings } from '../../state/settings';
 import { ItemRecipesView } from './item-recipes-view';
 import styles from './items-cheat-sheet.module.css';
 
-export function ItemsCheatSheetWidgetElectron() {
+export function ItemsCheatSheetWidget() {
   const isShown = useIsShown('isItemsCheatSheetPanelShown');
-  const gameSet = useTftGameSetElectron();
-  const staticData = useTftStaticDataElectron();
+  const gameSet = useTftGameSet();
+  const staticData = useTftStaticData();
   const style = useMenuPanelStyle();
   const components = filterItemsWithoutCategory(staticData?.basicGameItems);
   if (!isShown || !gameSet || !staticData?.connectedChampionsWithoutHidden?.length || !components?.length)
@@ -47,7 +47,7 @@ interface PanelProps {
 
 function ItemsCheatSheetPanel({ gameSet, components, gameItems }: PanelProps) {
   const { settingsService } = bridge();
-  const selectedSlug = useTftOverlayCommonSettingsElectron('lastSelectedItemSlug');
+  const selectedSlug = useTftOverlayCommonSettings('lastSelectedItemSlug');
   const selected = gameItems.find((item) => item.slug === selectedSlug);
   useEffect(() => {
     TftAnalytics.gameOverlay.itemsCheatSheetOpened();

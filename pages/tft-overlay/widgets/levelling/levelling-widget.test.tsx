@@ -4,7 +4,7 @@ import { DYNAMIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
-import { LevellingPopupWidgetElectron } from './levelling-widget';
+import { LevellingPopupWidget } from './levelling-widget';
 
 const ANSWERS = {
   'dimensionsService.getOverlayWindowDimensions': {
@@ -19,7 +19,7 @@ const ANSWERS = {
 };
 
 async function renderAtLevel5(answers = {}) {
-  const page = await renderInOverlay(<LevellingPopupWidgetElectron />, { ...ANSWERS, ...answers });
+  const page = await renderInOverlay(<LevellingPopupWidget />, { ...ANSWERS, ...answers });
   await page.send(Event.TFT_PLAYER_INFO, { xp: { level: 5, current_xp: 0, xp_max: 20 } });
   await page.send(Event.TFT_ROUND_REACHED, '3-2');
   return page;

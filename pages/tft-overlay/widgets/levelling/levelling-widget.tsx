@@ -12,11 +12,11 @@ import { tftSystemIcon } from '@corvantile/kit/tft/addresses';
 import { useRoom } from '../../frame/room';
 import { WidgetBox } from '../../frame/widget-box';
 import { bridge, refetchedStore } from '../../state/bridge';
-import { useTftOverlayWindowDimensionsElectron } from '../../state/layout';
-import { useAugmentOffer, useTftRoundReachedElectron } from '../../state/match';
-import { useTftPreGameDataElectron } from '../../state/players';
+import { useTftOverlayWindowDimensions } from '../../state/layout';
+import { useAugmentOffer, useTftRoundReached } from '../../state/match';
+import { useTftPreGameData } from '../../state/players';
 import { useSelectedComposition } from '../../state/set-data';
-import { useTftDefaultSettingsElectron } from '../../state/settings';
+import { useTftDefaultSettings } from '../../state/settings';
 import { levellingAnchor } from './levelling-anchor';
 import { pickLevellingStep } from './levelling-step';
 import styles from './levelling.module.css';
@@ -36,14 +36,14 @@ const position = refetchedStore<WidgetPos | null>({
 
 const MAX_WIDTH = 180;
 
-export function LevellingPopupWidgetElectron() {
+export function LevellingPopupWidget() {
   const steps = useSelectedComposition()?.levelling;
-  const step = pickLevellingStep(steps, useTftRoundReachedElectron(), useStore(playerLevel));
-  const isOn = useTftDefaultSettingsElectron()?.defaultLevellingVisibility;
+  const step = pickLevellingStep(steps, useTftRoundReached(), useStore(playerLevel));
+  const isOn = useTftDefaultSettings()?.defaultLevellingVisibility;
   // The fast mode sells no experience, and numbers its rounds otherwise than the plan.
-  const isLevellingByItself = useTftPreGameDataElectron()?.currentQueue === GameQueueType.RANKED_TFT_TURBO;
+  const isLevellingByItself = useTftPreGameData()?.currentQueue === GameQueueType.RANKED_TFT_TURBO;
   const moved = useStore(position);
-  const { overlaySize } = useTftOverlayWindowDimensionsElectron();
+  const { overlaySize } = useTftOverlayWindowDimensions();
   const hasOffer = useAugmentOffer().names.some(Boolean);
   const room = useRoom();
   if (!isOn || isLevellingByItself || !step || !moved || !overlaySize || !room) return null;

@@ -5,11 +5,7 @@ import { useStyleAboveAugmentCards } from '../../frame/augment-cards';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
 import { useAugmentOffer } from '../../state/match';
-import {
-  useSelectedComposition,
-  useTftDynamicDataElectron,
-  useTftGameSetElectron,
-} from '../../state/set-data';
+import { useSelectedComposition, useTftDynamicData, useTftGameSet } from '../../state/set-data';
 import { LiveAugmentCard } from './live-augment-card';
 import { buildLiveAugmentEntries } from './live-augment-entries';
 import styles from './live-augments.module.css';
@@ -18,9 +14,9 @@ interface Props {
   analytics: TftOverlayTrackers;
 }
 
-export function LiveAugmentsWidgetElectron({ analytics }: Props) {
+export function LiveAugmentsWidget({ analytics }: Props) {
   const { augments } = useAugmentOffer();
-  const gameSet = useTftGameSetElectron();
+  const gameSet = useTftGameSet();
   const style = useStyleAboveAugmentCards();
   if (!gameSet || !augments.some(Boolean)) return null;
   return (
@@ -39,7 +35,7 @@ export function LiveAugmentsWidgetElectron({ analytics }: Props) {
 function LiveAugmentsRow({ analytics, gameSet }: Props & { gameSet: string }) {
   const { augments, names, number } = useAugmentOffer();
   const selected = useSelectedComposition();
-  const metaCompositions = useTftDynamicDataElectron()?.metaCompositions;
+  const metaCompositions = useTftDynamicData()?.metaCompositions;
   const entries = useMemo(
     () => buildLiveAugmentEntries(augments, selected, metaCompositions),
     [augments, selected, metaCompositions],

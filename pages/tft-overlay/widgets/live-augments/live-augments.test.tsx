@@ -8,7 +8,7 @@ import { fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInOverlay, withTrackers } from '../../overlay-page.fixture';
 import { findAugmentComposition, pickRecommendedAugment } from './live-augment-entries';
-import { LiveAugmentsWidgetElectron } from './live-augments-widget';
+import { LiveAugmentsWidget } from './live-augments-widget';
 
 /** "A*" is an augment of tier A that the chosen composition lists, "A/S" one whose composition has tier S. */
 function slotOf(text: string) {
@@ -50,7 +50,7 @@ test('a composition is built around only its first such augment, and the first m
 });
 
 test('before the compositions have come, no augment is called flexible', async () => {
-  const { operation, send } = await renderInOverlay(withTrackers(LiveAugmentsWidgetElectron), {
+  const { operation, send } = await renderInOverlay(withTrackers(LiveAugmentsWidget), {
     'dataService.getDynamicData': NO_DYNAMIC_DATA,
     'liveDataService.getAugments': { augment1: { slug: 'in-no-composition', name: 'Odd' } },
   });
@@ -63,18 +63,15 @@ test('before the compositions have come, no augment is called flexible', async (
 
 test('a click chooses another composition only, and the cards go with the offer', async () => {
   const augment = (slug: string) => STATIC_DATA.hextechAugments!.find((other) => other.slug === slug);
-  const { writes, send, operation, container } = await renderInOverlay(
-    withTrackers(LiveAugmentsWidgetElectron),
-    {
-      'dataService.getDynamicData': DYNAMIC_DATA,
-      'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
-      'liveDataService.getAugments': {
-        augment1: augment('fair-odds'),
-        augment2: { ...augment('tailwind'), slug: 'in-no-composition' },
-        augment3: augment('lucky-purse'),
-      },
+  const { writes, send, operation, container } = await renderInOverlay(withTrackers(LiveAugmentsWidget), {
+    'dataService.getDynamicData': DYNAMIC_DATA,
+    'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
+    'liveDataService.getAugments': {
+      augment1: augment('fair-odds'),
+      augment2: { ...augment('tailwind'), slug: 'in-no-composition' },
+      augment3: augment('lucky-purse'),
     },
-  );
+  });
   const cards = screen.getAllByRole('group');
   expect(cards[1]!.textContent).toContain('This augment is flexible');
   for (const card of cards) fireEvent.click(card);

@@ -2,10 +2,10 @@ import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
-import { TftMainMenuWidgetElectron } from './main-menu-widget';
+import { TftMainMenuWidget } from './main-menu-widget';
 
 const drawMenu = () =>
-  renderInOverlay(<TftMainMenuWidgetElectron />, {
+  renderInOverlay(<TftMainMenuWidget />, {
     'settingsService.getWidgetsVisibilitySettings': { isRecommendedItemsPanelShown: true },
   });
 

@@ -11,8 +11,8 @@ import { useMenuZoom } from '../../frame/room';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
 import { hasMatchReports } from '../../state/match';
-import { useTftGameSetElectron } from '../../state/set-data';
-import { useTftOverlayHotkeyElectron, useTftWidgetsVisibilitySettingsElectron } from '../../state/settings';
+import { useTftGameSet } from '../../state/set-data';
+import { useTftOverlayHotkey, useTftWidgetsVisibilitySettings } from '../../state/settings';
 import styles from './main-menu.module.css';
 
 const menuIcon = (name: string) => figmaIcon('side-menu-icon', name);
@@ -44,10 +44,10 @@ type Entry = (typeof ENTRIES)[number];
 /** They share one place on the screen, so at most one is open. */
 const EXCLUSIVE_PANELS: Entry['panel'][] = ['Settings', 'RecommendedItemsPanel', 'ItemsCheatSheetPanel'];
 
-export function TftMainMenuWidgetElectron() {
-  const flags = useTftWidgetsVisibilitySettingsElectron();
-  const canScout = useTftGameSetElectron() === DEFAULT_GAME_SET && hasMatchReports();
-  const scoutingKey = useTftOverlayHotkeyElectron(TftInGameOverlayHotkeys.LIVE_COMPANION_WIDGET_TOGGLE);
+export function TftMainMenuWidget() {
+  const flags = useTftWidgetsVisibilitySettings();
+  const canScout = useTftGameSet() === DEFAULT_GAME_SET && hasMatchReports();
+  const scoutingKey = useTftOverlayHotkey(TftInGameOverlayHotkeys.LIVE_COMPANION_WIDGET_TOGGLE);
   const zoom = useMenuZoom();
   if (!flags) return null;
   return (

@@ -12,7 +12,7 @@ const notification = createStore<TftNotificationState>({
 });
 
 /** The main process decides when the card comes and goes. */
-export function useTftNotificationStateElectron() {
+export function useTftNotificationState() {
   const { state: isDisplayed, stage = null } = useStore(notification);
   return {
     stage,

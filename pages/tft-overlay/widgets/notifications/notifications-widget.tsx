@@ -9,7 +9,7 @@ import { cx } from '@corvantile/kit/theme/cx';
 import { CornerHint } from '../../frame/corner-hints';
 import { PlacedWidget } from '../../frame/widget-box';
 import { useIsShown } from '../../state/settings';
-import { useTftNotificationStateElectron } from './notification-state';
+import { useTftNotificationState } from './notification-state';
 import styles from './notifications.module.css';
 
 interface NotificationCopy {
@@ -33,8 +33,8 @@ const MID_COPY: NotificationCopy = {
 };
 
 /** Stays mounted while it is hidden, so that it can slide in and out. */
-export function NotificationsWidgetElectron() {
-  const { stage, isDisplayed, ...actions } = useTftNotificationStateElectron();
+export function NotificationsWidget() {
+  const { stage, isDisplayed, ...actions } = useTftNotificationState();
   const isVisible = useIsShown('areNotificationsShown') && isDisplayed;
   return (
     <PlacedWidget

@@ -3,10 +3,10 @@ import { TftNotificationsStage as Stage } from '@corvantile/game-tft/overlay/not
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
-import { NotificationsWidgetElectron } from './notifications-widget';
+import { NotificationsWidget } from './notifications-widget';
 
 const drawCard = (areNotificationsShown: boolean) =>
-  renderInOverlay(<NotificationsWidgetElectron />, {
+  renderInOverlay(<NotificationsWidget />, {
     'settingsService.getWidgetsVisibilitySettings': { areNotificationsShown },
   });
 

@@ -2,8 +2,8 @@ import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { useTimeout } from '@corvantile/kit/store/time';
 import { useState } from 'react';
-import { useTftRoundReachedElectron } from '../../state/match';
-import { useTftPreGameDataElectron } from '../../state/players';
+import { useTftRoundReached } from '../../state/match';
+import { useTftPreGameData } from '../../state/players';
 
 const SHOWN_MS = 60_000;
 
@@ -20,9 +20,9 @@ export function isAnomalyRound(round: Nullable<string>, queue: Nullable<GameQueu
 }
 
 /** For a minute from the start of the anomaly round, or until the next round. */
-export function useTftAnomaliesVisibilityElectron() {
-  const round = useTftRoundReachedElectron();
-  const queue = useTftPreGameDataElectron()?.currentQueue;
+export function useTftAnomaliesVisibility() {
+  const round = useTftRoundReached();
+  const queue = useTftPreGameData()?.currentQueue;
   const [expiredRound, setExpiredRound] = useState<string | null>(null);
   const areAnomaliesShown = isAnomalyRound(round, queue) && round !== expiredRound;
   useTimeout(() => setExpiredRound(round), areAnomaliesShown ? SHOWN_MS : null);

@@ -4,14 +4,14 @@ import type { TftOverlayTrackers } from '../../analytics/trackers';
 import { HintPanel } from '../../controls/hint-panel';
 import { AnomalyIconWithTooltip, getCompAnomalies } from '../../entities/anomalies';
 import { PlacedWidget } from '../../frame/widget-box';
-import { useSelectedComposition, useTftGameSetElectron } from '../../state/set-data';
-import { useTftAnomaliesVisibilityElectron } from './anomalies-visibility';
+import { useSelectedComposition, useTftGameSet } from '../../state/set-data';
+import { useTftAnomaliesVisibility } from './anomalies-visibility';
 import styles from './recommended-anomalies.module.css';
 
-export function RecommendedAnomaliesWidgetElectron({ analytics }: { analytics: TftOverlayTrackers }) {
-  const { areAnomaliesShown } = useTftAnomaliesVisibilityElectron();
+export function RecommendedAnomaliesWidget({ analytics }: { analytics: TftOverlayTrackers }) {
+  const { areAnomaliesShown } = useTftAnomaliesVisibility();
   const anomalies = getCompAnomalies(useSelectedComposition());
-  const gameSet = useTftGameSetElectron();
+  const gameSet = useTftGameSet();
   if (!areAnomaliesShown || !gameSet || anomalies.length === 0) return null;
   return (
     <PlacedWidget

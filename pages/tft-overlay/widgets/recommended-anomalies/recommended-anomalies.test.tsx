@@ -4,7 +4,7 @@ import { act, screen } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { renderInOverlay, withTrackers } from '../../overlay-page.fixture';
 import { isAnomalyRound } from './anomalies-visibility';
-import { RecommendedAnomaliesWidgetElectron } from './recommended-anomalies-widget';
+import { RecommendedAnomaliesWidget } from './recommended-anomalies-widget';
 
 test.each([
   ['4-6', 'NORMAL_TFT', true],
@@ -18,7 +18,7 @@ test.each([
 });
 
 test('the anomalies stay for a minute', async () => {
-  const { send } = await renderInOverlay(withTrackers(RecommendedAnomaliesWidgetElectron), {
+  const { send } = await renderInOverlay(withTrackers(RecommendedAnomaliesWidget), {
     'dataService.getDynamicData': DYNAMIC_DATA,
     'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
     'preGameDataService.getPreGameData': { currentQueue: 'RANKED_TFT' },

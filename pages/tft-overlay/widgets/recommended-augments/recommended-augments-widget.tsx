@@ -6,21 +6,21 @@ import { tftImage } from '@corvantile/kit/tft/addresses';
 import { cx } from '@corvantile/kit/theme/cx';
 import type { TftOverlayTrackers } from '../../analytics/trackers';
 import { HintPanel } from '../../controls/hint-panel';
-import { AugmentIconWithTooltip, augmentTierLabel } from '../../entities/augment-groups';
+import { AugmentIconWithTooltip, augmentTierLabel } from '../../entities/augment-icon';
 import { useStyleBesideAugmentCards } from '../../frame/augment-cards';
 import { PlacedWidget } from '../../frame/widget-box';
 import { useAugmentOffer } from '../../state/match';
-import { useSelectedComposition, useTftGameSetElectron } from '../../state/set-data';
+import { useSelectedComposition, useTftGameSet } from '../../state/set-data';
 import styles from './recommended-augments.module.css';
 
 /** With fewer than three columns it is as wide as its header. */
 const panelWidth = (columns = 0) => 72 * Math.max(3, columns) + 14;
 
 /** What the chosen composition's guide advises, while the game offers augments. */
-export function RecommendedAugmentsWidgetElectron({ analytics }: { analytics: TftOverlayTrackers }) {
+export function RecommendedAugmentsWidget({ analytics }: { analytics: TftOverlayTrackers }) {
   const { augments, names } = useAugmentOffer();
   const groups = useSelectedComposition()?.hextechAugments;
-  const gameSet = useTftGameSetElectron();
+  const gameSet = useTftGameSet();
   const style = useStyleBesideAugmentCards(panelWidth(groups?.length));
   if (!gameSet || !groups?.length || !names.some(Boolean)) return null;
   const matchedSlugs = groups

@@ -1,7 +1,7 @@
 import { DYNAMIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { expect, test } from 'vitest';
 import { renderInOverlay, withTrackers } from '../../overlay-page.fixture';
-import { RecommendedAugmentsWidgetElectron } from './recommended-augments-widget';
+import { RecommendedAugmentsWidget } from './recommended-augments-widget';
 
 test.each([
   ['a recommended augment', 'X', { slug: 'fair-odds' }, { shown: 7, marked: 1, dimmed: 6 }],
@@ -9,7 +9,7 @@ test.each([
   ['one that the set does not know', 'X', null, { shown: 7, marked: 0, dimmed: 0 }],
   ['nothing', '', null, { shown: 0, marked: 0, dimmed: 0 }],
 ])('the game offers %s', async (_, name, augment2, expected) => {
-  const { container } = await renderInOverlay(withTrackers(RecommendedAugmentsWidgetElectron), {
+  const { container } = await renderInOverlay(withTrackers(RecommendedAugmentsWidget), {
     'dataService.getDynamicData': DYNAMIC_DATA,
     'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
     'liveDataService.getAugments': { augment2 },

@@ -2,7 +2,7 @@ import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { fireEvent, screen, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
-import { RecommendedItemsWidgetElectron } from './recommended-items-widget';
+import { RecommendedItemsWidget } from './recommended-items-widget';
 
 const named = (slug: string, more?: object) => ({ slug, name: slug, ...more });
 const ulla = named('ulla', {
@@ -12,7 +12,7 @@ const ulla = named('ulla', {
 const others = 'abcdefghij'.split('').map((slug) => named(slug));
 
 const drawPanel = () =>
-  renderInOverlay(<RecommendedItemsWidgetElectron />, {
+  renderInOverlay(<RecommendedItemsWidget />, {
     'settingsService.getWidgetsVisibilitySettings': { isRecommendedItemsPanelShown: true },
     'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'wardens' },
     'dataService.getDynamicData': {

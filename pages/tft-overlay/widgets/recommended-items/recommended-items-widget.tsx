@@ -13,7 +13,7 @@ import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
 import { useOnAugmentOffer } from '../../state/match';
 import { useSelectedChampions } from '../../state/selected-champions';
-import { useTftGameSetElectron } from '../../state/set-data';
+import { useTftGameSet } from '../../state/set-data';
 import { useIsShown } from '../../state/settings';
 import { ChampionItemsRow } from './champion-items-row';
 import styles from './recommended-items.module.css';
@@ -21,9 +21,9 @@ import styles from './recommended-items.module.css';
 /** Three rows of three. */
 const MAX_AGNOSTIC_CHAMPIONS = 9;
 
-export function RecommendedItemsWidgetElectron() {
+export function RecommendedItemsWidget() {
   const isShown = useIsShown('isRecommendedItemsPanelShown');
-  const gameSet = useTftGameSetElectron();
+  const gameSet = useTftGameSet();
   const style = useMenuPanelStyle();
   if (!isShown || !gameSet) return null;
   return (

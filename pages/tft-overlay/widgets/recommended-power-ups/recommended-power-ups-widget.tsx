@@ -12,16 +12,16 @@ import { HintPanel } from '../../controls/hint-panel';
 import { PowerUpsChampionsRow } from '../../entities/power-ups';
 import { useStyleBesideAugmentCards } from '../../frame/augment-cards';
 import { PlacedWidget } from '../../frame/widget-box';
-import { useSelectedComposition, useTftGameSetElectron } from '../../state/set-data';
-import { useTftDefaultSettingsElectron } from '../../state/settings';
+import { useSelectedComposition, useTftGameSet } from '../../state/set-data';
+import { useTftDefaultSettings } from '../../state/settings';
 import { ChampionPowerUps } from './champion-power-ups';
 import styles from './recommended-power-ups.module.css';
 
 const PANEL_WIDTH = 230;
 
-export function RecommendedPowerUpsWidgetElectron({ analytics }: { analytics: TftOverlayTrackers }) {
-  const isOn = useTftDefaultSettingsElectron()?.defaultPowerUpsVisibility;
-  const gameSet = useTftGameSetElectron();
+export function RecommendedPowerUpsWidget({ analytics }: { analytics: TftOverlayTrackers }) {
+  const isOn = useTftDefaultSettings()?.defaultPowerUpsVisibility;
+  const gameSet = useTftGameSet();
   const composition = useSelectedComposition();
   const champions = getChampionsWithPowerUps(composition);
   const style = useStyleBesideAugmentCards(PANEL_WIDTH);

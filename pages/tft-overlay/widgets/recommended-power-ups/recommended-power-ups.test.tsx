@@ -4,17 +4,14 @@ import { enrichedSet } from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInOverlay, withTrackers } from '../../overlay-page.fixture';
-import { RecommendedPowerUpsWidgetElectron } from './recommended-power-ups-widget';
+import { RecommendedPowerUpsWidget } from './recommended-power-ups-widget';
 
 test('the panel shows only in a set with power ups, reports its folding, and follows its switch', async () => {
-  const { send, tracked, container } = await renderInOverlay(
-    withTrackers(RecommendedPowerUpsWidgetElectron),
-    {
-      'dataService.getDynamicData': enrichedSet('set15').dynamicData,
-      'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
-      'settingsService.getDefaultSettings': { defaultPowerUpsVisibility: true },
-    },
-  );
+  const { send, tracked, container } = await renderInOverlay(withTrackers(RecommendedPowerUpsWidget), {
+    'dataService.getDynamicData': enrichedSet('set15').dynamicData,
+    'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
+    'settingsService.getDefaultSettings': { defaultPowerUpsVisibility: true },
+  });
   expect(container.textContent).toBe('');
   await send(Event.TFT_GAME_SET_CHANGED, 'set15');
   expect(container.textContent).toContain('Overdrive');

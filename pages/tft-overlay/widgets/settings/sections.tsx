@@ -10,8 +10,8 @@ import { HotkeyBadge } from '@corvantile/kit/panels/widget-header';
 import { useStore } from '@corvantile/kit/store/store';
 import { useMemo } from 'react';
 import { bridge, followedStore, snapshot } from '../../state/bridge';
-import { useTftDynamicDataElectron } from '../../state/set-data';
-import { useTftOverlayHotkeyElectron, useTftOverlayScaleElectron } from '../../state/settings';
+import { useTftDynamicData } from '../../state/set-data';
+import { useTftOverlayHotkey, useTftOverlayScale } from '../../state/settings';
 import { SettingsHelpCategory, SettingsSection } from './settings-section';
 import styles from './settings.module.css';
 
@@ -21,7 +21,7 @@ const TEAM_COMP_HELP = {
 };
 
 export function DefaultTeamCompSettings({ defaultTeamCompSlug }: { defaultTeamCompSlug: string }) {
-  const compositions = useTftDynamicDataElectron()?.metaCompositions;
+  const compositions = useTftDynamicData()?.metaCompositions;
   const options = useMemo(
     () => [
       { slug: LAST_PLAYED_COMP, name: t('Last Played Comp') },
@@ -52,7 +52,7 @@ const SCALE_HELP = {
 };
 
 export function ScaleSettings() {
-  const scale = useTftOverlayScaleElectron();
+  const scale = useTftOverlayScale();
   return (
     <SettingsSection title="Scale" help={SCALE_HELP}>
       <ScaleSlider
@@ -69,7 +69,7 @@ export function ScaleSettings() {
 }
 
 export function HotkeysSettings() {
-  const binding = useTftOverlayHotkeyElectron(TftInGameOverlayHotkeys.OVERLAY_TOGGLE)?.binding ?? '';
+  const binding = useTftOverlayHotkey(TftInGameOverlayHotkeys.OVERLAY_TOGGLE)?.binding ?? '';
   return (
     <SettingsSection title="Hotkeys">
       <HotkeyBadge
@@ -87,13 +87,13 @@ const dragLock = followedStore<boolean>({
   event: TftEventBusKeys.TFT_OVERLAY_DRAG_LOCKED_CHANGED,
 });
 
-export const useTftIsDragLockedElectron = () => useStore(dragLock);
+export const useTftIsDragLocked = () => useStore(dragLock);
 
 export function DragLockSettings() {
   return (
     <SettingsSection title="Drag">
       <SwitchToggle
-        checked={useTftIsDragLockedElectron()}
+        checked={useTftIsDragLocked()}
         rightLabel={t('Lock widgets position')}
         onChange={(isLocked) => void bridge().settingsService.setIsDragLocked(isLocked)}
         className={styles.switch}

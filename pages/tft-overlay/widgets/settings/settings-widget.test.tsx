@@ -2,10 +2,10 @@ import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { type Answers, renderInOverlay } from '../../overlay-page.fixture';
-import { TftSettingsWidgetElectron } from './settings-widget';
+import { TftSettingsWidget } from './settings-widget';
 
 const drawSettings = (answers?: Answers) =>
-  renderInOverlay(<TftSettingsWidgetElectron />, {
+  renderInOverlay(<TftSettingsWidget />, {
     'settingsService.getWidgetsVisibilitySettings': { isSettingsShown: true },
     'settingsService.getDefaultSettings': {
       defaultItemsCheatSheetPanelVisibility: false,

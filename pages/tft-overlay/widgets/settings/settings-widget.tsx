@@ -5,7 +5,7 @@ import { PanelWithHeader } from '../../controls/panel-with-header';
 import { useMenuPanelStyle } from '../../frame/augment-cards';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge } from '../../state/bridge';
-import { useIsShown, useTftDefaultSettingsElectron } from '../../state/settings';
+import { useIsShown, useTftDefaultSettings } from '../../state/settings';
 import { ScrollArea } from '../team-comps/list/scroll-area';
 import { DefaultViewSettings } from './default-view-settings';
 import { DefaultTeamCompSettings, DragLockSettings, HotkeysSettings, ScaleSettings } from './sections';
@@ -16,9 +16,9 @@ const appVersion = createStore<string>({
   follow: ({ ask }) => ask(() => bridge().dataService.getAppVersion(), console.error),
 });
 
-export function TftSettingsWidgetElectron() {
+export function TftSettingsWidget() {
   const isShown = useIsShown('isSettingsShown');
-  const defaults = useTftDefaultSettingsElectron();
+  const defaults = useTftDefaultSettings();
   const version = useStore(appVersion);
   const style = useMenuPanelStyle();
   if (!isShown || !defaults) return null;

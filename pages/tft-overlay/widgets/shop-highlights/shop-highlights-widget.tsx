@@ -10,7 +10,7 @@ import { useOverlayScale } from '../../frame/overlay-scale';
 import { PlacedWidget } from '../../frame/widget-box';
 import { bridge, followedStore } from '../../state/bridge';
 import { useGameScreenInfo } from '../../state/layout';
-import { useTftShopVisibleElectron } from '../../state/match';
+import { useTftShopVisible } from '../../state/match';
 import { useSelectedCompositionStats } from '../../state/players';
 import { useSelectedComposition } from '../../state/set-data';
 import { useIsShown } from '../../state/settings';
@@ -30,12 +30,12 @@ function useWantedChampions() {
   return stats?.tier && stats.champions.length > 0 ? stats.champions : guide?.compChampions;
 }
 
-export function ShopHighlightedChampionsWidgetElectron() {
+export function ShopHighlightedChampionsWidget() {
   const wanted = useWantedChampions();
   const slots = useStore(shopChampions, (shop) => getShopHighlightSlots(shop, wanted));
   const geometry = getShopHighlightGeometry(useOverlayScale(), useGameScreenInfo());
   const isShown = useIsShown('isHighlightsShown');
-  const isShopVisible = useTftShopVisibleElectron();
+  const isShopVisible = useTftShopVisible();
   if (!slots || !geometry || !isShown || !isShopVisible) return null;
   const { highlightPlaqueSize: size, xOffset, yOffset, gap, logoScale } = geometry;
   return (

@@ -4,7 +4,7 @@ import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
 import { getShopHighlightGeometry } from './shop-geometry';
-import { ShopHighlightedChampionsWidgetElectron } from './shop-highlights-widget';
+import { ShopHighlightedChampionsWidget } from './shop-highlights-widget';
 import { getShopHighlightSlots } from './shop-slots';
 
 const game = (width: number, height: number, ratio = 1) => ({
@@ -57,7 +57,7 @@ test('every copy that the composition needs is marked, and none of a champion wi
 
 test('the plaques come once the game is known, also for a composition of the statistics, and go with the shop', async () => {
   const stats = COMPOSITIONS_STATS[0]!;
-  const { send, operation } = await renderInOverlay(<ShopHighlightedChampionsWidgetElectron />, {
+  const { send, operation } = await renderInOverlay(<ShopHighlightedChampionsWidget />, {
     'settingsService.getWidgetsVisibilitySettings': { isHighlightsShown: true },
     'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'measured' },
     'dataService.getDynamicData': DYNAMIC_DATA,

@@ -8,7 +8,7 @@ import { formatCompStats } from '../../compositions/stats';
 import { bridge } from '../../state/bridge';
 import { useSelectedCompositionStats } from '../../state/players';
 import { useSelectedComposition } from '../../state/set-data';
-import { useTftOverlayCommonSettingsElectron } from '../../state/settings';
+import { useTftOverlayCommonSettings } from '../../state/settings';
 import { TeamCompsBar } from './bar/team-comps-bar';
 import { GamePlanTab } from './choices';
 import { CompDetailPanel } from './detail/comp-detail-panel';
@@ -85,7 +85,7 @@ export function TeamCompsWidgetContent({
 
 /** The chosen slug names a composition with a guide, one of the statistics, or both. */
 function useSelection(gameSet: GameSet) {
-  const slug = useTftOverlayCommonSettingsElectron('selectedTeamCompositionSlug');
+  const slug = useTftOverlayCommonSettings('selectedTeamCompositionSlug');
   const composition = useSelectedComposition();
   const entry = useSelectedCompositionStats();
   const stats = useMemo(() => entry && formatCompStats(entry.champions, entry, gameSet), [entry, gameSet]);

@@ -10,13 +10,13 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { describe, expect, test, vi } from 'vitest';
 import { type Answers, renderInOverlay } from '../../overlay-page.fixture';
 import { orderMetaCompositions } from './meta-list';
-import { TeamCompsWidgetElectron } from './team-comps-widget';
+import { TeamCompsWidget } from './team-comps-widget';
 
 const VANGUARD = DYNAMIC_DATA.compositionsDictBySlug!['moonblade-vanguard']!;
 const STATS = COMPOSITIONS_STATS[0]!;
 
 async function drawWidget(slug: string | null, answers?: Answers) {
-  const page = await renderInOverlay(<TeamCompsWidgetElectron />, {
+  const page = await renderInOverlay(<TeamCompsWidget />, {
     'settingsService.getWidgetsVisibilitySettings': { isTeamCompPanelShown: true },
     'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: slug },
     'staticDataService.getStaticData': STATIC_DATA,

@@ -1,10 +1,10 @@
 import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { useEffect, useMemo } from 'react';
 import { PlacedWidget } from '../../frame/widget-box';
-import { useTftDisplaysDataElectron } from '../../state/layout';
-import { useTftRoundReachedElectron } from '../../state/match';
-import { useTftPreGameDataElectron } from '../../state/players';
-import { useTftDynamicDataElectron, useTftGameSetElectron } from '../../state/set-data';
+import { useTftDisplaysData } from '../../state/layout';
+import { useTftRoundReached } from '../../state/match';
+import { useTftPreGameData } from '../../state/players';
+import { useTftDynamicData, useTftGameSet } from '../../state/set-data';
 import { useIsShown } from '../../state/settings';
 import { useTeamCompsWidgetState } from './filters/filter-state';
 import { orderMetaCompositions } from './meta-list';
@@ -13,14 +13,14 @@ import { useOpenView } from './use-open-view';
 import styles from './team-comps.module.css';
 
 /** Where the player chooses the composition that the other widgets follow. */
-export function TeamCompsWidgetElectron() {
+export function TeamCompsWidget() {
   const isShown = useIsShown('isTeamCompPanelShown');
-  const gameSet = useTftGameSetElectron();
-  const delivered = useTftDynamicDataElectron()?.metaCompositions;
-  const queue = useTftPreGameDataElectron().currentQueue;
-  const displaysCount = useTftDisplaysDataElectron()?.displaysCount;
+  const gameSet = useTftGameSet();
+  const delivered = useTftDynamicData()?.metaCompositions;
+  const queue = useTftPreGameData().currentQueue;
+  const displaysCount = useTftDisplaysData()?.displaysCount;
   // These must outlast the content, which ends whenever the widget is hidden.
-  const round = useTftRoundReachedElectron();
+  const round = useTftRoundReached();
   const filter = useTeamCompsWidgetState();
   const view = useOpenView(isShown, filter.clearChoices);
   const metaCompositions = useMemo(() => orderMetaCompositions(delivered ?? [], queue), [delivered, queue]);

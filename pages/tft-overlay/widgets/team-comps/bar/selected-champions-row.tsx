@@ -18,7 +18,7 @@ const ownedSlugs = followedStore<string[]>({
 });
 
 /** The champions on the player's board and bench. */
-export const useTftOwnedChampionSlugsElectron = () => useStore(ownedSlugs);
+export const useTftOwnedChampionSlugs = () => useStore(ownedSlugs);
 
 /** The bar has room for no more. */
 const MAX_CHAMPIONS = 10;
@@ -35,7 +35,7 @@ export const SelectedCompChampionsRow = memo(function SelectedCompChampionsRow({
   champions,
   tooltips,
 }: Props) {
-  const owned = useTftOwnedChampionSlugsElectron();
+  const owned = useTftOwnedChampionSlugs();
   return (
     <div className={styles.champions}>
       {champions.slice(0, MAX_CHAMPIONS).map((champion, place) => {

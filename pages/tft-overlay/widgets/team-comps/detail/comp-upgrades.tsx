@@ -4,7 +4,7 @@ import { Badge } from '@corvantile/kit/marks/badge';
 import type { ReactNode } from 'react';
 import { getChampionsWithPowerUps, getPowerUpOverrideChampion } from '../../../compositions/power-ups';
 import { AnomalyIconWithTooltip, getCompAnomalies } from '../../../entities/anomalies';
-import { AugmentIconWithTooltip, augmentTierLabel } from '../../../entities/augment-groups';
+import { AugmentIconWithTooltip, augmentTierLabel } from '../../../entities/augment-icon';
 import { PowerUpsChampionsRow } from '../../../entities/power-ups';
 import { DetailSection } from './pieces';
 import styles from './detail.module.css';

@@ -3,7 +3,7 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { Tab, Tabs } from '@corvantile/kit/controls/tabs';
 import { useMemo } from 'react';
 import { sortBasicAndAdvancedItems } from '../../../entities/sorting';
-import { useTftStaticDataElectron } from '../../../state/set-data';
+import { useTftStaticData } from '../../../state/set-data';
 import { CompositionsFilter } from '../choices';
 import { FilterByChampionsPanel } from './filter-by-champions';
 import { FilterByItemsPanel } from './filter-by-items';
@@ -30,7 +30,7 @@ export function CompositionsFilterPanel({ compositions, ...props }: Props) {
 }
 
 function ChosenFilter(props: FilterProps) {
-  const data = useTftStaticDataElectron();
+  const data = useTftStaticData();
   const { basicGameItemsSorted: basic, advancedGameItemsSorted: combined } = useMemo(
     () => sortBasicAndAdvancedItems(data?.basicGameItems, data?.advancedGameItems),
     [data],

@@ -5,11 +5,11 @@ import {
 } from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { type Answers, renderInOverlay } from '../../../overlay-page.fixture';
-import { TeamCompsWidgetElectron } from '../team-comps-widget';
+import { TeamCompsWidget } from '../team-comps-widget';
 
 /** The team comps widget with the invented set, and its list open. */
 export async function openList(answers?: Answers) {
-  const page = await renderInOverlay(<TeamCompsWidgetElectron />, {
+  const page = await renderInOverlay(<TeamCompsWidget />, {
     'settingsService.getWidgetsVisibilitySettings': { isTeamCompPanelShown: true },
     'displayService.getData': { displaysCount: 1 },
     'staticDataService.getStaticData': STATIC_DATA,

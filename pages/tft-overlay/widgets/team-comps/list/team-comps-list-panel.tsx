@@ -8,10 +8,10 @@ import { Tab, Tabs } from '@corvantile/kit/controls/tabs';
 import { useMemo, useRef, useState } from 'react';
 import { formatCompositionsMetrics } from '../../../compositions/stats';
 import { bridge } from '../../../state/bridge';
-import { hasMatchReports, useTftRoundReachedElectron } from '../../../state/match';
-import { useTftCurrentSummonerSpecificDataElectron } from '../../../state/players';
-import { useTftDynamicDataElectron } from '../../../state/set-data';
-import { useTftOverlayCommonSettingsElectron } from '../../../state/settings';
+import { hasMatchReports, useTftRoundReached } from '../../../state/match';
+import { useTftCurrentSummonerSpecificData } from '../../../state/players';
+import { useTftDynamicData } from '../../../state/set-data';
+import { useTftOverlayCommonSettings } from '../../../state/settings';
 import type { GetChampionTooltips } from '../cards/comp-tooltips';
 import type { PickedComp } from '../cards/selectable-comp-row';
 import { getRecommendationEntry } from '../choices';
@@ -40,7 +40,7 @@ export function TeamCompsListPanel(props: TeamCompsListPanelProps) {
   const [isFilterOpen, setIsFilterOpen] = useState(false);
   const scrollMemoryRef: ScrollMemory = useRef(null);
   const lists = useLists(gameSet, metaCompositions);
-  const selectedSlug = useTftOverlayCommonSettingsElectron('selectedTeamCompositionSlug');
+  const selectedSlug = useTftOverlayCommonSettings('selectedTeamCompositionSlug');
   const cards = { gameSet, selectedSlug, getChampionTooltips, onSelect: selectComposition };
 
   const { activeTab } = filter;
@@ -93,8 +93,8 @@ export function TeamCompsListPanel(props: TeamCompsListPanelProps) {
 }
 
 function useLists(gameSet: GameSet, meta: readonly TeamComposition[]) {
-  const data = useTftDynamicDataElectron();
-  const measured = useTftCurrentSummonerSpecificDataElectron().tftMetricsData?.compositionsStats;
+  const data = useTftDynamicData();
+  const measured = useTftCurrentSummonerSpecificData().tftMetricsData?.compositionsStats;
   const stats = useMemo(() => formatCompositionsMetrics(measured, gameSet), [measured, gameSet]);
   return { meta, stats, community: data?.communityCompositions, own: data?.myCompositions };
 }
@@ -114,7 +114,7 @@ interface ActionRowProps {
 }
 
 function TeamCompsActionRow({ activeTab, onRecommendation, onFilter }: ActionRowProps) {
-  const round = useTftRoundReachedElectron();
+  const round = useTftRoundReached();
   const { detailsSlug } = getRecommendationEntry(activeTab);
   return (
     <div className={styles.actions}>

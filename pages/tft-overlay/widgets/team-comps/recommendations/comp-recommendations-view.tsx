@@ -4,7 +4,7 @@ import { Button } from '@corvantile/kit/controls/button';
 import { Tab, Tabs } from '@corvantile/kit/controls/tabs';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
-import { useTftRoundReachedElectron } from '../../../state/match';
+import { useTftRoundReached } from '../../../state/match';
 import type { CardContext } from '../cards/list-cards';
 import type { PickedComp } from '../cards/selectable-comp-row';
 import { type RecommendationEntry, RECOMMENDATIONS_TAB_LABELS, RecommendationsTab } from '../choices';
@@ -39,7 +39,7 @@ export function CompRecommendationsView({
   control: { entryPoint, tab, onTabChange, onShown, onBack },
   cards,
 }: Props) {
-  const context = { entryPoint, gameRound: useTftRoundReachedElectron() };
+  const context = { entryPoint, gameRound: useTftRoundReached() };
   const found = useRecommendations(context, onShown);
   const byChampions = usePagination(found.recommendationsByChampions, PAGE_SIZE);
   const byAugments = usePagination(found.recommendationsByAugments, PAGE_SIZE);

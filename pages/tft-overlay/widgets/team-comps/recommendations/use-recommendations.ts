@@ -7,8 +7,8 @@ import { createStore, useStore } from '@corvantile/kit/store/store';
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { getCompRecommendations } from '../../../compositions/recommendations';
 import { bridge, followedStore, snapshot } from '../../../state/bridge';
-import { useTftLiveAugmentsDataElectron } from '../../../state/match';
-import { useTftDynamicDataElectron, useTftGameSetElectron } from '../../../state/set-data';
+import { useTftLiveAugmentsData } from '../../../state/match';
+import { useTftDynamicData, useTftGameSet } from '../../../state/set-data';
 
 const found = createStore<TftRecommendedCompositionsData | null | undefined>({
   first: () => snapshot().recommendedCompositionsService.recommendedCompositions,
@@ -25,17 +25,17 @@ const isSearching = followedStore<boolean>({
   event: Event.TFT_RECOMMENDED_COMPOSITIONS_LOADING_CHANGED,
 });
 
-const useTftRecommendedCompositionsElectron = () => ({
+const useTftRecommendedCompositions = () => ({
   data: useStore(found),
   isLoading: useStore(isSearching),
 });
 
 /** Asks the main process at the mount and at each `refresh`, and reports every search and its results. */
 export function useRecommendations(context: OverlayRecommenderContext, onShown: () => void) {
-  const gameSet = useTftGameSetElectron();
-  const { data, isLoading } = useTftRecommendedCompositionsElectron();
-  const metaCompositions = useTftDynamicDataElectron()?.metaCompositions;
-  const { pickedAugments } = useTftLiveAugmentsDataElectron();
+  const gameSet = useTftGameSet();
+  const { data, isLoading } = useTftRecommendedCompositions();
+  const metaCompositions = useTftDynamicData()?.metaCompositions;
+  const { pickedAugments } = useTftLiveAugmentsData();
   const lists = useMemo(
     () => getCompRecommendations(data, metaCompositions, context.gameRound, pickedAugments),
     [data, metaCompositions, context.gameRound, pickedAugments],

@@ -1,7 +1,7 @@
 import type { CompBuilderSlot } from '@corvantile/game-tft/rules/compositions/board';
 import type { ChampionRecord, ItemRef } from '@corvantile/kit/tft/records';
 import { type ReactNode, useCallback, useMemo } from 'react';
-import { useTftStaticDataElectron } from '../../../state/set-data';
+import { useTftStaticData } from '../../../state/set-data';
 import type { GetChampionTooltips } from '../cards/comp-tooltips';
 import {
   buildChampionItemSections,
@@ -63,7 +63,7 @@ export function useCompTooltipRenderers(
   gameSet: string,
   { compChampions, championsWithAlternativeItems }: CompCarries,
 ): { selected: CompTooltipRenderers; getChampionTooltips: GetChampionTooltips } {
-  const staticData = useTftStaticDataElectron();
+  const staticData = useTftStaticData();
   const renderersOf = useMemo(() => {
     const itemsIndex = buildItemsIndex(staticData?.gameItems ?? []);
     const championsBySlug = new Map(staticData?.connectedChampions?.map((entry) => [entry.slug, entry]));
