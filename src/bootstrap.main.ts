@@ -1,6 +1,6 @@
 import { adoptImageAddresses } from '@corvantile/corv-shared/common/consts/deployment';
 import { createPlatform } from '@corvantile/platform/create-platform';
-import { readBuildInfo } from './env.raw';
+import { readBuildInfo } from './build-info';
 import { reportErrorsTo } from './start/error-client';
 import { mainApp } from './start/main-app';
 import { connectAsBrowser } from './start/network';

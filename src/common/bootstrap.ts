@@ -1,7 +1,7 @@
 import { followKeyboard } from '@corvantile/corv-shared/common/utils/hotkeys';
 import { getLogger } from './core/logger/logger';
 import { LoggingCategory } from './core/logger/logging-category';
-import { electronMigration } from './migration/electron-migration';
+import { migrateEarlierEdition } from './migration/migrate-earlier-edition';
 import { registerServices } from './register-services';
 import { runControllers } from './run-controllers';
 import { CoreKey } from './service-keys';
@@ -14,7 +14,7 @@ export async function bootstrap(context: StartContext): Promise<void> {
   performance.mark('common:bootstrap');
   const [system, clock] = [registry.resolve(CoreKey.System), registry.resolve(CoreKey.Clock)];
   followKeyboard((code) => system.native.keyCharacter(code));
-  await electronMigration({ runtime, system, clock, envTable });
+  await migrateEarlierEdition({ runtime, system, clock, envTable });
   quitting.throwIfAborted();
   await registerServices(context);
   quitting.throwIfAborted();

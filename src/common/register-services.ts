@@ -20,7 +20,7 @@ import { GqlApiServiceImpl } from './services/gql-api-service/gql-api-service.im
 import { I18nServiceImpl } from './services/i18n-service/i18n-service.impl';
 import { IterableServiceImpl } from './services/iterable-service/iterable-service.impl';
 import { LogsServiceImpl } from './services/logs-service/logs-service.impl';
-import { ElectronMixpanel } from './services/mixpanel-service/mixpanel-service.impl';
+import { MixpanelServiceImpl } from './services/mixpanel-service/mixpanel-service.impl';
 import { OverlayManagerServiceImpl } from './services/overlay-manager-service/overlay-manager-service.impl';
 import { PlatformServiceImpl } from './services/platform-service/platform-service.impl';
 import { SecureStoreServiceImpl } from './services/store-service/secure-store-service.impl';
@@ -113,7 +113,7 @@ async function startServicesOnStores(registry: Registry): Promise<void> {
     clock,
   );
   const ready: Promise<unknown>[] = [capture.start()];
-  registry.make(analytics, ElectronMixpanel, env, store, runtime, clock).init();
+  registry.make(analytics, MixpanelServiceImpl, env, store, runtime, clock).init();
   ready.push(
     registry.make(Key.FeatureFlagsService, FeatureFlagsServiceImpl, env, analytics, bus, clock).init(),
   );

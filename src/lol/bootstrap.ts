@@ -39,14 +39,14 @@ const TOPICS: readonly GameTopic[] = [
 
 /**
  * They start and stop in this order, and so hear `LOL_PHASE_CHANGED` in it: windows, static data, live data,
- * post-game, in-memory data, overlay, overlay hotkeys, challenges.
+ * post-game, the provider's data, overlay, overlay hotkeys, challenges.
  */
 const CONTROLLERS: Readonly<Record<string, ServiceKey<GameBound>>> = {
   LolWindowController: Key.LolWindowController,
   LolStaticDataController: Key.LolStaticDataController,
   LolLiveDataController: Key.LolLiveDataController,
   LolPostGameController: Key.LolPostGameController,
-  LolInMemoryDataController: Key.LolInMemoryDataController,
+  LolProviderDataController: Key.LolProviderDataController,
   LolOverlayController: Key.LolOverlayController,
   LolOverlayHotkeysController: Key.LolOverlayHotkeysController,
   LolChallengeController: Key.LolChallengeController,

@@ -1,4 +1,4 @@
-import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
+import type { LocalApiCredentials } from '@corvantile/common/core/local-api/local-api-credentials';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { EventKey } from '@corvantile/framework/keys';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -8,7 +8,7 @@ import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { validateAndNormalizeEvent } from './client/payloads/lcu-event';
 import type { LcuApiService } from './client/rest/lcu-api-service.types';
-import type { LcuRtdService } from './client/socket/lcu-rtd-service.types';
+import type { LcuSocketService } from './client/socket/lcu-socket-service.types';
 import { getLogger, LolLoggingCategory } from './logging';
 
 export interface Queue {
@@ -34,7 +34,7 @@ export class EveningClient {
   /** The last phase that the app has heard. */
   toldPhase: LcuFlowSessionPhase = 'None';
   readonly api: LcuApiService;
-  readonly socket: LcuRtdService = {
+  readonly socket: LcuSocketService = {
     start: () => void this.openSocket(),
     stop: () => void (this.isSocketOpen = false),
     isConnecting: () => false,
@@ -43,7 +43,7 @@ export class EveningClient {
     shouldBeConnected: () => true,
   };
   readonly #bus: BaseEventBus;
-  #credentials: LcuCredentials | undefined;
+  #credentials: LocalApiCredentials | undefined;
 
   constructor(bus: BaseEventBus, clock: Clock) {
     this.#bus = bus;

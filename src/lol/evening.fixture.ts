@@ -57,9 +57,9 @@ function standInServices(client: EveningClient, polling: { isOn: boolean }): [Se
       Common.BridgeService,
     ].map((key): [ServiceKey<unknown>, object] => [key, silent()]),
     [Key.LcuApiService, client.api],
-    [Key.LcuRtdService, client.socket],
+    [Key.LcuSocketService, client.socket],
     [
-      Key.LcuGameDataService,
+      Key.GameDataPoller,
       {
         start: () => (polling.isOn = true),
         stop: () => (polling.isOn = false),

@@ -1,4 +1,4 @@
-import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import type { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { service } from '@corvantile/framework/keys';
 import type { LolActionsBridge, LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
@@ -8,10 +8,10 @@ import type { ClientConnection } from './client/client-connection';
 import type { ClientFollowers } from './client/flow/client-followers';
 import type { LolFlowServiceImpl } from './client/flow/lol-flow-service';
 import type { LolGamePathServiceImpl } from './client/game-folder/lol-game-path-service';
-import type { LolSettingsServiceImpl } from './client/game-settings/lol-settings-service';
+import type { LolGameSettingsServiceImpl } from './client/game-settings/lol-game-settings-service';
 import type { LOLLauncherControllerImpl } from './client/launcher-controller';
 import type { LcuApiService } from './client/rest/lcu-api-service.types';
-import type { LcuRtdService } from './client/socket/lcu-rtd-service.types';
+import type { LcuSocketService } from './client/socket/lcu-socket-service.types';
 import type { LcuStateServiceImpl } from './client/state/lcu-state-service';
 import type { RiotSummonerServiceImpl } from './client/state/riot-summoner-service';
 import type { LolPostGameHighlightsServiceImpl } from './highlights/judging/final-highlights-service';
@@ -35,16 +35,16 @@ import type {
   LolObservableSummonerDataLoaderImpl,
   LolTeamsSummonerDataLoaderImpl,
 } from './live-companion/loading/guide-loaders';
-import type { LolSummonerSubscriptionServiceImpl } from './live-companion/profile-refresh/summoner-subscription-service';
-import type { LolLcStaticDataServiceV2Impl } from './live-companion/static-data/static-data-cache';
+import type { LolProfileRefreshServiceImpl } from './live-companion/profile-refresh/profile-refresh-service';
+import type { CombosRunesSpells } from './live-companion/static-data/combos-runes-spells';
 import type { LolStaticDataServiceImpl } from './live-companion/static-data/static-data-service';
 import type { LolLcStatusServiceImpl } from './live-companion/status/status-service';
 import type { LolLcSummonerTierMetricsServiceImpl } from './live-companion/tier-metrics/tier-metrics-service';
 import type { AugmentRouter } from './live-data/controllers/augment-router';
-import type { LolInMemoryDataControllerImpl } from './live-data/controllers/in-memory-data-controller';
 import type { LolLiveDataControllerImpl } from './live-data/controllers/live-data-controller';
+import type { LolProviderDataControllerImpl } from './live-data/controllers/provider-data-controller';
 import type { LolStaticDataControllerImpl } from './live-data/controllers/static-data-controller';
-import type { RiotLcuGameDataServiceImpl } from './live-data/poller/game-data-poller';
+import type { GameDataPoller } from './live-data/poller/game-data-poller';
 import type { LolLiveGameDataServiceImpl } from './live-data/state/live-game-data-service';
 import type { LolStaticDataStorageImpl } from './live-data/state/static-data-storage';
 import type { LolOverlayHotkeysControllerImpl } from './overlay/hotkeys/hotkeys-controller';
@@ -62,9 +62,9 @@ export const LolServiceKey = {
   LolEventBus: service<BaseEventBus>('lol-event-bus'),
 
   // client
-  LcuHttpsAgent: service<LcuHttpsAgent>('lcu-https-agent'),
+  LocalApiAgent: service<LocalApiAgent>('lcu-https-agent'),
   LcuApiService: service<LcuApiService>('lcu-api-service'),
-  LcuRtdService: service<LcuRtdService>('lcu-rdt-service-impl'),
+  LcuSocketService: service<LcuSocketService>('lcu-rdt-service-impl'),
   LcuStateService: service<LcuStateServiceImpl>('lcu-state-service-impl'),
   RiotSummonerService: service<RiotSummonerServiceImpl>('riot-summoner-service'),
   ClientConnection: service<ClientConnection>('lol-client-connection'),
@@ -72,7 +72,7 @@ export const LolServiceKey = {
   LolFlowService: service<LolFlowServiceImpl>('lol-flow-service'),
   LolLauncherController: service<LOLLauncherControllerImpl>('lol-launcher-controller'),
   LolGamePathService: service<LolGamePathServiceImpl>('lol-game-path-service'),
-  LolSettingsService: service<LolSettingsServiceImpl>('lol-settings-service'),
+  LolGameSettingsService: service<LolGameSettingsServiceImpl>('lol-settings-service'),
 
   // windows
   LolDesktopBridge: service<LolClientBridge>('lol-desktop-bridge'),
@@ -81,7 +81,7 @@ export const LolServiceKey = {
 
   // live-companion/static-data
   LolStaticDataService: service<LolStaticDataServiceImpl>('lol-lc-static-data-service'),
-  LolLcStaticDataServiceV2: service<LolLcStaticDataServiceV2Impl>('lol-lc-static-data-service-v2'),
+  CombosRunesSpells: service<CombosRunesSpells>('lol-lc-static-data-service-v2'),
 
   // live-companion: actions and advice
   LolLcImportsService: service<LolLcImportsServiceImpl>('lol-lc-imports-service'),
@@ -103,19 +103,17 @@ export const LolServiceKey = {
   ),
   LolTeamsSummonerDataLoader: service<LolTeamsSummonerDataLoaderImpl>('lol-teams-summoner-data-loader'),
   LolChampionBuildsService: service<LolLcChampionBuildsServiceImpl>('lol-champion-builds-service'),
-  LolLcSummonerSubscriptionService: service<LolSummonerSubscriptionServiceImpl>(
-    'lol-lc-summoner-subscription-service',
-  ),
+  LolProfileRefreshService: service<LolProfileRefreshServiceImpl>('lol-lc-summoner-subscription-service'),
   LolLcAnalyticsService: service<LolLcAnalyticsServiceImpl>('lol-lc-analytics-service'),
 
   // live-data
-  LcuGameDataService: service<RiotLcuGameDataServiceImpl>('lcu-game-data-service'),
+  GameDataPoller: service<GameDataPoller>('lcu-game-data-service'),
   LolStaticDataStorage: service<LolStaticDataStorageImpl>('lol-static-data-storage'),
   LolLiveGameDataService: service<LolLiveGameDataServiceImpl>('lol-live-game-data-service'),
   LolStaticDataController: service<LolStaticDataControllerImpl>('lol-static-data-controller'),
   LolLiveDataController: service<LolLiveDataControllerImpl>('lol-live-data-controller'),
   AugmentRouter: service<AugmentRouter>('lol-augment-router'),
-  LolInMemoryDataController: service<LolInMemoryDataControllerImpl>('lol-in-memory-data-controller'),
+  LolProviderDataController: service<LolProviderDataControllerImpl>('lol-in-memory-data-controller'),
 
   // overlay
   LolOverlayService: service<LolOverlayServiceImpl>('lol-overlay-service'),

@@ -1,4 +1,4 @@
-import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
 import { DisplaysServiceImpl } from '@corvantile/common/services/displays-service/displays-service.impl';
 import { GameEventServiceImpl } from '@corvantile/common/services/game-event-service/game-event-service.impl';
 import type { GraphqlRequestConnector } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
@@ -142,7 +142,7 @@ export async function eveningBed() {
   }
 
   function logAndLauncher(): SessionSource {
-    return own(new LogAndLauncher(new LcuHttpsAgent(root.certificate), clock, gameFilesIn(drives)));
+    return own(new LogAndLauncher(new LocalApiAgent(root.certificate), clock, gameFilesIn(drives)));
   }
 
   /** Moves the match, and lets the app act on it. */

@@ -1,7 +1,7 @@
 import { describeDisplay, DisplayList } from '@corvantile/platform/runtime/display-list';
 import { expect, test, vi } from 'vitest';
-import { getGameWindowInfoElectron, getOptimalWindowSize } from './window';
-import { calcWindowMaxScale, ensureWindowWithinScreenBounds } from './windows.utils';
+import { calcWindowMaxScale, ensureWindowWithinScreenBounds } from './displays';
+import { toGameWindowInfo, getOptimalWindowSize } from './window';
 
 test.each([
   [1950, 1040, 1920, 1040],
@@ -18,15 +18,15 @@ test.each([
 test("a game's window gets its logical size, unless a size is missing", () => {
   const size = { width: 2560, height: 1440 };
   const report = { size, bounds: { x: 5, y: 6, ...size }, focused: true };
-  expect(getGameWindowInfoElectron({ ...report, screen: { scaleFactor: 1.25 } })).toMatchObject({
+  expect(toGameWindowInfo({ ...report, screen: { scaleFactor: 1.25 } })).toMatchObject({
     ...report,
     logicWidth: 2048,
     logicHeight: 1152,
     dpiScale: 1.25,
   });
-  expect(getGameWindowInfoElectron(report)?.logicWidth).toBe(2560);
-  expect(getGameWindowInfoElectron({ ...report, size: { width: 2560 } })).toBeNull();
-  expect(getGameWindowInfoElectron({ size })).toBeNull();
+  expect(toGameWindowInfo(report)?.logicWidth).toBe(2560);
+  expect(toGameWindowInfo({ ...report, size: { width: 2560 } })).toBeNull();
+  expect(toGameWindowInfo({ size })).toBeNull();
 });
 
 test.each([

@@ -36,9 +36,7 @@ export function getOptimalWindowSize(
 }
 
 /** Null for a report without usable sizes, which counts as no game window. */
-export function getGameWindowInfoElectron(
-  report: GameWindowReport | null | undefined,
-): GameWindowInfo | null {
+export function toGameWindowInfo(report: GameWindowReport | null | undefined): GameWindowInfo | null {
   if (!report || !hasSize(report.size) || !hasSize(report.bounds)) return null;
   const dpiScale = report.screen?.scaleFactor || 1;
   return {

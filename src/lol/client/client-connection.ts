@@ -1,4 +1,4 @@
-import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
+import type { LocalApiCredentials } from '@corvantile/common/core/local-api/local-api-credentials';
 import { secretCommandLineOf } from '@corvantile/common/services/game-manager-service/launch-report';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
@@ -7,13 +7,13 @@ import type { System } from '@corvantile/platform/system/system.types';
 import { getLogger, LolLoggingCategory } from '../logging';
 import { extractLcuCredentials } from './credentials/lcu-credentials';
 import type { LcuApiService } from './rest/lcu-api-service.types';
-import type { LcuRtdService } from './socket/lcu-rtd-service.types';
+import type { LcuSocketService } from './socket/lcu-socket-service.types';
 import type { LcuStateServiceImpl } from './state/lcu-state-service';
 
 const logger = getLogger(LolLoggingCategory.LolLauncherController);
 
 type Api = Pick<LcuApiService, 'setConnectionInfo' | 'resetConnectionInfo'>;
-type Socket = Pick<LcuRtdService, 'start' | 'stop' | 'isConnected' | 'isConnecting'>;
+type Socket = Pick<LcuSocketService, 'start' | 'stop' | 'isConnected' | 'isConnecting'>;
 type State = Pick<LcuStateServiceImpl, 'init' | 'reset'>;
 
 /** Opens and closes the REST API, the client state and the socket together, in the order that they need. */
@@ -23,7 +23,7 @@ export class ClientConnection {
   readonly #socket: Socket;
   readonly #system: Pick<System, 'gameFiles'>;
   readonly #attempts = new Generation();
-  #credentials: LcuCredentials | undefined;
+  #credentials: LocalApiCredentials | undefined;
 
   constructor(api: Api, state: State, socket: Socket, system: Pick<System, 'gameFiles'>) {
     this.#api = api;
@@ -37,11 +37,11 @@ export class ClientConnection {
   }
 
   /** Whether these lead to the very run of the client that is followed, be its socket open or lost. */
-  isFollowing(credentials: LcuCredentials): boolean {
+  isFollowing(credentials: LocalApiCredentials): boolean {
     return isDeepEqual(credentials, this.#credentials);
   }
 
-  async findCredentials(event: GameLaunchedEvent): Promise<LcuCredentials | null> {
+  async findCredentials(event: GameLaunchedEvent): Promise<LocalApiCredentials | null> {
     const credentials = await extractLcuCredentials(
       this.#system.gameFiles,
       event.path,
@@ -53,7 +53,7 @@ export class ClientConnection {
   }
 
   /** The socket tells only of changes, so it opens once the state is there that they apply to. */
-  async open(credentials: LcuCredentials): Promise<void> {
+  async open(credentials: LocalApiCredentials): Promise<void> {
     const isWanted = this.#attempts.next();
     this.#credentials = credentials;
     this.#api.setConnectionInfo(credentials);

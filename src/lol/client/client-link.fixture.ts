@@ -1,5 +1,5 @@
-import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
-import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
+import type { LocalApiCredentials } from '@corvantile/common/core/local-api/local-api-credentials';
 import type { ScriptedGame } from '@corvantile/corv-shared/desktop/types/game-script';
 import { gameFilesIn } from '@corvantile/platform/system/game-files';
 import type { ClientOptions } from '@corvantile/stand-ins/lol/client/game-client';
@@ -9,7 +9,7 @@ import { testBed } from '@corvantile/testing/test-bed';
 import { expect, vi } from 'vitest';
 import { extractLcuCredentials } from './credentials/lcu-credentials';
 import { LcuApiServiceImpl } from './rest/lcu-api-service.impl';
-import { LcuRtdServiceImpl } from './socket/lcu-rtd-service.impl';
+import { LcuSocketServiceImpl } from './socket/lcu-socket-service.impl';
 
 /** Waits for what comes over the wire, however busy the machine is. */
 export const eventually = <T>(check: () => T) => vi.waitFor(check, { timeout: 20_000, interval: 5 });
@@ -29,12 +29,12 @@ export function clientLinkBed() {
     },
   );
   const gameFiles = gameFilesIn(game.folder.drives);
-  const agent = own(new LcuHttpsAgent(game.client.root.certificate));
+  const agent = own(new LocalApiAgent(game.client.root.certificate));
   const api = own(new LcuApiServiceImpl(agent, clock));
-  const rtd = own(new LcuRtdServiceImpl(bus, api, agent, clock));
+  const socket = own(new LcuSocketServiceImpl(bus, api, agent, clock));
 
   /** Starts the client and hands its credentials to the REST service. */
-  async function startClient(options?: ClientOptions): Promise<LcuCredentials> {
+  async function startClient(options?: ClientOptions): Promise<LocalApiCredentials> {
     await game.client.start(options);
     const { path, commandLine } = [...processes.values()].at(-1)!;
     const credentials = (await extractLcuCredentials(gameFiles, path, commandLine))!;
@@ -49,12 +49,12 @@ export function clientLinkBed() {
     gameFiles,
     agent,
     api,
-    rtd,
+    socket,
     startClient,
 
     /** The same, and waits until the socket is followed. */
     async connect(options?: ClientOptions): Promise<void> {
-      rtd.start(await startClient(options));
+      socket.start(await startClient(options));
       await eventually(() => expect(game.client.server.subscriberCount).toBe(1));
     },
 

@@ -52,7 +52,7 @@ function setUp() {
   const flow = own(new LolFlowServiceImpl(bus, state, followers, summoners, gameSettings, system));
   const settings = { set: vi.fn() };
   const services = {
-    connection: new ClientConnection(api, state, bed.rtd, bed),
+    connection: new ClientConnection(api, state, bed.socket, bed),
     flow,
     followers,
     settings,
@@ -148,13 +148,13 @@ test('a game that starts without its client is joined by the client later', asyn
 });
 
 test('a match that has lost its client ends with the game, and the next client begins afresh', async () => {
-  const { launcher, match, client, rtd, steps, reportLaunch, reportExit, followed, reached } = setUp();
+  const { launcher, match, client, socket, steps, reportLaunch, reportExit, followed, reached } = setUp();
   await match.open('loading');
   await launcher.run();
   await followed();
   await client.crash();
   reportExit(LCU_Launcher);
-  await eventually(() => expect(rtd.isConnected()).toBe(false));
+  await eventually(() => expect(socket.isConnected()).toBe(false));
   expect(steps.splice(0).at(-1)).toBe('match started');
 
   await match.advanceTo('back-in-lobby');
@@ -170,7 +170,7 @@ test('a match that has lost its client ends with the game, and the next client b
 test.each(['its socket', 'its process'])(
   'a hung client that dies after the game ends the help, with the loss of %s seen first',
   async (first) => {
-    const { launcher, match, client, rtd, steps, processes, reportExit, followed, reached } = setUp();
+    const { launcher, match, client, socket, steps, processes, reportExit, followed, reached } = setUp();
     await match.open('loading');
     await launcher.run();
     await followed();
@@ -179,7 +179,7 @@ test.each(['its socket', 'its process'])(
     reportExit(LCU);
     if (first === 'its process') reportExit(LCU_Launcher);
     await client.crash();
-    await eventually(() => expect(rtd.isConnected()).toBe(false));
+    await eventually(() => expect(socket.isConnected()).toBe(false));
     if (first === 'its socket') reportExit(LCU_Launcher);
 
     await eventually(() => expect(launcher.isGameRunning).toBe(false));

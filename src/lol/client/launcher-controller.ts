@@ -1,4 +1,4 @@
-import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
+import type { LocalApiCredentials } from '@corvantile/common/core/local-api/local-api-credentials';
 import { BaseGameLauncherController } from '@corvantile/common/game-controllers/base-game-launcher-controller';
 import { isReportOf, type NamedController } from '@corvantile/common/game-controllers/game-run';
 import { isMatchRunning } from '@corvantile/common/game-controllers/running-match';
@@ -37,7 +37,7 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
   readonly #services: LauncherServices;
   readonly #launches = new SerialQueue();
   #exiting: Promise<unknown> = Promise.resolve();
-  #credits: LcuCredentials | null = null;
+  #credits: LocalApiCredentials | null = null;
   /** The exit of a client that left in the middle of a match. */
   #clientExit: GameLaunchedEvent | undefined;
 
@@ -141,7 +141,7 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
     if (games.getGameRunningInfo(event.classId)) await this.#connect(credentials);
   }
 
-  async #connect(credentials: LcuCredentials): Promise<void> {
+  async #connect(credentials: LocalApiCredentials): Promise<void> {
     const { connection, followers } = this.#services;
     const opening = connection.open(credentials);
     followers.tell('onClientReachable');

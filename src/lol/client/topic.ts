@@ -1,4 +1,4 @@
-import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
@@ -8,9 +8,9 @@ import { ClientConnection } from './client-connection';
 import { ClientFollowers } from './flow/client-followers';
 import { LolFlowServiceImpl } from './flow/lol-flow-service';
 import { LolGamePathServiceImpl } from './game-folder/lol-game-path-service';
-import { LolSettingsServiceImpl } from './game-settings/lol-settings-service';
+import { LolGameSettingsServiceImpl } from './game-settings/lol-game-settings-service';
 import { LcuApiServiceImpl } from './rest/lcu-api-service.impl';
-import { LcuRtdServiceImpl } from './socket/lcu-rtd-service.impl';
+import { LcuSocketServiceImpl } from './socket/lcu-socket-service.impl';
 import { LcuStateServiceImpl } from './state/lcu-state-service';
 import { RiotSummonerServiceImpl } from './state/riot-summoner-service';
 
@@ -25,11 +25,11 @@ export const clientTopic: GameTopic = {
     const { LolEventBus: Bus, LcuApiService: Api, LcuStateService: State } = Key;
     const { Clock, System } = CoreKey;
     registry.addFactory(
-      Key.LcuHttpsAgent,
-      () => new LcuHttpsAgent(registry.resolve(Common.EnvService).getConfig().gameRootCertificate),
+      Key.LocalApiAgent,
+      () => new LocalApiAgent(registry.resolve(Common.EnvService).getConfig().gameRootCertificate),
     );
-    registry.add(Api, LcuApiServiceImpl, Key.LcuHttpsAgent, Clock);
-    registry.add(Key.LcuRtdService, LcuRtdServiceImpl, Bus, Api, Key.LcuHttpsAgent, Clock);
+    registry.add(Api, LcuApiServiceImpl, Key.LocalApiAgent, Clock);
+    registry.add(Key.LcuSocketService, LcuSocketServiceImpl, Bus, Api, Key.LocalApiAgent, Clock);
     registry.add(Key.RiotSummonerService, RiotSummonerServiceImpl, Bus);
     registry.add(
       State,
@@ -39,12 +39,12 @@ export const clientTopic: GameTopic = {
       Key.RiotSummonerService,
       Clock,
       Key.LolStaticDataService,
-      Key.LcuGameDataService,
+      Key.GameDataPoller,
       Common.GameManagerService,
     );
-    registry.add(Key.ClientConnection, ClientConnection, Api, State, Key.LcuRtdService, System);
+    registry.add(Key.ClientConnection, ClientConnection, Api, State, Key.LcuSocketService, System);
     registry.add(Key.ClientFollowers, ClientFollowers);
-    registry.add(Key.LolSettingsService, LolSettingsServiceImpl, Common.AppSettingsService, System);
+    registry.add(Key.LolGameSettingsService, LolGameSettingsServiceImpl, Common.AppSettingsService, System);
     registry.add(
       Key.LolFlowService,
       LolFlowServiceImpl,
@@ -52,7 +52,7 @@ export const clientTopic: GameTopic = {
       State,
       Key.ClientFollowers,
       Key.RiotSummonerService,
-      Key.LolSettingsService,
+      Key.LolGameSettingsService,
       System,
     );
     registry.add(
@@ -61,7 +61,7 @@ export const clientTopic: GameTopic = {
       Bus,
       Common.AppSettingsService,
       Common.GameManagerService,
-      Key.LolSettingsService,
+      Key.LolGameSettingsService,
       System,
       Clock,
     );

@@ -29,7 +29,7 @@ export const companionActionsTopic: GameTopic = {
       Bus,
       Common.AppSettingsService,
       Games,
-      Key.LcuRtdService,
+      Key.LcuSocketService,
       Key.LcuStateService,
       System,
     );

@@ -15,8 +15,8 @@ import { LolLiveCompanionServiceImpl } from './live-companion-service.impl';
 import { LolDataLoaderServiceImpl } from './loading/data-loader-service';
 import { LolDynamicDataServiceImpl } from './loading/dynamic-data-service';
 import { LolObservableSummonerDataLoaderImpl, LolTeamsSummonerDataLoaderImpl } from './loading/guide-loaders';
-import { LolSummonerSubscriptionServiceImpl } from './profile-refresh/summoner-subscription-service';
-import { LolLcStaticDataServiceV2Impl } from './static-data/static-data-cache';
+import { LolProfileRefreshServiceImpl } from './profile-refresh/profile-refresh-service';
+import { CombosRunesSpells } from './static-data/combos-runes-spells';
 import { LolStaticDataServiceImpl } from './static-data/static-data-service';
 
 export const riotIdOf = ({ gameName, tagLine }: Player) => `${gameName}#${tagLine}`;
@@ -115,7 +115,7 @@ export async function companionBed() {
 
   /** What the document store reports of the next profile refreshes; nothing ever, unless a test says so. */
   const refresh = { status: (): Promise<FirestoreDocStatus> => new Promise(() => {}) };
-  const profiles = new LolSummonerSubscriptionServiceImpl(bus, gql, {
+  const profiles = new LolProfileRefreshServiceImpl(bus, gql, {
     firestoreWaitForDocStatusChange: () => refresh.status(),
   });
   const staticData = bed.own(new LolStaticDataServiceImpl(bus, gql, clock, bed.runtime));
@@ -131,7 +131,7 @@ export async function companionBed() {
     staticData,
     builds,
     profiles,
-    spells: bed.own(new LolLcStaticDataServiceV2Impl(bus, gql, clock)),
+    spells: bed.own(new CombosRunesSpells(bus, gql, clock)),
     loader: bed.own(loader),
     gameSettings: { ensureDataLoaded: async () => null },
   });

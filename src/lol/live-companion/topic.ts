@@ -10,7 +10,7 @@ import { LolLiveCompanionServiceImpl } from './live-companion-service.impl';
 import { LolDataLoaderServiceImpl } from './loading/data-loader-service';
 import { LolDynamicDataServiceImpl } from './loading/dynamic-data-service';
 import { LolObservableSummonerDataLoaderImpl, LolTeamsSummonerDataLoaderImpl } from './loading/guide-loaders';
-import { LolSummonerSubscriptionServiceImpl } from './profile-refresh/summoner-subscription-service';
+import { LolProfileRefreshServiceImpl } from './profile-refresh/profile-refresh-service';
 
 /** The state of the match that is being prepared: both teams with their statistics, matchups and builds. */
 export const liveCompanionTopic: GameTopic = {
@@ -30,8 +30,8 @@ export const liveCompanionTopic: GameTopic = {
     );
     registry.add(Key.LolChampionBuildsService, LolLcChampionBuildsServiceImpl, Gql, Clock);
     registry.add(
-      Key.LolLcSummonerSubscriptionService,
-      LolSummonerSubscriptionServiceImpl,
+      Key.LolProfileRefreshService,
+      LolProfileRefreshServiceImpl,
       Key.LolEventBus,
       Gql,
       Common.DocumentStoreService,
@@ -42,11 +42,11 @@ export const liveCompanionTopic: GameTopic = {
       () =>
         new LolLiveCompanionServiceImpl(registry.resolve(Key.LolEventBus), registry.resolve(Clock), {
           staticData: registry.resolve(Key.LolStaticDataService),
-          spells: registry.resolve(Key.LolLcStaticDataServiceV2),
+          spells: registry.resolve(Key.CombosRunesSpells),
           builds: registry.resolve(Key.LolChampionBuildsService),
           loader: registry.resolve(Key.LolDataLoaderService),
-          profiles: registry.resolve(Key.LolLcSummonerSubscriptionService),
-          gameSettings: registry.resolve(Key.LolSettingsService),
+          profiles: registry.resolve(Key.LolProfileRefreshService),
+          gameSettings: registry.resolve(Key.LolGameSettingsService),
         }),
     );
   },

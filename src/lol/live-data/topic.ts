@@ -2,10 +2,10 @@ import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { LolServiceKey as Key } from '../service-keys';
 import { AugmentRouter } from './controllers/augment-router';
-import { LolInMemoryDataControllerImpl } from './controllers/in-memory-data-controller';
 import { LolLiveDataControllerImpl } from './controllers/live-data-controller';
+import { LolProviderDataControllerImpl } from './controllers/provider-data-controller';
 import { LolStaticDataControllerImpl } from './controllers/static-data-controller';
-import { RiotLcuGameDataServiceImpl } from './poller/game-data-poller';
+import { GameDataPoller } from './poller/game-data-poller';
 import { LolLiveGameDataServiceImpl } from './state/live-game-data-service';
 import { LolStaticDataStorageImpl } from './state/static-data-storage';
 
@@ -14,11 +14,11 @@ export const liveDataTopic: GameTopic = {
   register(registry) {
     const { LolEventBus: Bus, LolLiveGameDataService: LiveGame, LolStaticDataStorage: Storage } = Key;
     registry.addFactory(
-      Key.LcuGameDataService,
+      Key.GameDataPoller,
       () =>
-        new RiotLcuGameDataServiceImpl(
+        new GameDataPoller(
           registry.resolve(Bus),
-          registry.resolve(Key.LcuHttpsAgent),
+          registry.resolve(Key.LocalApiAgent),
           registry.resolve(CoreKey.Clock),
           registry.resolve(Common.EnvService).getConfig().gameLiveDataPort,
         ),
@@ -31,7 +31,7 @@ export const liveDataTopic: GameTopic = {
       LolStaticDataControllerImpl,
       Bus,
       Key.LolStaticDataService,
-      Key.LolSettingsService,
+      Key.LolGameSettingsService,
       LiveGame,
       Storage,
     );
@@ -43,8 +43,8 @@ export const liveDataTopic: GameTopic = {
       Key.LolLiveCompanionService,
     );
     registry.add(
-      Key.LolInMemoryDataController,
-      LolInMemoryDataControllerImpl,
+      Key.LolProviderDataController,
+      LolProviderDataControllerImpl,
       Bus,
       Key.AugmentRouter,
       Common.AppSettingsService,
@@ -53,7 +53,7 @@ export const liveDataTopic: GameTopic = {
   },
 
   start(registry) {
-    const poller = registry.resolve(Key.LcuGameDataService);
+    const poller = registry.resolve(Key.GameDataPoller);
     registry.resolve(Key.ClientFollowers).add({
       onMatchStarted: () => poller.start(),
       onMatchInterrupted: () => poller.stop(),

@@ -21,7 +21,7 @@ import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-fl
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import type { ClientFollower } from '../client/flow/client-followers';
 import type { LcuStateServiceImpl } from '../client/state/lcu-state-service';
-import type { LolLcStaticDataServiceV2Impl } from '../live-companion/static-data/static-data-cache';
+import type { CombosRunesSpells } from '../live-companion/static-data/combos-runes-spells';
 import type { LolStaticDataServiceImpl } from '../live-companion/static-data/static-data-service';
 import { getLogger, LolLoggingCategory } from '../logging';
 import { announceAllSettings, announceSetting } from './announce-setting';
@@ -38,7 +38,7 @@ export interface OverlayControllerServices {
   client: Pick<LcuStateServiceImpl, 'getState'>;
   staticData: Pick<LolStaticDataServiceImpl, 'getStaticData'>;
   staticCache: Pick<
-    LolLcStaticDataServiceV2Impl,
+    CombosRunesSpells,
     'fetchPerks' | 'fetchSummonerSpells' | 'fetchChampionCombos' | 'resetData'
   >;
   inputTracking: Pick<LolOverlayInputTrackingServiceImpl, 'start' | 'stop'>;

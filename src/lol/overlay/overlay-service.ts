@@ -15,7 +15,7 @@ import { LolWindowKey, lolManifest } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import type { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
-import type { LolSettingsServiceImpl } from '../client/game-settings/lol-settings-service';
+import type { LolGameSettingsServiceImpl } from '../client/game-settings/lol-game-settings-service';
 import type { LcuStateServiceImpl } from '../client/state/lcu-state-service';
 import { getLogger, LolLoggingCategory } from '../logging';
 import type { LolOverlayMixpanelServiceImpl } from './overlay-analytics';
@@ -29,7 +29,7 @@ const logger = getLogger(LolLoggingCategory.LolOverlayService);
 
 export interface OverlayServices extends WidgetDataSources, StaticContentSources {
   client: Pick<LcuStateServiceImpl, 'getQueueId'>;
-  gameSettings: Pick<LolSettingsServiceImpl, 'ensureDataLoaded'>;
+  gameSettings: Pick<LolGameSettingsServiceImpl, 'ensureDataLoaded'>;
   arenaAugments: { getShownPickRates(): ArenaAugmentsPickRatesEvent | null };
   mayhemAugments: { getShownTiers(): MayhemAugmentsTiersEvent | null };
   overlays: Pick<OverlayManagerService, 'setWindowPassthrough'>;

@@ -20,7 +20,7 @@ export const overlayTopic: GameTopic = {
       Key.LolOverlayInputTrackingService,
       LolOverlayInputTrackingServiceImpl,
       Key.LolEventBus,
-      Key.LolSettingsService,
+      Key.LolGameSettingsService,
       Common.OverlayManagerService,
     );
     registry.add(
@@ -64,7 +64,7 @@ function createService(registry: Registry): LolOverlayServiceImpl {
     gql: registry.resolve(Common.GqlApiService),
     windows: registry.resolve(Common.WindowsManagerService),
     desktopBridge: registry.resolve(Key.LolDesktopBridge),
-    gameSettings: registry.resolve(Key.LolSettingsService),
+    gameSettings: registry.resolve(Key.LolGameSettingsService),
     companion: registry.resolve(Key.LolLiveCompanionService),
     liveGame: registry.resolve(Key.LolLiveGameDataService),
     tierMetrics: registry.resolve(Key.LolLcSummonerTierMetricsService),
@@ -86,7 +86,7 @@ function sharedServices(registry: Registry) {
     overlays: registry.resolve(Common.OverlayManagerService),
     client: registry.resolve(Key.LcuStateService),
     staticData: registry.resolve(Key.LolStaticDataService),
-    staticCache: registry.resolve(Key.LolLcStaticDataServiceV2),
+    staticCache: registry.resolve(Key.CombosRunesSpells),
     imports: registry.resolve(Key.LolLcImportsService),
     analytics: registry.resolve(Key.LolOverlayMixpanelService),
   };

@@ -1,4 +1,4 @@
-import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { TftServiceKey as Key } from '../service-keys';
@@ -10,7 +10,7 @@ export const clientTopic: GameTopic = {
   register(registry) {
     registry.addFactory(Key.TftSessionSource, () => {
       const { gameRootCertificate } = registry.resolve(Common.EnvService).getConfig();
-      const agent = new LcuHttpsAgent(gameRootCertificate);
+      const agent = new LocalApiAgent(gameRootCertificate);
       return new LogAndLauncher(
         agent,
         registry.resolve(CoreKey.Clock),

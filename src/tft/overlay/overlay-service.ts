@@ -1,10 +1,10 @@
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
+import { calcWindowMaxScale } from '@corvantile/common/utils/displays';
 import {
   calculateCenterWidgetBounds,
   ensureWindowDPI,
   setWindowBoundsToFullScreen,
 } from '@corvantile/common/utils/widget-position';
-import { calcWindowMaxScale } from '@corvantile/common/utils/windows.utils';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';

@@ -13,7 +13,7 @@ import type { OverlayWindow } from '@corvantile/platform/overlay/overlay-package
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { OverlayManagerService } from '../../services/overlay-manager-service/overlay-manager-service.types';
-import { getGameWindowInfoElectron } from '../../utils/window';
+import { toGameWindowInfo } from '../../utils/window';
 import { BaseGameController } from '../base-game-controller';
 import { compareGameWindows, GameWindowState } from './game-window-state';
 
@@ -133,7 +133,7 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController {
 
   /** The game's window as the overlay manager last heard of it, also from before the start of this controller. */
   protected findGameWindow(): GameWindowInfo | null {
-    return getGameWindowInfoElectron(this.overlayManagerService.getWindowOfGame(this.manifest.gameIds));
+    return toGameWindowInfo(this.overlayManagerService.getWindowOfGame(this.manifest.gameIds));
   }
 
   async #onGameInfoUpdated(report: GameWindowUpdatedEvent): Promise<void> {

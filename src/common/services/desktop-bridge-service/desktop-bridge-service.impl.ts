@@ -9,7 +9,7 @@ import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { Registry } from '../../core/registry/registry';
 import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
-import { getGameWindowInfoElectron } from '../../utils/window';
+import { toGameWindowInfo } from '../../utils/window';
 import { openUrlInDefaultBrowser } from '../platform-service/misc.utils';
 import { CMP_SETTINGS_ACCEPTED_STORE_KEY } from '../store-service/store-keys';
 import type { DesktopBridgeService } from './desktop-bridge-service.types';
@@ -156,7 +156,7 @@ export class DesktopBridgeServiceImpl implements DesktopBridgeService {
     windowKey = null,
   ) => {
     const overlays = this.#get(Key.OverlayManagerService);
-    const info = getGameWindowInfoElectron(overlays.getGameWindowFor(windowKey));
+    const info = toGameWindowInfo(overlays.getGameWindowFor(windowKey));
     if (!info) return null;
     const { width, height } = info.size;
     return { width, height, logicalWidth: info.logicWidth, logicalHeight: info.logicHeight };

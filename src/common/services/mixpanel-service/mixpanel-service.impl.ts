@@ -12,7 +12,7 @@ import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { errorReporter } from '../../core/error-reports/error-reports';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
-import { getPrimaryDisplaySize } from '../../utils/windows.utils';
+import { getPrimaryDisplaySize } from '../../utils/displays';
 import type { EnvService } from '../env-service/env-service.types';
 import type { StoreService } from '../store-service/store-service.types';
 import { type AnalyticsTransport, createAnalyticsTransport, TRANSPORT_VERSION } from './analytics-transport';
@@ -24,7 +24,7 @@ export const MP_DEVICE_ID_STORAGE_KEY = '__analytics__:mp_device_id';
 const ANON_PREFIX = '$device:';
 const NOT_INITIALIZED = 'mixpanel must be initialized';
 
-export class ElectronMixpanel implements MixpanelService, Disposable {
+export class MixpanelServiceImpl implements MixpanelService, Disposable {
   readonly #store: StoreService;
   readonly #clock: Clock;
   readonly #transport: AnalyticsTransport;

@@ -9,7 +9,7 @@ import { setErrorReporter } from '../../core/error-reports/error-reports';
 import { StoreServiceImpl } from '../store-service/store-service.impl';
 import type { AnalyticsTransport } from './analytics-transport';
 import { PENDING_EVENTS_STORAGE_KEY } from './event-queue';
-import { ElectronMixpanel } from './mixpanel-service.impl';
+import { MixpanelServiceImpl } from './mixpanel-service.impl';
 
 const TICK = 2000;
 
@@ -33,7 +33,7 @@ function setUp() {
     await store.init();
     return {
       store,
-      client: own(new ElectronMixpanel(testEnv({}, '2.0.0'), store, runtime, clock, transport)),
+      client: own(new MixpanelServiceImpl(testEnv({}, '2.0.0'), store, runtime, clock, transport)),
     };
   }
 

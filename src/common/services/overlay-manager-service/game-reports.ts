@@ -4,7 +4,7 @@ import type { GameInputReport, GameWindowReport } from '@corvantile/corv-shared/
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { GameRecord, OverlayPackage } from '@corvantile/platform/overlay/overlay-package.types';
-import { getGameWindowInfoElectron } from '../../utils/window';
+import { toGameWindowInfo } from '../../utils/window';
 import { toLaunchReport } from '../game-manager-service/launch-report';
 
 function toGameLaunchedEvent({ classId, name, processInfo }: GameRecord): GameLaunchedEvent {
@@ -87,7 +87,7 @@ export class GameReports implements Disposable {
     this.#bus.dispatchEvent(DesktopEventBusKeys.GAME_WINDOW_UPDATED, {
       gameId: game.classId,
       pid: game.processInfo?.pid,
-      gameWindowInfo: getGameWindowInfoElectron(window),
+      gameWindowInfo: toGameWindowInfo(window),
       gameInputInfo: null,
     });
   }

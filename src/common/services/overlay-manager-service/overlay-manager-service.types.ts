@@ -17,7 +17,7 @@ export interface OverlayManagerService {
 
   /** The game reported last; after an exit, the game that has ended. */
   getActiveGameInfo(): GameRecord | null;
-  /** As the platform reported it: convert it with `getGameWindowInfoElectron`. */
+  /** As the platform reported it: convert it with `toGameWindowInfo`. */
   getActiveGameWindowInfo(): GameWindowReport | null;
   /** The window of the running one among these games, also while another has the focus. Of several, the last in front. */
   getWindowOfGame(gameIds: readonly number[]): GameWindowReport | null;

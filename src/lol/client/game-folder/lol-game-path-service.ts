@@ -11,7 +11,7 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 import type { System } from '@corvantile/platform/system/system.types';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import { getLCUPathFromLauncherPath, isValidLCUPath } from '../credentials/game-folders';
-import type { LolSettingsServiceImpl } from '../game-settings/lol-settings-service';
+import type { LolGameSettingsServiceImpl } from '../game-settings/lol-game-settings-service';
 import { detectGameFolder } from './detect-game-folder';
 import { launchClient } from './launch-client';
 
@@ -20,7 +20,7 @@ const logger = getLogger(LolLoggingCategory.LolLauncherController);
 const FOLDER = LolSettingsKey.LOL_GAME_FOLDER_PATH;
 
 type Settings = Pick<AppSettingsService, 'get' | 'assume'>;
-type GameSettings = Pick<LolSettingsServiceImpl, 'reset'>;
+type GameSettings = Pick<LolGameSettingsServiceImpl, 'reset'>;
 
 /** Keeps the setting that names the game's folder pointing at one with the client in it, and starts that client. */
 export class LolGamePathServiceImpl implements Disposable {

@@ -27,7 +27,7 @@ export interface RawChampSelectSession {
   isSpectating?: unknown;
 }
 
-export function normalizeCampSelectSession(
+export function normalizeChampSelectSession(
   data: RawChampSelectSession,
   logger: Logger,
 ): LcuChampSelectSession | null {

@@ -2,7 +2,7 @@ import type { Schema } from '@corvantile/common/utils/schema-validation';
 import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { Logger } from '@corvantile/framework/log-levels';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
-import { normalizeCampSelectSession } from './champ-select-session';
+import { normalizeChampSelectSession } from './champ-select-session';
 import { checkPayload } from './check-payload';
 import { normalizeFlowSession } from './flow-session';
 import {
@@ -29,7 +29,7 @@ export interface LcuEvent {
 export type Normalizer<Result> = (data: never, logger: Logger) => Result | null;
 
 const quickPlay = { schema: QuickPlaySettingsUpdateSchema, normalize: normalizeQuickPlaySettingsUpdate };
-const champSelect = { schema: ChampionSelectSessionSchema, normalize: normalizeCampSelectSession };
+const champSelect = { schema: ChampionSelectSessionSchema, normalize: normalizeChampSelectSession };
 
 const READINGS = new Map<LcuUri, { schema?: Schema; normalize: Normalizer<unknown> }>([
   [LcuUri.REGION_LOCALE, { schema: RegionLocaleSchema, normalize: normalizeRegionLocale }],

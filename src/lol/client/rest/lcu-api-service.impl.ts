@@ -1,6 +1,6 @@
 import { setMaxListeners } from 'node:events';
-import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
-import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import type { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
+import type { LocalApiCredentials } from '@corvantile/common/core/local-api/local-api-credentials';
 import type { Schema } from '@corvantile/common/utils/schema-validation';
 import type { Timers } from '@corvantile/framework/time/waits';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
@@ -10,7 +10,7 @@ import type {
   SummonerWithIcon,
 } from '@corvantile/game-lol/client/payloads';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import { normalizeCampSelectSession } from '../payloads/champ-select-session';
+import { normalizeChampSelectSession } from '../payloads/champ-select-session';
 import { checkPayload } from '../payloads/check-payload';
 import { normalizeFlowSession } from '../payloads/flow-session';
 import { hidingSecrets } from '../payloads/hide-secrets';
@@ -43,19 +43,19 @@ const CURRENT_PAGE = '/lol-perks/v1/currentpage';
 const END_OF_GAME_TIMEOUT_MS = 120_000;
 
 export class LcuApiServiceImpl implements LcuApiService, Disposable {
-  readonly #agent: LcuHttpsAgent;
+  readonly #agent: LocalApiAgent;
   readonly #clock: Timers;
   readonly #ending = new AbortController();
   #lcuApiTransport: LcuHttpsConnector | undefined;
 
-  constructor(agent: LcuHttpsAgent, clock: Timers) {
+  constructor(agent: LocalApiAgent, clock: Timers) {
     this.#agent = agent;
     this.#clock = clock;
     // Every call under way listens, and a champion select asks for ten names at once.
     setMaxListeners(0, this.#ending.signal);
   }
 
-  setConnectionInfo(credentials: LcuCredentials): void {
+  setConnectionInfo(credentials: LocalApiCredentials): void {
     this.#lcuApiTransport = new LcuHttpsConnector(credentials, this.#agent, this.#clock, this.#ending.signal);
   }
 
@@ -93,7 +93,7 @@ export class LcuApiServiceImpl implements LcuApiService, Disposable {
   }
 
   getChampionSession() {
-    return this.#read(LcuUri.CHAMP_SELECT_SESSION, ChampionSelectSessionSchema, normalizeCampSelectSession);
+    return this.#read(LcuUri.CHAMP_SELECT_SESSION, ChampionSelectSessionSchema, normalizeChampSelectSession);
   }
 
   async getQuickPlaySettings() {

@@ -1,4 +1,4 @@
-import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
+import type { LocalApiCredentials } from '@corvantile/common/core/local-api/local-api-credentials';
 import type {
   LcuChampSelectSession,
   LcuCurrentSummoner,
@@ -15,7 +15,7 @@ import type { LcuSummoner } from '../payloads/region-and-summoner';
  * false. An `unknown` result is the client's answer unchecked: true for status 204, undefined for 404.
  */
 export interface LcuApiService {
-  setConnectionInfo(credentials: LcuCredentials): void;
+  setConnectionInfo(credentials: LocalApiCredentials): void;
   resetConnectionInfo(): void;
   /** Whether credentials are set; the client is not asked. */
   isConnected(): boolean;

@@ -1,6 +1,9 @@
-import { basicAuthorization, type LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
-import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
-import { FetchMethod, requestLcuHttpsJson } from '@corvantile/common/core/local-api/request-lcu-https-json';
+import type { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
+import {
+  basicAuthorization,
+  type LocalApiCredentials,
+} from '@corvantile/common/core/local-api/local-api-credentials';
+import { FetchMethod, requestLocalApi } from '@corvantile/common/core/local-api/request-local-api';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { promiseWithRetry } from '@corvantile/corv-shared/common/utils/promise-with-retry';
 import type { Timers } from '@corvantile/framework/time/waits';
@@ -13,16 +16,16 @@ const RETRY_PAUSE_MS = 1000;
 
 /**
  * Requests to one run of the client. A client that is starting refuses for a while, so each is tried six times.
- * None fails: it gives what `requestLcuHttpsJson` gave, or null.
+ * None fails: it gives what `requestLocalApi` gave, or null.
  */
 export class LcuHttpsConnector {
-  readonly #credentials: LcuCredentials;
-  readonly #agent: LcuHttpsAgent;
+  readonly #credentials: LocalApiCredentials;
+  readonly #agent: LocalApiAgent;
   readonly #clock: Timers;
   readonly #signal: AbortSignal;
 
   /** The signal ends every call that is under way. */
-  constructor(credentials: LcuCredentials, agent: LcuHttpsAgent, clock: Timers, signal: AbortSignal) {
+  constructor(credentials: LocalApiCredentials, agent: LocalApiAgent, clock: Timers, signal: AbortSignal) {
     this.#credentials = credentials;
     this.#agent = agent;
     this.#clock = clock;
@@ -63,7 +66,7 @@ export class LcuHttpsConnector {
 
   async #attempt(method: FetchMethod, uri: string, data: unknown, timeout: number): Promise<unknown> {
     try {
-      return await requestLcuHttpsJson(this.#agent, this.#clock, {
+      return await requestLocalApi(this.#agent, this.#clock, {
         host: this.#credentials.address,
         port: this.#credentials.port,
         path: uri,

@@ -1,6 +1,9 @@
 import { BaseEventDispatcher } from '@corvantile/common/core/base-event-dispatcher';
-import { basicAuthorization, type LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
-import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import type { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
+import {
+  basicAuthorization,
+  type LocalApiCredentials,
+} from '@corvantile/common/core/local-api/local-api-credentials';
 import { getLogger } from '@corvantile/common/core/logger/logger';
 import { LoggingCategory } from '@corvantile/common/core/logger/logging-category';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
@@ -32,12 +35,12 @@ type Events = Record<keyof typeof WebsocketConnectorEvent, []>;
 
 /** One secure socket to the client. One that is refused or lost is opened anew, for as long as it is wanted. */
 export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
-  readonly #agent: LcuHttpsAgent;
+  readonly #agent: LocalApiAgent;
   readonly #clock: Clock;
   readonly #handlers: { open?: () => void; message?: (text: string) => void } = {};
   readonly #attempts = new Generation();
   /** Of the socket that is wanted. */
-  #credentials: LcuCredentials | undefined;
+  #credentials: LocalApiCredentials | undefined;
   #wsConnection: WebSocket | undefined;
   #heartbeat: Disposable | undefined;
   #nextAttempt: Disposable | undefined;
@@ -46,14 +49,14 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
   /** Since the socket was last open. */
   #failures = 0;
 
-  constructor(agent: LcuHttpsAgent, clock: Clock) {
+  constructor(agent: LocalApiAgent, clock: Clock) {
     super();
     this.#agent = agent;
     this.#clock = clock;
   }
 
   /** Takes the place of an earlier socket, unless that leads to the same client. */
-  connect(credentials: LcuCredentials): void {
+  connect(credentials: LocalApiCredentials): void {
     logger.debug('Websocket -> new connect', { credentials: { ...credentials, password: '***' } });
     if (isDeepEqual(credentials, this.#credentials)) return;
     if (this.#credentials) {
@@ -122,14 +125,14 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     this.#handlers.message = handler;
   }
 
-  #open(credentials: LcuCredentials): void {
+  #open(credentials: LocalApiCredentials): void {
     this.#create(credentials).catch((error: unknown) => {
       prefixed.error('ws connect initialization failed', { error: getErrorMessage(error) });
       this.#onClose(credentials);
     });
   }
 
-  async #create(credentials: LcuCredentials): Promise<void> {
+  async #create(credentials: LocalApiCredentials): Promise<void> {
     const isWanted = this.#attempts.next();
     // Loaded here, so that a start without a client does not pay for it.
     const ws = await import('ws');
@@ -160,7 +163,7 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     this.dispatchEvent(WebsocketConnectorEvent.CONNECTED);
   }
 
-  #onClose(credentials: LcuCredentials): void {
+  #onClose(credentials: LocalApiCredentials): void {
     const wasOpen = this.#isOpen;
     this.#isOpen = false;
     this.#wsConnection = undefined;

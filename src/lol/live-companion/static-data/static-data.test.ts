@@ -7,7 +7,7 @@ import { ItemId } from '@corvantile/stand-ins/lol/data-set/items';
 import { describe, expect, test, vi } from 'vitest';
 import { backendsBed } from '../backends.fixture';
 import { assembleContent, type Part } from './assemble-content';
-import { LolLcStaticDataServiceV2Impl } from './static-data-cache';
+import { CombosRunesSpells } from './combos-runes-spells';
 import { LolStaticDataServiceImpl } from './static-data-service';
 
 describe('the static data service', () => {
@@ -177,7 +177,7 @@ describe('an answer with gaps', () => {
 describe('the cache of combos, runes and spells', () => {
   async function setUp() {
     const bed = await backendsBed();
-    return { ...bed, cache: bed.own(new LolLcStaticDataServiceV2Impl(bed.bus, bed.gql, bed.clock)) };
+    return { ...bed, cache: bed.own(new CombosRunesSpells(bed.bus, bed.gql, bed.clock)) };
   }
 
   test('each kind is loaded once, and announced after its callers have it', async () => {

@@ -14,7 +14,7 @@ import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.type
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import type { System } from '@corvantile/platform/system/system.types';
-import type { LcuRtdService } from '../../client/socket/lcu-rtd-service.types';
+import type { LcuSocketService } from '../../client/socket/lcu-socket-service.types';
 import type { LcuStateServiceImpl } from '../../client/state/lcu-state-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
 
@@ -29,7 +29,7 @@ const REASONS_TO_CHECK = [
 ];
 
 type Settings = Pick<SettingsAccess, 'get'>;
-type Socket = Pick<LcuRtdService, 'isConnected' | 'wasConnected' | 'shouldBeConnected'>;
+type Socket = Pick<LcuSocketService, 'isConnected' | 'wasConnected' | 'shouldBeConnected'>;
 type ClientState = Pick<LcuStateServiceImpl, 'getFlowPhase'>;
 
 /** The status line of the live companion: what keeps it from working, or else how far the client has come. */

@@ -12,8 +12,8 @@ import { loggedText } from '@corvantile/testing/recorded-output';
 import { expect, test, vi } from 'vitest';
 import { clientStateOf, liveGameBed, recordAt } from '../live-data.fixture';
 import { AugmentRouter } from './augment-router';
-import { LolInMemoryDataControllerImpl } from './in-memory-data-controller';
 import { LolLiveDataControllerImpl } from './live-data-controller';
+import { LolProviderDataControllerImpl } from './provider-data-controller';
 import { LolStaticDataControllerImpl, type StaticDataSource } from './static-data-controller';
 
 const CLIENT = { classId: OwGameId.LCU_Launcher, name: 'client' };
@@ -46,7 +46,7 @@ async function controllersBed(snapshot: GameInfoSnapshot = {}) {
     own(new LolStaticDataControllerImpl(bus, content, gameSettings, service, storage)),
     own(new LolLiveDataControllerImpl(bus, service)),
     own(
-      new LolInMemoryDataControllerImpl(bus, router, settings, {
+      new LolProviderDataControllerImpl(bus, router, settings, {
         getInfoForActiveGame: async () => snapshot,
       }),
     ),

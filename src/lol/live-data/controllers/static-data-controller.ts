@@ -5,7 +5,7 @@ import { isPhaseChanged } from '@corvantile/game-lol/client/flow-phases';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
-import type { LolSettingsServiceImpl } from '../../client/game-settings/lol-settings-service';
+import type { LolGameSettingsServiceImpl } from '../../client/game-settings/lol-game-settings-service';
 import type { LolStaticDataServiceImpl } from '../../live-companion/static-data/static-data-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LolLiveGameDataServiceImpl } from '../state/live-game-data-service';
@@ -20,7 +20,7 @@ export type StaticDataSource = Pick<
   | 'ensureGameOverlayItemsShowNotifications'
   | 'ensureChampions'
 >;
-type GameSettings = Pick<LolSettingsServiceImpl, 'getSettingsData'>;
+type GameSettings = Pick<LolGameSettingsServiceImpl, 'getSettingsData'>;
 type LiveGame = Pick<LolLiveGameDataServiceImpl, 'tryToProcessState' | 'setGameClientSettings'>;
 
 /** When a match loads, fetches the items without which there is no live game state, and again when they change. */

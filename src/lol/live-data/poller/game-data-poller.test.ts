@@ -3,14 +3,14 @@ import { loggedText } from '@corvantile/testing/recorded-output';
 import { expect, test } from 'vitest';
 import { clientLinkBed, eventually } from '../../client/client-link.fixture';
 import { player, recordAt } from '../live-data.fixture';
-import { RiotLcuGameDataServiceImpl } from './game-data-poller';
+import { GameDataPoller } from './game-data-poller';
 
 const timesLogged = (text: string) => loggedText().split(text).length - 1;
 
 async function pollerBed() {
   const bed = clientLinkBed();
   const { bus, agent, clock, liveApi } = bed;
-  const poller = bed.own(new RiotLcuGameDataServiceImpl(bus, agent, clock, await liveApi.listen()));
+  const poller = bed.own(new GameDataPoller(bus, agent, clock, await liveApi.listen()));
   return {
     ...bed,
     poller,

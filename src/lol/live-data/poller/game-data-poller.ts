@@ -1,5 +1,5 @@
-import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
-import { FetchMethod, requestLcuHttpsJson } from '@corvantile/common/core/local-api/request-lcu-https-json';
+import type { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
+import { FetchMethod, requestLocalApi } from '@corvantile/common/core/local-api/request-local-api';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { promiseWithRetry } from '@corvantile/corv-shared/common/utils/promise-with-retry';
 import { Scheduler } from '@corvantile/corv-shared/common/utils/scheduler';
@@ -34,16 +34,16 @@ const refusals = {
 };
 
 /** The only reader of the running game's own API. Sends `LOL_LIVE_DATA` about once a second; only `stop` ends that. */
-export class RiotLcuGameDataServiceImpl implements Disposable {
+export class GameDataPoller implements Disposable {
   readonly #bus: BaseEventBus;
-  readonly #agent: LcuHttpsAgent;
+  readonly #agent: LocalApiAgent;
   readonly #clock: Timers;
   readonly #port: number;
   readonly #scheduler: Scheduler;
   readonly #cast = new Cast();
   readonly #life = new AbortController();
 
-  constructor(bus: BaseEventBus, agent: LcuHttpsAgent, clock: Timers, port: number) {
+  constructor(bus: BaseEventBus, agent: LocalApiAgent, clock: Timers, port: number) {
     this.#bus = bus;
     this.#agent = agent;
     this.#clock = clock;
@@ -95,7 +95,7 @@ export class RiotLcuGameDataServiceImpl implements Disposable {
   }
 
   async #fetchAllData(): Promise<LolLiveData | null> {
-    const answer = await requestLcuHttpsJson(this.#agent, this.#clock, {
+    const answer = await requestLocalApi(this.#agent, this.#clock, {
       host: '127.0.0.1',
       port: this.#port,
       path: RiotLcuGameInternalApiEndPoint.ALL_GAME_DATA,

@@ -6,11 +6,11 @@ import { SkillKey } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { GameClientSettings, GameHotkey } from '@corvantile/game-lol/client/game-settings';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { lolManifest } from '@corvantile/game-lol/manifest';
-import type { LolSettingsServiceImpl } from '../../client/game-settings/lol-settings-service';
+import type { LolGameSettingsServiceImpl } from '../../client/game-settings/lol-game-settings-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import { parseRiotKeysToOverlayHotkey } from './game-key-names';
 
-type GameSettings = Pick<LolSettingsServiceImpl, 'ensureDataLoaded'>;
+type GameSettings = Pick<LolGameSettingsServiceImpl, 'ensureDataLoaded'>;
 
 /**
  * Watches the game's own keys for levelling up an ability, so that the skill highlighter can answer a press before

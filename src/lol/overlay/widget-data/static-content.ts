@@ -13,14 +13,14 @@ import type {
 } from '@corvantile/game-lol/overlay/widget-data';
 import type { Connection } from '../../api/request-kinds';
 import * as requests from '../../api/static-requests';
-import type { LolLcStaticDataServiceV2Impl } from '../../live-companion/static-data/static-data-cache';
+import type { CombosRunesSpells } from '../../live-companion/static-data/combos-runes-spells';
 import type { LolStaticDataServiceImpl } from '../../live-companion/static-data/static-data-service';
 
 export interface StaticContentSources {
   gql: Pick<GqlApiService, 'getConnection'>;
   staticData: Pick<LolStaticDataServiceImpl, 'getStaticData'>;
   staticCache: Pick<
-    LolLcStaticDataServiceV2Impl,
+    CombosRunesSpells,
     'getPerksDictByRiotId' | 'getSummonerSpellsBySlug' | 'getCombosDictByChampionSlug'
   >;
 }

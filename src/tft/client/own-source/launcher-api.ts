@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
-import { basicAuthorization, parseLockfile } from '@corvantile/common/core/local-api/lcu-credentials';
-import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
-import { FetchMethod, requestLcuHttpsJson } from '@corvantile/common/core/local-api/request-lcu-https-json';
+import type { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
+import { basicAuthorization, parseLockfile } from '@corvantile/common/core/local-api/local-api-credentials';
+import { FetchMethod, requestLocalApi } from '@corvantile/common/core/local-api/request-local-api';
 import { isPlainRecord } from '@corvantile/corv-shared/common/types/lang';
 import type { Timers } from '@corvantile/framework/time/waits';
 import type { GameFiles } from '@corvantile/platform/system/game-files';
@@ -11,14 +11,14 @@ const LOCKFILE = '%LOCALAPPDATA%\\Riot Games\\Riot Client\\Config\\lockfile';
 
 /** Who plays, by the game's launcher. Rejects when it does not run, is not trusted or does not know yet. */
 export async function askLauncher(
-  agent: LcuHttpsAgent,
+  agent: LocalApiAgent,
   clock: Timers,
   gameFiles: GameFiles,
 ): Promise<TftGepSourceItem[]> {
   const credentials = parseLockfile(await readFile(gameFiles.locate(LOCKFILE), 'utf8'));
   if (!credentials) throw new Error('the lockfile is not whole');
   const ask = (path: string) =>
-    requestLcuHttpsJson(agent, clock, {
+    requestLocalApi(agent, clock, {
       host: credentials.address,
       port: credentials.port,
       path,

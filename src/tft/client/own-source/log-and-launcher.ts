@@ -1,4 +1,4 @@
-import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import type { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
@@ -25,13 +25,13 @@ type Tell = (items: TftGepSourceItem[]) => void;
 
 /** The session on a real PC: the game's log tells how far it is, and the launcher who plays. */
 export class LogAndLauncher implements SessionSource, Disposable {
-  readonly #agent: LcuHttpsAgent;
+  readonly #agent: LocalApiAgent;
   readonly #clock: Clock;
   readonly #gameFiles: GameFiles;
   #lastRunEndedAt = 0;
 
   /** The agent ends with it. */
-  constructor(agent: LcuHttpsAgent, clock: Clock, gameFiles: GameFiles) {
+  constructor(agent: LocalApiAgent, clock: Clock, gameFiles: GameFiles) {
     this.#agent = agent;
     this.#clock = clock;
     this.#gameFiles = gameFiles;

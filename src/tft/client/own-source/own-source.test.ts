@@ -1,6 +1,6 @@
 import { appendFileSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
-import { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
 import { dispose } from '@corvantile/framework/disposable';
 import { gameFilesIn } from '@corvantile/platform/system/game-files';
 import { GameLog } from '@corvantile/stand-ins/tft/real-pc/game-log';
@@ -18,7 +18,7 @@ function followedLog() {
   const drives = tempFolder();
   const log = new GameLog(drives);
   let told: TftGepSourceItem[] = [];
-  const source = own(new LogAndLauncher(new LcuHttpsAgent(''), clock, gameFilesIn(drives)));
+  const source = own(new LogAndLauncher(new LocalApiAgent(''), clock, gameFilesIn(drives)));
   const phases: unknown[] = [];
   const follow = () =>
     own(

@@ -7,7 +7,7 @@ import { parseJson } from '@corvantile/framework/text/json';
 import { debounce } from '@corvantile/framework/time/debounce';
 import { limitsOf, TimeoutError, type Timers } from '@corvantile/framework/time/waits';
 import { hasErrorCode } from '../files/files';
-import type { LcuHttpsAgent } from './lcu-https-agent';
+import type { LocalApiAgent } from './local-api-agent';
 
 export const FetchMethod = {
   GET: 'GET',
@@ -18,7 +18,7 @@ export const FetchMethod = {
 } as const;
 export type FetchMethod = EnumValue<typeof FetchMethod>;
 
-export interface LcuRequest {
+export interface LocalApiRequest {
   host: string;
   port: number;
   path: string;
@@ -35,10 +35,10 @@ export interface LcuRequest {
  * One request to the client or the game. Gives true for status 204, undefined for 404 and for an empty body, and
  * else the parsed body; any status outside 2xx fails it.
  */
-export async function requestLcuHttpsJson(
-  agent: LcuHttpsAgent,
+export async function requestLocalApi(
+  agent: LocalApiAgent,
   clock: Timers,
-  options: LcuRequest,
+  options: LocalApiRequest,
 ): Promise<unknown> {
   const { response, text } = await exchange(agent, clock, options);
   const { statusCode = 0, statusMessage = '' } = response;
@@ -53,9 +53,9 @@ export async function requestLcuHttpsJson(
 }
 
 async function exchange(
-  agent: LcuHttpsAgent,
+  agent: LocalApiAgent,
   clock: Timers,
-  options: LcuRequest,
+  options: LocalApiRequest,
 ): Promise<{ response: IncomingMessage; text: string }> {
   const { body, headers, timeout = 5000, ...target } = options;
   const bodyHeaders = body && {

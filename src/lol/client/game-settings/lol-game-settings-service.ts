@@ -11,7 +11,7 @@ import { getLogger, LolLoggingCategory } from '../../logging';
 import { readGameSettings } from './read-game-settings';
 
 /** The player's settings inside the game, read from its folder once and held until `reset`. Never writes there. */
-export class LolSettingsServiceImpl extends BaseDataLoader<GameClientSettings | null> {
+export class LolGameSettingsServiceImpl extends BaseDataLoader<GameClientSettings | null> {
   protected override logger = getLogger(LolLoggingCategory.LolSettingsService);
   readonly #settings: Pick<SettingsAccess, 'get'>;
   readonly #system: Pick<System, 'gameFiles'>;

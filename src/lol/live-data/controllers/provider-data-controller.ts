@@ -24,7 +24,7 @@ type Settings = Pick<SettingsAccess, 'set'>;
 type Provider = Pick<GameEventService, 'getInfoForActiveGame'>;
 
 /** Turns what the game events provider reports into LoL's own events and settings. */
-export class LolInMemoryDataControllerImpl extends BaseLiveDataControllerImpl {
+export class LolProviderDataControllerImpl extends BaseLiveDataControllerImpl {
   readonly #bus: BaseEventBus;
   readonly #augments: AugmentRouter;
   readonly #settings: Settings;

@@ -15,7 +15,7 @@ const HANDSHAKE_LIMIT_MS = 15_000;
  * Only the signature counts. The game's certificate has lapsed before, and its names and strength are not ours
  * to choose.
  */
-export class LcuHttpsAgent extends Agent implements Disposable {
+export class LocalApiAgent extends Agent implements Disposable {
   readonly #rootKey: KeyObject | undefined;
   readonly #handshakes = new Set<TLSSocket>();
 

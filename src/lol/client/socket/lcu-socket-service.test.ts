@@ -123,7 +123,7 @@ test('a listener that throws does not stop the queue', async () => {
 });
 
 test('a crash is told once; the client that comes back is followed, even in what the old one said last', async () => {
-  const { client, rtd, connect, heard, send, settle } = await followingBed();
+  const { client, socket, connect, heard, send, settle } = await followingBed();
   const [connections, losses] = [heard(LOL_WS_CONNECTED), heard(LOL_WS_DISCONNECTED)];
   const checks = heard(LcuUri.MATCHMAKING_READY_CHECK);
   send(LcuUri.MATCHMAKING_READY_CHECK, { timer: 1 });
@@ -131,7 +131,7 @@ test('a crash is told once; the client that comes back is followed, even in what
 
   await client.crash();
   await eventually(() => expect(losses).toHaveLength(1));
-  expect([rtd.isConnected(), rtd.wasConnected()]).toEqual([false, true]);
+  expect([socket.isConnected(), socket.wasConnected()]).toEqual([false, true]);
 
   await connect();
   send(LcuUri.MATCHMAKING_READY_CHECK, { timer: 1 });
@@ -140,63 +140,63 @@ test('a crash is told once; the client that comes back is followed, even in what
 });
 
 test('a stop is no loss', async () => {
-  const { client, rtd, heard } = await followingBed();
+  const { client, socket, heard } = await followingBed();
   const losses = heard(LOL_WS_DISCONNECTED);
-  rtd.stop();
+  socket.stop();
   await eventually(() => expect(client.server.subscriberCount).toBe(0));
-  expect([losses.length, rtd.isConnected(), rtd.wasConnected()]).toEqual([0, false, false]);
+  expect([losses.length, socket.isConnected(), socket.wasConnected()]).toEqual([0, false, false]);
 });
 
 test('the password travels in the header alone, and a wrong one is no loss', async () => {
-  const { client, rtd, startClient, heard } = clientLinkBed();
+  const { client, socket, startClient, heard } = clientLinkBed();
   const losses = heard(LOL_WS_DISCONNECTED);
-  rtd.start({ ...(await startClient()), password: 'hunter2' });
+  socket.start({ ...(await startClient()), password: 'hunter2' });
   await eventually(() => expect(loggedText()).toContain('Unexpected server response: 401'));
-  expect([rtd.isConnecting(), rtd.wasConnected(), losses.length]).toEqual([false, false, 0]);
+  expect([socket.isConnecting(), socket.wasConnected(), losses.length]).toEqual([false, false, 0]);
   expect(client.server.site.requests().map(({ url }) => url.href)).toEqual([`${client.server.site.origin}/`]);
   expect(loggedText()).not.toContain('hunter2');
 });
 
 test('a socket that is still opening is not opened twice, but can be stopped and begun anew', async () => {
-  const { client, rtd, startClient } = clientLinkBed();
+  const { client, socket, startClient } = clientLinkBed();
   const credentials = await startClient({ fault: 'stall' });
   const { site } = client.server;
-  rtd.start(credentials);
-  rtd.start(credentials);
+  socket.start(credentials);
+  socket.start(credentials);
   await eventually(() => expect(site.requests()).toHaveLength(1));
-  expect(rtd.isConnecting()).toBe(true);
+  expect(socket.isConnecting()).toBe(true);
 
-  rtd.stop();
+  socket.stop();
   site.behave();
-  rtd.start(credentials);
+  socket.start(credentials);
   await eventually(() => expect(client.server.subscriberCount).toBe(1));
   expect(site.requests('/')).toHaveLength(2);
 });
 
 test('what changed before the socket was open is told too', async () => {
-  const { match, rtd, startClient, heard } = clientLinkBed();
+  const { match, socket, startClient, heard } = clientLinkBed();
   const selections = heard(LcuUri.CHAMP_SELECT_SESSION);
   const credentials = await startClient();
   await match.open('bans');
-  rtd.start(credentials);
+  socket.start(credentials);
   await eventually(() => expect(selections).toMatchObject([{ phase: 'BAN_PICK' }]));
 });
 
 test('a socket that is lost or refused is opened again, and what was missed meanwhile is told', async () => {
-  const { client, clock, match, rtd, heard, settle } = await followingBed();
+  const { client, clock, match, socket, heard, settle } = await followingBed();
   await match.open('lobby');
   await settle();
   const flow = heard(LcuUri.FLOW_SESSION);
   const selections = heard(LcuUri.CHAMP_SELECT_SESSION);
   client.server.dropSockets();
   client.server.site.misbehave('refuse');
-  await eventually(() => expect(rtd.isConnected()).toBe(false));
+  await eventually(() => expect(socket.isConnected()).toBe(false));
   await match.open('bans');
   await eventually(async () => {
     await clock.advance(10_000);
     expect(client.server.site.requests('/').length).toBeGreaterThan(5);
   });
-  expect([rtd.shouldBeConnected(), rtd.isConnecting(), flow]).toEqual([true, false, []]);
+  expect([socket.shouldBeConnected(), socket.isConnecting(), flow]).toEqual([true, false, []]);
 
   client.server.site.behave();
   await eventually(async () => {
@@ -207,14 +207,14 @@ test('a socket that is lost or refused is opened again, and what was missed mean
 });
 
 test('the heartbeat beats every 5 s, also after a night of sleep', async () => {
-  const { client, clock, rtd } = await followingBed();
+  const { client, clock, socket } = await followingBed();
   await clock.advance(10_000);
   clock.jump(8 * 3_600_000);
   await clock.advance(5000);
   await eventually(() =>
     expect(client.server.heard).toEqual(['[5,"OnJsonApiEvent"]', ...Array(4).fill('[0]')]),
   );
-  expect(rtd.isConnected()).toBe(true);
+  expect(socket.isConnected()).toBe(true);
 });
 
 test('a socket that takes and gives nothing for 30 s is ended', async () => {

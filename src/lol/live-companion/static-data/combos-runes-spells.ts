@@ -36,7 +36,7 @@ interface Spells {
 }
 
 /** Combos, runes and summoner spells, each loaded at the first `fetch…` of a match, and frozen. The getters never load. */
-export class LolLcStaticDataServiceV2Impl implements Disposable {
+export class CombosRunesSpells implements Disposable {
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
   readonly #clock: RequestClock;

@@ -7,7 +7,7 @@ import { loggedText } from '@corvantile/testing/recorded-output';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { ClassicLevel } from 'classic-level';
 import { afterEach, expect, test, vi } from 'vitest';
-import { electronMigration } from './electron-migration';
+import { migrateEarlierEdition } from './migrate-earlier-edition';
 
 const COMPLETED = 'Migration to new version completed';
 const FAILED = 'Migration to new version failed';
@@ -39,7 +39,7 @@ function setUp(files: Record<string, unknown>) {
 
   /** Gives the notifications of this start. */
   async function start() {
-    await electronMigration({
+    await migrateEarlierEdition({
       runtime,
       system,
       clock: new ManualClock(),

@@ -1,5 +1,5 @@
-import type { LcuCredentials } from '@corvantile/common/core/local-api/lcu-credentials';
-import type { LcuHttpsAgent } from '@corvantile/common/core/local-api/lcu-https-agent';
+import type { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
+import type { LocalApiCredentials } from '@corvantile/common/core/local-api/local-api-credentials';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { Generation } from '@corvantile/framework/async/generation';
@@ -15,7 +15,7 @@ import { hidingSecrets } from '../payloads/hide-secrets';
 import { type LcuEvent, validateAndNormalizeEvent } from '../payloads/lcu-event';
 import type { LcuApiService } from '../rest/lcu-api-service.types';
 import { LcuWcEvent, readLcuEvent } from './frames';
-import type { LcuRtdService } from './lcu-rtd-service.types';
+import type { LcuSocketService } from './lcu-socket-service.types';
 import { WebsocketConnectorEvent, WebsocketConnectorImpl } from './websocket-connector.impl';
 
 const logger = hidingSecrets(getLogger(LolLoggingCategory.LcuRdtService));
@@ -35,7 +35,7 @@ const REST_FALLBACKS = new Map<LcuUri, keyof Fallbacks>([
   [LcuUri.LOBBY_BUILDER_CHAMP_SELECT_SESSION, 'getChampionSession'],
 ]);
 
-export class LcuRtdServiceImpl implements LcuRtdService, Disposable {
+export class LcuSocketServiceImpl implements LcuSocketService, Disposable {
   readonly #bus: BaseEventBus;
   readonly #api: Fallbacks;
   readonly #connector: WebsocketConnectorImpl;
@@ -44,7 +44,7 @@ export class LcuRtdServiceImpl implements LcuRtdService, Disposable {
   readonly #lastData = new Map<LcuUri, unknown>();
   readonly #sockets = new Generation();
 
-  constructor(bus: BaseEventBus, api: Fallbacks, agent: LcuHttpsAgent, clock: Clock) {
+  constructor(bus: BaseEventBus, api: Fallbacks, agent: LocalApiAgent, clock: Clock) {
     this.#bus = bus;
     this.#api = api;
     const connector = (this.#connector = new WebsocketConnectorImpl(agent, clock));
@@ -58,7 +58,7 @@ export class LcuRtdServiceImpl implements LcuRtdService, Disposable {
     connector.addEventListener(DISCONNECTED, () => bus.dispatchEvent(LolEventBusKeys.LOL_WS_DISCONNECTED));
   }
 
-  start(credentials: LcuCredentials): void {
+  start(credentials: LocalApiCredentials): void {
     this.#connector.connect(credentials);
   }
 

@@ -20,7 +20,7 @@ const logger = getLogger(LolLoggingCategory.LolLcSummonerSubscriptionService);
 type Documents = Pick<DocumentStoreService, 'firestoreWaitForDocStatusChange'>;
 
 /** Has the backend bring a player's profile up to date, and tells with `LOL_PROFILE_UPDATE` how that went. */
-export class LolSummonerSubscriptionServiceImpl {
+export class LolProfileRefreshServiceImpl {
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
   readonly #documents: Documents;

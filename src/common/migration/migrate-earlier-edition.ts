@@ -32,7 +32,7 @@ export interface MigrationContext {
  * Takes over what the earlier edition, an extension of the overlay platform's client, left on this machine.
  * It must be over before any service opens a file. Never fails.
  */
-export async function electronMigration(context: MigrationContext): Promise<void> {
+export async function migrateEarlierEdition(context: MigrationContext): Promise<void> {
   const { runtime, system, envTable } = context;
   if (!runtime.app.isPackaged) return;
   const appData = process.env.APPDATA;

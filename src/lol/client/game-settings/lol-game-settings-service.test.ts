@@ -2,13 +2,16 @@ import { gameFilesIn } from '@corvantile/platform/system/game-files';
 import { GameFolder } from '@corvantile/stand-ins/lol/game-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { expect, test } from 'vitest';
-import { LolSettingsServiceImpl } from './lol-settings-service';
+import { LolGameSettingsServiceImpl } from './lol-game-settings-service';
 import { readGameSettings } from './read-game-settings';
 
 function setUp() {
   const folder = testBed().own(new GameFolder());
   const settings = { get: () => folder.path as never };
-  return { folder, service: new LolSettingsServiceImpl(settings, { gameFiles: gameFilesIn(folder.drives) }) };
+  return {
+    folder,
+    service: new LolGameSettingsServiceImpl(settings, { gameFiles: gameFilesIn(folder.drives) }),
+  };
 }
 
 test.each([
