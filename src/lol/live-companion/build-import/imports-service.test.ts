@@ -125,6 +125,7 @@ test("an import that a champion trade overtakes is not shown as the new champion
 test('a dodge takes back what was imported in its selection, and nothing from before it', async () => {
   const { service, itemSets, client } = await setUp();
   await service.importBuild(BUILD);
+  await service.takeBackSelectedBuild(); // One whose begin the client has not told.
   service.beginSelection();
   await service.takeBackSelectedBuild();
   expect([itemSets().length, service.getCurrentImportedBuild()]).toEqual([1, BUILD]);

@@ -40,9 +40,9 @@ export class LolLcImportsServiceImpl implements Disposable {
   readonly #imports = new SerialQueue();
   readonly #firstLook: Disposable;
   readonly #currentBuild: CurrentBuild;
-  /** Counts the champion selects. In quick play the player imports his build before one. */
-  #selection = 0;
-  #selectionOfBuild = 0;
+  /** Null outside a champion select, and in one that nobody has told of. In quick play the build comes before it. */
+  #selection: symbol | null = null;
+  #selectionOfBuild: symbol | null = null;
 
   constructor(
     companion: Companion,
@@ -85,20 +85,22 @@ export class LolLcImportsServiceImpl implements Disposable {
   }
 
   beginSelection(): void {
-    this.#selection += 1;
+    this.#selection = Symbol('selection');
   }
 
   /** Somebody has left the selection. What was imported for the match before it, the next one still wants. */
   takeBackSelectedBuild(): Promise<void> {
     const selection = this.#selection;
+    this.#selection = null;
     this.#currentBuild.forgetLeftOver();
     return this.#imports.add(() =>
-      this.#selectionOfBuild === selection ? this.#delete() : this.#itemSet.deleteLeftOver(),
+      selection && this.#selectionOfBuild === selection ? this.#delete() : this.#itemSet.deleteLeftOver(),
     );
   }
 
   /** Forgets it, and removes its item set from the game's folder; also one whose import is still under way. */
   deleteLastBuild(): Promise<void> {
+    this.#selection = null;
     this.#currentBuild.forget();
     return this.#imports.add(() => this.#delete());
   }
