@@ -8,11 +8,13 @@ import { PLAYER, TOKEN_PATH } from '@corvantile/stand-ins/sign-in/sign-in-server
 import { expect, onTestFinished, test } from 'vitest';
 import { beginStory, beginTalkativeStory } from './harness/begin-story';
 import { FILE_TROUBLES, troubleFiles } from './harness/file-troubles';
+import { startOpenIdServer } from './harness/openid-server';
 import type { PageDriver } from './harness/page-driver';
 import { placesWithSecrets } from './harness/secrets';
 import { addressOpenedBy, deliverAnswer, signIn } from './harness/sign-in';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
+import { WebVisitor } from './harness/web-visitor';
 
 const FIRST_PORT = 8089;
 const FAILURE = 'section:has(#account-login) .failure';
@@ -89,6 +91,34 @@ test('a player signs in through the browser, stays signed in, and leaves no secr
   expect(placesWithSecrets(story)).toEqual([]);
   writeFileSync(join(story.root, 'planted'), btoa(`x${token}`));
   expect(placesWithSecrets(story)).toEqual(['planted']);
+});
+
+test('a standard OpenID Connect server signs the player in, renews his token and signs him out', async () => {
+  const server = await startOpenIdServer();
+  const story = await beginStory({ envTable: server.deployment });
+  const { backends } = story.standIns;
+  backends.resolve('account', { account: () => PLAYER });
+  const page = await startAs(story, 'nobody');
+  const visitor = new WebVisitor('Alex');
+
+  const address = await addressOpenedBy(story, () => page.click('#sign-in'));
+  await deliverAnswer(story, await visitor.visit(address));
+  await shows(page, '#account-login', PLAYER.login);
+
+  const tokens = new Set<string | undefined>();
+  for (const renewals of [0, 1, 2]) {
+    if (renewals > 0) await story.jump(DAY + HOUR);
+    await until('a new token', async () => {
+      await story.callService('user-delivery-service', 'markSeen', []);
+      const token = backends.requests('MarkSeenMutation').at(-1)?.headers.authorization;
+      return tokens.add(token).size > renewals;
+    });
+    expect(await server.ownerOf([...tokens].at(-1))).toBe('Alex');
+  }
+
+  const signOut = await addressOpenedBy(story, () => page.click('#sign-out'));
+  await shows(page, '#account-login', 'nobody');
+  expect((await visitor.visit(signOut)).pathname).toBe('/session/end/success');
 });
 
 test('a declined consent, a wrong state and a repeated code sign nobody in or out', async () => {

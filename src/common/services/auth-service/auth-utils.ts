@@ -63,6 +63,8 @@ export function generateAuthUrl(
     code_challenge_method: config.authScopeChallengeMethod,
     kind: options.kind,
     platform: config.platform,
+    // OpenID Connect gives no refresh token without it.
+    prompt: config.authScope.split(' ').includes('offline_access') ? 'consent' : undefined,
     redirect_uri: generateRedirectAuthUrl(port),
     response_type: AuthResponseType.CODE,
     scope: config.authScope,
