@@ -1,6 +1,7 @@
 import { existsSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { ForwardProxy } from '@corvantile/stand-ins/kit/forward-proxy';
 import { TlsReader } from '@corvantile/stand-ins/kit/tls-reader';
 import { answerConsent } from '@corvantile/stand-ins/sign-in/consent';
 import { PLAYER } from '@corvantile/stand-ins/sign-in/sign-in-server';
@@ -9,7 +10,9 @@ import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, onTestFinished, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { installerFolder, receipt } from './harness/installers';
+import { untilClientFollowed } from './harness/lol';
 import { addressOpenedBy, deliverAnswer, signIn } from './harness/sign-in';
+import type { Story } from './harness/story';
 import { until } from './harness/until';
 
 /** The system trusts this root, and nothing that comes with Node does. */
@@ -25,6 +28,23 @@ function trustedBySystem(rootCertificate: string): Record<string, string> {
   };
 }
 
+/** Signs in, and sees a notification and an update arrive. */
+async function useServers(story: Story): Promise<void> {
+  const { signIn: server, updateFeed, notifications } = story.standIns;
+  updateFeed.publish('1.1.0');
+  await story.start();
+  const page = await story.window();
+  await page.ready();
+
+  const { pathname, search } = new URL(await addressOpenedBy(story, () => page.click('#sign-in')));
+  await deliverAnswer(story, await answerConsent(server.site.origin + pathname + search));
+  await expect.poll(() => page.text('#account-login')).toContain(PLAYER.login);
+  notifications.notify('Let through');
+  await expect.poll(() => page.text('#last-notification')).toBe('Let through');
+  await page.click('#check-for-update');
+  await expect.poll(() => page.text('#update-state')).toMatch(/is ready$/);
+}
+
 test('behind a virus scanner that reads TLS, a player signs in, and gets updates and notifications', async () => {
   const scanner = new TlsReader();
   onTestFinished(() => scanner[Symbol.asyncDispose]());
@@ -38,19 +58,31 @@ test('behind a virus scanner that reads TLS, a player signs in, and gets updates
     }),
     processEnv: trustedBySystem(scanner.root.certificate),
   });
-  const { signIn: server, updateFeed, notifications } = story.standIns;
-  updateFeed.publish('1.1.0');
-  await story.start();
-  const page = await story.window();
-  await page.ready();
+  await useServers(story);
+});
 
-  const { pathname, search } = new URL(await addressOpenedBy(story, () => page.click('#sign-in')));
-  await deliverAnswer(story, await answerConsent(server.site.origin + pathname + search));
-  await expect.poll(() => page.text('#account-login')).toContain(PLAYER.login);
-  notifications.notify('Read by a scanner');
-  await expect.poll(() => page.text('#last-notification')).toBe('Read by a scanner');
-  await page.click('#check-for-update');
-  await expect.poll(() => page.text('#update-state')).toMatch(/is ready$/);
+test('behind a proxy, a player signs in, gets updates and notifications, and is followed into his match', async () => {
+  const proxy = await ForwardProxy.start();
+  onTestFinished(() => proxy[Symbol.asyncDispose]());
+  const story = await beginStory({
+    isPackaged: true,
+    version: '1.0.0',
+    envTable: async ({ env }) => {
+      const hidden = Object.entries(env).map(([key, value]) => [key, ForwardProxy.addressOf(value)]);
+      // The line to this test, and what the player's browser asks.
+      const { PLATFORM_CONTROL_URL, APP_ORIGIN, AUTH_WEB_URL } = env;
+      return { ...Object.fromEntries(hidden), PLATFORM_CONTROL_URL, APP_ORIGIN, AUTH_WEB_URL };
+    },
+    processEnv: { HTTPS_PROXY: proxy.origin, HTTP_PROXY: proxy.origin, NO_PROXY: 'intranet.example,' },
+  });
+  await useServers(story);
+
+  const { lol } = story.standIns;
+  await lol.match.begin('ranked');
+  await untilClientFollowed(story);
+  await lol.match.advanceTo('live');
+  await until("a question to the game's own API", () => lol.liveApi.site.requests().length);
+  expect([...proxy.askedHosts].filter((host) => /localhost|^[\d.]+$|:/.test(host))).toEqual([]);
 });
 
 test('a laptop taken off its monitor opens its window within the smaller screen', async () => {

@@ -31,7 +31,9 @@ export function connectAsBrowser(log: Logger): void {
 function followProxy(): void {
   const { env } = process;
   const direct = env.no_proxy || env.NO_PROXY || '';
-  // In the environment itself, where packages with connections of their own look it up. A star counts only alone.
-  if (direct !== '*') env.no_proxy = [direct, ...THIS_COMPUTER].filter(Boolean).join(',');
+  // The document store's client looks both up in the environment, in lower case, and an empty word would mean every
+  // host to it. A star counts only alone.
+  if (direct !== '*') env.no_proxy = [...direct.split(/[\s,]+/), ...THIS_COMPUTER].filter(Boolean).join(',');
+  if (env.HTTPS_PROXY) env.https_proxy ||= env.HTTPS_PROXY;
   setGlobalProxyFromEnv();
 }
