@@ -1,4 +1,12 @@
-import { chmodSync, existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
+import {
+  chmodSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  readlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import { dirname, join } from 'node:path';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { stagedPath } from '@corvantile/corv-shared/desktop/types/staged-drives';
@@ -54,6 +62,24 @@ const SAVE_OWN_FILE = `Object.assign(document.createElement('a'), {
   href: URL.createObjectURL(new Blob(['a build'])),
   download: 'own.txt',
 }).click()`;
+
+/** Runs as a user without any rights, and listens under the names that it is given. */
+const OTHER_USER = `
+  process.setgroups([]);
+  process.setgid(65534);
+  process.setuid(65534);
+  for (const name of process.argv.slice(1))
+    require('node:net')
+      .createServer((caller) => caller.on('data', (text) => console.log('overheard: ' + text)))
+      .on('error', ({ code }) => console.log('turned away: ' + code))
+      .listen(name.replace(/^@/, '\\0'), () => console.log('listens'));`;
+
+/** Under which names a process can be called by others on this Linux, who all can see them. */
+function shownNames(pid: number): string[] {
+  const files = readdirSync(`/proc/${pid}/fd`).map((file) => readlinkSync(`/proc/${pid}/fd/${file}`));
+  const sockets = readFileSync('/proc/net/unix', 'utf8').matchAll(/^(?:\S+ +){6}(\d+) (.+)$/gm);
+  return [...sockets].flatMap(([, id, name = '']) => (files.includes(`socket:[${id}]`) ? name : []));
+}
 
 async function beginWithStranger(place: Place) {
   const downloads = join(tempFolder(), 'Downloads');
@@ -283,4 +309,28 @@ test('a hostile list of games and a web page that floods the sign-in are no trou
   await until('the sign-in', async () => (await page.text('#account-login'))?.includes(PLAYER.login));
   expect(await page.text('body')).not.toContain('555');
   expect(story.log('common')).not.toContain('555');
+});
+
+test('another user of the PC who takes the lock neither keeps the app from starting nor reads its links', async ({
+  skip,
+}) => {
+  if (process.getuid?.() !== 0 || process.env.STORIES_MODE === 'windows') {
+    console.warn(
+      'The lock and another user: played by root on Linux only, and in single-instance.windows.test.ts',
+    );
+    return skip();
+  }
+  const story = await beginStory();
+  // As a home folder is that others may look into.
+  chmodSync(story.root, 0o755);
+  const names = shownNames((await story.start()).pid);
+  await story.quit();
+  expect(names).not.toEqual([]);
+  story.run([process.execPath, '-e', OTHER_USER, ...names]);
+  await until('his attempts', () => story.output.match(/^(listens|turned away)/gm)?.length === names.length);
+
+  await story.start();
+  expect(await story.launch('--parameters=corvantile-ow://auth?code=c').exited).toBe(0);
+  await expect.poll(() => story.log('bootstrap')).toContain('second instance');
+  expect(story.output).not.toContain('overheard');
 });
