@@ -38,7 +38,7 @@ export async function startMainApp(appFolder: string): Promise<void> {
     async loadServices() {
       const services = await import('./start/services');
       // The browser is still starting, so that this costs no time.
-      connectAsBrowser(log);
+      connectAsBrowser(log, platform);
       return services;
     },
   });

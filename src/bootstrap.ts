@@ -11,7 +11,7 @@ async function runUpdaterService(): Promise<void> {
   try {
     const { createSystem } = await import('@corvantile/platform/system/create-system');
     const { runService } = await import('./supervision/run-service');
-    process.exit(await runService(createSystem().programs, appFolder));
+    process.exit(await runService(createSystem(), appFolder));
   } catch {
     process.exit(1);
   }

@@ -1,22 +1,30 @@
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { PROXY_SETTINGS } from '@corvantile/common/core/system-proxy';
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
+import { ManualClock } from '@corvantile/platform/clock/manual-clock';
 import { childPrograms } from '@corvantile/platform/system/programs/child-programs';
+import { ScriptedRegistry } from '@corvantile/platform/system/scripted/scripted-registry';
 import { CertificateRoot } from '@corvantile/stand-ins/kit/certificates';
 import { ForwardProxy } from '@corvantile/stand-ins/kit/forward-proxy';
 import { Site } from '@corvantile/stand-ins/kit/site';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { fromRoot } from '@corvantile/tools/project';
 import { expect, onTestFinished, test } from 'vitest';
+import { followSystemProxy } from './network';
 
 /** Asks each address with `fetch` and with the modules that packages use, and prints the answers. */
 const ASK_ALL = `
   import http from 'node:http';
   import https from 'node:https';
   import { text } from 'node:stream/consumers';
+  import { ManualClock } from '@corvantile/platform/clock/manual-clock';
+  import { absentRegistry } from '@corvantile/platform/system/registry/win-register';
   const [network, ...addresses] = process.argv.slice(1);
   const { connectAsBrowser } = await import(network);
-  connectAsBrowser(Object.assign(console.error, { error: console.error }));
+  const platform = { clock: new ManualClock(), system: { registry: absentRegistry } };
+  connectAsBrowser(Object.assign(console.error, { error: console.error }), platform);
   const viaModule = (address) => new Promise((resolve, reject) =>
     (address.startsWith('https') ? https : http).get(address, (answer) => resolve(text(answer))).on('error', reject));
   const viaFetch = async (address) => (await fetch(address)).text();
@@ -69,3 +77,25 @@ test.each(['src/start/network.ts', 'watchdog/update/network.ts'])(
     expect([...proxy.askedHosts]).toEqual([hostname]);
   },
 );
+
+test("the proxy of Windows' settings is followed as it comes and goes", async () => {
+  const site = await openSite();
+  const proxy = await ForwardProxy.start();
+  onTestFinished(() => proxy[Symbol.asyncDispose]());
+  const clock = new ManualClock();
+  const registry = new ScriptedRegistry();
+  const set = (name: string, value: string) => registry.setRegistryValue('HKCU', PROXY_SETTINGS, name, value);
+  const ask = async (isOn: boolean) => {
+    await set('ProxyEnable', isOn ? '01000000' : '00000000');
+    await clock.advance(MINUTE);
+    const asked = [ForwardProxy.addressOf(site.origin), site.origin].map((address) => fetch(address));
+    return Promise.all(asked.map((answer) => answer.then((given) => given.text()).catch(() => 'none')));
+  };
+  await set('ProxyServer', new URL(proxy.origin).host);
+  followSystemProxy({ clock, system: { registry } });
+
+  expect(await ask(false)).toEqual(['none', 'hello']);
+  expect(await ask(true)).toEqual(['hello', 'hello']);
+  expect(await ask(false)).toEqual(['none', 'hello']);
+  expect(proxy.askedHosts.size).toBe(1);
+});

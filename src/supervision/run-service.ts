@@ -1,8 +1,12 @@
+import { systemProxy } from '@corvantile/common/core/system-proxy';
 import { plainScriptPath } from '@corvantile/common/services/update-service/update-files';
-import type { Programs } from '@corvantile/platform/system/programs/programs.types';
+import type { System } from '@corvantile/platform/system/system.types';
 
 /** The start with `--updater`: leaves the updater running, and gives the exit code. */
-export async function runService(programs: Programs, appFolder: string): Promise<number> {
-  const updater = programs.startScript(plainScriptPath(appFolder, 'updater'), [], { detached: true });
+export async function runService({ programs, registry }: System, appFolder: string): Promise<number> {
+  const updater = programs.startScript(plainScriptPath(appFolder, 'updater'), [], {
+    detached: true,
+    env: systemProxy(registry),
+  });
   return (await updater.started) ? 0 : 1;
 }

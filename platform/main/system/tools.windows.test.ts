@@ -26,6 +26,9 @@ void test('registry values are written, read back whole and deleted', async (t) 
   assert.equal(registry.readText('HKCU', key, 'URL Protocol'), null);
   assert.equal(registry.readText('HKCU', key, 'Missing'), null);
   assert.equal(registry.readBytes('HKCU', key, 'Install Path'), null);
+  const number = ['/v', 'Count', '/t', 'REG_DWORD', '/d', '258', '/f'];
+  await programs.run('REG', ['ADD', `HKCU${key}`, ...number], { timeoutMs: 10_000 });
+  assert.deepEqual([...(registry.readBytes('HKCU', key, 'Count') ?? [])], [2, 1, 0, 0]);
 
   await registry.deleteRegistryValue('HKCU', key, 'Install Path');
   assert.equal(await registry.getRegistryValue('HKCU', key, 'Install Path'), null);

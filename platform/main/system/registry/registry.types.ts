@@ -12,7 +12,7 @@ export interface WindowsRegistry {
   getRegistryValue(hive: RegistryHive, key: string, name: string): Promise<string | null>;
   /** The whole text, in every letter. */
   readText(hive: RegistryHive, key: string, name: string): string | null;
-  /** A value of bytes. */
+  /** A value of bytes, or those of a number, lowest first. */
   readBytes(hive: RegistryHive, key: string, name: string): Uint8Array | null;
   /** Creates missing keys, and overwrites without asking. */
   setRegistryValue(hive: RegistryHive, key: string, name: string, value: string): Promise<void>;

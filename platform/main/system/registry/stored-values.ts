@@ -3,7 +3,7 @@ import type { RegistryHive } from './registry.types';
 
 /** Sign-extended, as Windows defines them. */
 const HIVES: Record<RegistryHive, Handle> = { HKCU: 0x80000001 | 0 };
-const [RRF_RT_REG_SZ, RRF_RT_REG_BINARY] = [0x2, 0x8];
+const [RRF_RT_REG_SZ, RRF_RT_REG_BINARY, RRF_RT_REG_DWORD] = [0x2, 0x8, 0x10];
 const [ERROR_FILE_NOT_FOUND, ERROR_UNSUPPORTED_TYPE] = [2, 1630];
 const LARGEST_VALUE = 64 * 1024;
 
@@ -13,9 +13,9 @@ export function readText(hive: RegistryHive, key: string, name: string): string 
   return text?.replace(/\0+$/, '') || null;
 }
 
-/** Null when the value is missing, or no plain bytes. */
+/** Null when the value is missing, or neither plain bytes nor a number. */
 export function readBytes(hive: RegistryHive, key: string, name: string): Buffer | null {
-  return read(hive, key, name, RRF_RT_REG_BINARY);
+  return read(hive, key, name, RRF_RT_REG_BINARY | RRF_RT_REG_DWORD);
 }
 
 function read(hive: RegistryHive, key: string, name: string, type: number): Buffer | null {
