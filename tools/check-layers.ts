@@ -1,19 +1,18 @@
-// Refuses sources that no project of the root tsconfig.json holds, and imports that a project's references don't
-// allow. The compiler refuses those too, but in hundreds of lines that advise to list the file.
+// Refuses sources that no tsconfig.json holds which the root one names, and imports that its references don't allow.
+// The compiler refuses those too, but in hundreds of lines that advise to list the file.
 import { globSync, readFileSync } from 'node:fs';
-import { dirname, extname, join, relative, sep } from 'node:path';
+import { dirname, join, relative, sep } from 'node:path';
 import { PACKAGE_ALIASES, PROJECT_ROOT, readJson } from './project.ts';
 
 interface Config {
   include?: string[];
   exclude?: string[];
-  references?: { path: string }[];
+  references: { path: string }[];
 }
 
 const outputs = ['**/node_modules', 'dist', 'build', 'release'];
-const configOf = (path: string) => (extname(path) ? path : join(path, 'tsconfig.json'));
 const referencesOf = (config: string) =>
-  readJson<Config>(config).references?.map(({ path }) => configOf(join(dirname(config), path)));
+  readJson<Config>(config).references.map(({ path }) => join(dirname(config), path, 'tsconfig.json'));
 
 function filesOf(config: string): string[] {
   const cwd = dirname(config);
@@ -26,7 +25,7 @@ function filesOf(config: string): string[] {
 function usableFrom(config: string, found = new Set<string>()): Set<string> {
   if (found.has(config)) return found;
   found.add(config);
-  for (const reference of referencesOf(config) ?? []) usableFrom(reference, found);
+  for (const reference of referencesOf(config)) usableFrom(reference, found);
   return found;
 }
 
@@ -40,7 +39,8 @@ function importsOf(file: string): string[] {
 }
 
 const withoutExtension = (file: string) => file.replace(/\.tsx?$/, '');
-const projects = (referencesOf('tsconfig.json') ?? []).map((config) => ({ config, files: filesOf(config) }));
+const configs = [...referencesOf('tsconfig.json'), 'tsconfig.json'];
+const projects = configs.map((config) => ({ config, files: filesOf(config) }));
 const held = new Set(projects.flatMap(({ files }) => files));
 const strays = new Set(
   globSync('**/*.{ts,tsx}', { exclude: outputs })
@@ -57,8 +57,6 @@ const holder = new Map(
   projects.flatMap(({ config, files }) => files.map((file) => [withoutExtension(file), config])),
 );
 const forbidden = projects.flatMap(({ config, files }) => {
-  // Tests and tools may import anything.
-  if (!referencesOf(config)) return [];
   const usable = usableFrom(config);
   return files
     .filter((file) => /\.tsx?$/.test(file))
