@@ -2,9 +2,9 @@ import { globSync, readFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
 import { codegen } from '@graphql-codegen/core';
 import * as operationsPlugin from '@graphql-codegen/typescript-operations';
-import { type DocumentNode, Kind, parse } from 'graphql';
-import { fromRoot, PROJECT_ROOT } from '../project';
-import { documentConstants } from './document-constants';
+import { type DocumentNode, Kind, parse, Source } from 'graphql';
+import { fromRoot, PROJECT_ROOT } from '../project.ts';
+import { documentConstants } from './document-constants.ts';
 
 const SCALARS = {
   DateTime: 'string',
@@ -57,7 +57,8 @@ function backendOf(folder: string): string {
 }
 
 function parseFiles(files: string[]): DocumentNode {
-  return parse(files.map((file) => readFileSync(fromRoot(file), 'utf8')).join('\n'));
+  const documents = files.map((file) => parse(new Source(readFileSync(fromRoot(file), 'utf8'), file)));
+  return { kind: Kind.DOCUMENT, definitions: documents.flatMap(({ definitions }) => definitions) };
 }
 
 const moduleText = (...parts: string[]) => `${parts.join('\n\n')}\n`;

@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { isGameExecutable } from '@corvantile/platform/overlay/windows/games/known-games';
+import { GAMES } from '@corvantile/platform/overlay/windows/games/known-games';
 import { type Fault, Site } from '@corvantile/stand-ins/kit/site';
 import { type Release, startUpdateFeed } from '@corvantile/stand-ins/update-feed/update-feed';
 import { tempFolder } from '@corvantile/testing/temp-folder';
@@ -80,8 +80,9 @@ test('no installer is downloaded during a game, unless the player has asked', as
   expect((await run()).lastLine).toBe('done');
 });
 
-test("the app knows the updater's games by the same names", () => {
-  expect(GAME_PROGRAMS.filter((name) => !isGameExecutable(name))).toEqual([]);
+test('the updater knows every program that holds a match for the app', () => {
+  const programs = [...GAMES.keys()].filter((name) => name !== 'leagueclientux.exe');
+  expect(GAME_PROGRAMS.map((name) => name.toLowerCase())).toEqual(programs);
 });
 
 test('the installed app names its version, its feed and its channel', async () => {

@@ -28,7 +28,7 @@ const ifPoe2 = (path: string) => (/path of exile 2/i.test(path) ? POE_2 : undefi
 const ifBorderlands = (path: string) => (/\\win64\\[^\\]*$/i.test(path) ? BORDERLANDS_4 : undefined);
 
 /** By executable, in lower case. The League ones have been seen on a real PC, the others are as publicly described. */
-const GAMES = new Map<string, (path: string) => KnownGame | undefined>([
+export const GAMES = new Map<string, (path: string) => KnownGame | undefined>([
   ['leagueclientux.exe', () => CLIENT],
   ['league of legends.exe', (path) => (isPbe(path) ? PBE_MATCH : MATCH)],
   // `TFTClient.exe` only starts it.
