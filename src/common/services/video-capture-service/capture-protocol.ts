@@ -53,23 +53,29 @@ export function hasNotReceived(
   return state?.time !== undefined && state[ago] === state.time;
 }
 
-const command = (...fields: (string | number)[]) => `${fields.join('|')}|`;
+/** A name and what belongs to it. */
+export type Command = readonly [string, ...(string | number)[]];
 
+/** The server obeys a command only when each part has its end. */
+export const commandText = (command: Command): string => command.map((part) => `${part}|`).join('');
+
+/** A text of its own, not a command. */
 export const HEARTBEAT = 'HB';
-export const STOP_COMMAND = command('STOP');
 
-export function logoCommand({ base64, x, y }: Logo): string {
-  return command('LOGO', base64.length, base64, x, y);
+export const STOP_COMMAND: Command = ['STOP'];
+
+export function logoCommand({ base64, x, y }: Logo): Command {
+  return ['LOGO', base64.length, base64, x, y];
 }
 
 export function startCommand(
   { width, height, fps, audio, bitrate }: RecordingSettings,
   gamePid: number,
-): string {
+): Command {
   const soundSource = audio === AudioRecordingMode.Game && gamePid ? gamePid : audio;
-  return command('START', width, height, fps, soundSource, bitrate);
+  return ['START', width, height, fps, soundSource, bitrate];
 }
 
-export function clipCommand(path: string, t1: number, t2: number): string {
-  return command('HL', t1, t2, path);
+export function clipCommand(path: string, t1: number, t2: number): Command {
+  return ['HL', t1, t2, path];
 }

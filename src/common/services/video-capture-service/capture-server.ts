@@ -9,6 +9,8 @@ import { parseHelperOutput } from '../../core/corvcap/helper-output';
 import { logger } from './capture-log';
 import {
   type CaptureServerState,
+  type Command,
+  commandText,
   HEARTBEAT,
   SERVER_WINDOW,
   STOP_COMMAND,
@@ -79,20 +81,15 @@ export class CaptureServer {
   }
 
   /** Tells whether the server took the command. */
-  async send(text: string, timeoutMs?: number): Promise<boolean> {
-    const window = this.#findWindow();
-    if (!window) {
-      logger.error(`unable to find window for ${text === HEARTBEAT ? 'sendHBToCorvCap' : 'sendDATAMsg'}`);
-      return false;
-    }
-    return this.#deliver(() => this.#helpers.native.sendDataMessage(window, text, timeoutMs));
+  send(command: Command, timeoutMs?: number): Promise<boolean> {
+    return this.#sendText(commandText(command), 'sendDATAMsg', timeoutMs);
   }
 
   /** A server that keeps missing it is ended, to be replaced; but not while it `mayBeWriting`. */
   async sendHeartbeat(mayBeWriting: () => boolean): Promise<boolean> {
     const own = this.#own;
     const wasWriting = mayBeWriting();
-    const isTaken = await this.send(HEARTBEAT);
+    const isTaken = await this.#sendText(HEARTBEAT, 'sendHBToCorvCap');
     if (!own || this.#own !== own) return false;
     if (isTaken) own.missedHeartbeats = 0;
     else if (!wasWriting && !mayBeWriting()) own.missedHeartbeats++;
@@ -145,7 +142,9 @@ export class CaptureServer {
 
   async #end(window: WindowHandle, program: RunningProgram | undefined): Promise<void> {
     const limit = program && limitsOf(this.#clock).after(SERVER_END_LIMIT_MS, () => program.kill());
-    const isListening = await this.#deliver(() => this.#helpers.native.sendDataMessage(window, STOP_COMMAND));
+    const isListening = await this.#deliver(() =>
+      this.#helpers.native.sendDataMessage(window, commandText(STOP_COMMAND)),
+    );
     if (!isListening || !(await this.#sendStop(window))) program?.kill();
     await program?.ended;
     dispose(limit);
@@ -161,6 +160,13 @@ export class CaptureServer {
 
   #sendStop(window: WindowHandle): Promise<boolean> {
     return this.#deliver(() => this.#helpers.native.sendMessageA(window, STOP_CORV_CAP));
+  }
+
+  async #sendText(text: string, nameInLog: string, timeoutMs?: number): Promise<boolean> {
+    const window = this.#findWindow();
+    if (window) return this.#deliver(() => this.#helpers.native.sendDataMessage(window, text, timeoutMs));
+    logger.error(`unable to find window for ${nameInLog}`);
+    return false;
   }
 
   /** One after the other, so that they arrive in their order. */
