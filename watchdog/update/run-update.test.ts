@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { GAMES } from '@corvantile/platform/overlay/windows/games/known-games';
+import { PLAYED_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
+import { GAME_PROGRAMS as PROGRAMS } from '@corvantile/platform/overlay/windows/games/known-games';
 import { type Fault, Site } from '@corvantile/stand-ins/kit/site';
 import { type Release, startUpdateFeed } from '@corvantile/stand-ins/update-feed/update-feed';
 import { tempFolder } from '@corvantile/testing/temp-folder';
@@ -81,8 +82,8 @@ test('no installer is downloaded during a game, unless the player has asked', as
 });
 
 test('the updater knows every program that holds a match for the app', () => {
-  const programs = [...GAMES.keys()].filter((name) => name !== 'leagueclientux.exe');
-  expect(GAME_PROGRAMS.map((name) => name.toLowerCase())).toEqual(programs);
+  const programs = PLAYED_GAME_IDS.flatMap((id) => PROGRAMS[id].executables);
+  expect(new Set(GAME_PROGRAMS.map((name) => name.toLowerCase()))).toEqual(new Set(programs));
 });
 
 test('the installed app names its version, its feed and its channel', async () => {

@@ -1,5 +1,5 @@
 import { win32 as windowsPath } from 'node:path';
-import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { OwGameId, PLAYED_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
 
 export interface KnownGame {
   classId: OwGameId;
@@ -8,45 +8,66 @@ export interface KnownGame {
   hasOverlays: boolean;
 }
 
-const CLIENT = { classId: OwGameId.LCU_Launcher, name: 'League of Legends Launcher', hasOverlays: false };
-const MATCH = { classId: OwGameId.LCU, name: 'League of Legends', hasOverlays: true };
+interface GamePrograms {
+  name: string;
+  /** In lower case. */
+  executables: readonly string[];
+  /** Tells it from other programs of these names. */
+  isAt?(path: string): boolean;
+}
+
 /** The Public Beta Environment is a second installation of the same programs, told apart only by its folder. */
-const PBE_MATCH = { classId: OwGameId.LCU_PBE, name: 'League of Legends PBE', hasOverlays: true };
-
-const TFT = { classId: OwGameId.TFT_UNREAL, name: 'Teamfight Tactics', hasOverlays: true };
-const TFT_PBE = { classId: OwGameId.TFT_UNREAL_PBE, name: 'Teamfight Tactics PBE', hasOverlays: true };
-const VALORANT = { classId: OwGameId.Valorant, name: 'VALORANT', hasOverlays: true };
-const DIABLO_4 = { classId: OwGameId.Diablo4, name: 'Diablo IV', hasOverlays: true };
-const DEADLOCK = { classId: OwGameId.Deadlock, name: 'Deadlock', hasOverlays: true };
-const POE_2 = { classId: OwGameId.POE2, name: 'Path of Exile 2', hasOverlays: true };
-const BORDERLANDS_4 = { classId: OwGameId.Borderlands4, name: 'Borderlands 4', hasOverlays: true };
-
 const isPbe = (path: string) => windowsPath.dirname(path).includes('PBE');
-/** The first part's programs have the same names. */
-const ifPoe2 = (path: string) => (/path of exile 2/i.test(path) ? POE_2 : undefined);
-/** The program of the same name at the top of its folder only starts the game. */
-const ifBorderlands = (path: string) => (/\\win64\\[^\\]*$/i.test(path) ? BORDERLANDS_4 : undefined);
+const isLive = (path: string) => !isPbe(path);
 
-/** By executable, in lower case. The League ones have been seen on a real PC, the others are as publicly described. */
-export const GAMES = new Map<string, (path: string) => KnownGame | undefined>([
-  ['leagueclientux.exe', () => CLIENT],
-  ['league of legends.exe', (path) => (isPbe(path) ? PBE_MATCH : MATCH)],
+/** The League ones have been seen on a real PC, the others are as publicly described. */
+export const GAME_PROGRAMS: Readonly<Record<OwGameId, GamePrograms>> = {
+  [OwGameId.LCU_Launcher]: { name: 'League of Legends Launcher', executables: ['leagueclientux.exe'] },
+  [OwGameId.LCU]: { name: 'League of Legends', executables: ['league of legends.exe'], isAt: isLive },
+  [OwGameId.LCU_PBE]: { name: 'League of Legends PBE', executables: ['league of legends.exe'], isAt: isPbe },
   // `TFTClient.exe` only starts it.
-  ['tftclient-win64-shipping.exe', (path) => (isPbe(path) ? TFT_PBE : TFT)],
-  ['valorant-win64-shipping.exe', () => VALORANT],
-  ['diablo iv.exe', () => DIABLO_4],
-  ['deadlock.exe', () => DEADLOCK],
-  ['pathofexile.exe', ifPoe2],
-  ['pathofexilesteam.exe', ifPoe2],
-  ['pathofexileegs.exe', ifPoe2],
-  ['borderlands4.exe', ifBorderlands],
-]);
+  [OwGameId.TFT_UNREAL]: {
+    name: 'Teamfight Tactics',
+    executables: ['tftclient-win64-shipping.exe'],
+    isAt: isLive,
+  },
+  [OwGameId.TFT_UNREAL_PBE]: {
+    name: 'Teamfight Tactics PBE',
+    executables: ['tftclient-win64-shipping.exe'],
+    isAt: isPbe,
+  },
+  [OwGameId.Valorant]: { name: 'VALORANT', executables: ['valorant-win64-shipping.exe'] },
+  [OwGameId.Diablo4]: { name: 'Diablo IV', executables: ['diablo iv.exe'] },
+  [OwGameId.Deadlock]: { name: 'Deadlock', executables: ['deadlock.exe'] },
+  [OwGameId.POE2]: {
+    name: 'Path of Exile 2',
+    executables: ['pathofexile.exe', 'pathofexilesteam.exe', 'pathofexileegs.exe'],
+    // The first part's programs have the same names.
+    isAt: (path) => /path of exile 2/i.test(path),
+  },
+  [OwGameId.Borderlands4]: {
+    name: 'Borderlands 4',
+    executables: ['borderlands4.exe'],
+    // The program of the same name at the top of its folder only starts the game.
+    isAt: (path) => /\\win64\\[^\\]*$/i.test(path),
+  },
+};
+
+const games = Object.entries(GAME_PROGRAMS).map(([id, programs]) => ({ ...programs, classId: Number(id) }));
+
+function gamesWith(executable: string) {
+  const name = executable.toLowerCase();
+  return games.filter(({ executables }) => executables.includes(name));
+}
 
 export function isGameExecutable(executable: string): boolean {
-  return GAMES.has(executable.toLowerCase());
+  return gamesWith(executable).length > 0;
 }
 
 /** The path is empty where Windows did not tell it. Gives nothing for a program that only has a game's name. */
 export function identifyGame(executable: string, path: string): KnownGame | undefined {
-  return GAMES.get(executable.toLowerCase())?.(path);
+  const game = gamesWith(executable).find(({ isAt }) => isAt?.(path) ?? true);
+  if (!game) return undefined;
+  const { classId, name } = game;
+  return { classId, name, hasOverlays: PLAYED_GAME_IDS.includes(classId) };
 }
