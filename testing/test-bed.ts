@@ -1,22 +1,19 @@
-import { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { EventKey } from '@corvantile/framework/keys';
-import { ManualClock } from '@corvantile/platform/clock/manual-clock';
-import { expect, onTestFinished } from 'vitest';
+import { onTestFinished } from 'vitest';
+import { TracedBus, TracedClock } from './leftovers';
 
 /**
  * A clock and a bus for one test. What is handed to `own` is disposed when the test ends, and a timer or a
- * listener that is still there afterwards fails the test.
+ * listener that is still there afterwards fails the test, and tells where it was made.
  */
 export function testBed() {
-  const clock = new ManualClock();
-  const bus = new BaseEventBus();
+  const clock = new TracedClock();
+  const bus = new TracedBus();
   const owned = new AsyncDisposableStack();
   onTestFinished(async () => {
     await owned.disposeAsync();
-    expect({ timers: clock.pendingTimers, listeners: bus.listenerCount() }).toEqual({
-      timers: 0,
-      listeners: 0,
-    });
+    const leftovers = [...clock.leftovers, ...bus.leftovers];
+    if (leftovers.length > 0) throw new AggregateError(leftovers, 'see below');
   });
 
   /** The payloads of an event from now on. */

@@ -18,8 +18,10 @@ export const eventually = <T>(check: () => T) => vi.waitFor(check, { timeout: 20
 export function clientLinkBed() {
   const bed = testBed();
   const { own, bus, clock } = bed;
-  // A request that is cut off while its connection is made ends a moment after everything else.
-  own({ [Symbol.asyncDispose]: () => eventually(() => expect(clock.pendingTimers).toBe(0)) });
+  // A request that is cut off while its connection is made ends a moment after everything else. The test bed tells of
+  // one that doesn't.
+  const lastTimers = () => eventually(() => expect(clock.pendingTimers).toBe(0)).catch(() => {});
+  own({ [Symbol.asyncDispose]: lastTimers });
   const processes = new Map<number, ScriptedGame>();
   const game = installLolGame(
     { env: {}, owned: own(new AsyncDisposableStack()) },

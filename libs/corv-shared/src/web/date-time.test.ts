@@ -4,7 +4,7 @@ import { DAY, HOUR, MINUTE } from '../common/consts/time';
 import { fromBcp_78, toBCP_78, toUnixTimestamp } from '../common/format/date-time-conversion';
 import { formatDurationHoursAndMinutes } from '../common/format/duration';
 import { setLang } from '../common/i18n/current-language';
-import { SupportedLanguagesList } from '../common/i18n/languages';
+import { type SupportedLanguage, SupportedLanguagesList } from '../common/i18n/languages';
 import { addLanguage } from '../common/i18n/translations';
 import {
   formatDate,
@@ -80,10 +80,14 @@ cases(
   [['never'], ''],
 );
 
+test('a language without short phrases has the long ones', () => {
+  setLang('none' as SupportedLanguage);
+  expect(formatHowLongAgoShortUnix(now - 5 * MINUTE)).toBe('5 minutes ago');
+});
+
 test('phrases, short phrases and unit letters follow the language', () => {
   addLanguage('de_de', { '%s ago': 'vor %s', '%dmin': '%d Min.', '[h]': '[Std]' });
   setLang('de_de');
-  expect(formatHowLongAgoShortUnix(now - 5 * MINUTE)).toBe('5 minutes ago');
   setDateTimeLocale('de_de');
   expect(formatHowLongAgo((now - 3 * DAY) / 1000)).toBe('vor 3 Tagen');
   expect(formatHowLongAgoShortUnix(now - 5 * MINUTE)).toBe('vor 5 Min.');
