@@ -1,15 +1,33 @@
+import {
+  CommonSettingsDefaultValues,
+  CommonSettingsKey,
+  defaultsByStoredKey,
+} from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { setConfig } from '@corvantile/corv-shared/common/utils/config/config';
 import { DEFAULT_CONFIG } from '@corvantile/corv-shared/common/utils/config/defaults';
 import { BaseEventBus } from '@corvantile/framework/event-bus';
+import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { TftSettingsDefaultValues, TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import { onTestFinished, vi } from 'vitest';
 import { resetStores } from './store/store';
 
 export const APP_ORIGIN = 'https://app.example';
 
-/** Makes the test's document a page of the desktop app, with what the kit uses of the bridge. */
-export function desktopPage() {
+const DEFAULT_SETTINGS = {
+  ...defaultsByStoredKey(CommonSettingsKey, CommonSettingsDefaultValues),
+  ...defaultsByStoredKey(LolSettingsKey, LolSettingsDefaultValues),
+  ...defaultsByStoredKey(TftSettingsKey, TftSettingsDefaultValues),
+};
+
+/**
+ * Makes the test's document a page of the desktop app, with what the kit uses of the bridge. The settings are what the
+ * user has changed, by their stored keys.
+ */
+export function desktopPage(settings: Record<string, unknown> = {}) {
+  const storeSetting = vi.fn(async (_key: string, _value: unknown) => {});
   const bridge = {
     eventBus: new BaseEventBus(),
+    settingsV2: () => ({ getAll: async () => ({ ...DEFAULT_SETTINGS, ...settings }), set: storeSetting }),
     openURLInDefaultBrowser: vi.fn(),
     changeActiveWindowByGameAndNavigate: vi.fn(),
   };
@@ -28,5 +46,5 @@ export function desktopPage() {
     vi.unstubAllGlobals();
     vi.restoreAllMocks();
   });
-  return { bridge, tracked };
+  return { bridge, tracked, storeSetting };
 }

@@ -5,11 +5,11 @@ import type { LolOverlayBridge, LolOverlaySnapshot } from '@corvantile/game-lol/
 import { OverlayWindowNameElectron, WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { desktopPage } from '@corvantile/kit/kit.fixture';
 import { beat } from '@corvantile/kit/store/beat';
+import { settingsStore } from '@corvantile/kit/store/settings';
 import { act, render } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { type Mock, vi } from 'vitest';
 import { loadLolOverlayDefaultState } from './state/bridge';
-import { lolSettingsStore } from './state/settings-store';
 
 type Operation = keyof LolOverlayBridge;
 
@@ -39,18 +39,11 @@ interface Setup {
 
 /** Draws a view in the overlay's page, over a game of 1920 × 1080 with every widget switched on. */
 export async function renderInOverlay(view: ReactNode, setup: Setup = {}) {
-  const {
-    snapshot,
-    settings = {},
-    answers,
-    windowKey = OverlayWindowNameElectron.OVERLAY_MAIN_ELECTRON,
-  } = setup;
-  const { bridge, tracked } = desktopPage();
-  const storeSetting = vi.fn(async (_key: string, _value: unknown) => {});
+  const { snapshot, settings, answers, windowKey = OverlayWindowNameElectron.OVERLAY_MAIN_ELECTRON } = setup;
+  const { bridge, tracked, storeSetting } = desktopPage(settings);
   Object.assign(bridge, {
     eventBus,
     getGameBridge: () => gameBridge,
-    settingsV2: () => ({ getAll: async () => settings, set: storeSetting }),
     getOverlayWindowClientResolution: async () => ({ logicalWidth: 1920, logicalHeight: 1080 }),
   });
   vi.stubGlobal('__WINDOW_KEY__', windowKey);
@@ -70,7 +63,7 @@ export async function renderInOverlay(view: ReactNode, setup: Setup = {}) {
       beat();
     });
   await loadLolOverlayDefaultState();
-  await lolSettingsStore.init();
+  await settingsStore.init();
   await send(CommonEventBusKeys.RESET_APP_SETTINGS);
   const drawn = await act(async () => render(view));
   return { ...drawn, send, tracked, storeSetting, operation: (name: Operation) => operation(name) };

@@ -1,3 +1,4 @@
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { EventKey } from '@corvantile/framework/keys';
 import { initDesktopTftOverlayBridgeElectron } from '@corvantile/game-tft/bridge-accessors';
@@ -5,6 +6,7 @@ import type { TftOverlayBridge } from '@corvantile/game-tft/overlay/overlay-brid
 import { TftOverlayWidgetNameElectron } from '@corvantile/game-tft/overlay/widgets';
 import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { desktopPage } from '@corvantile/kit/kit.fixture';
+import { settingsStore } from '@corvantile/kit/store/settings';
 import { act, render } from '@testing-library/react';
 import { type ComponentType, createElement, type ReactNode, useState } from 'react';
 import { type Mock, vi } from 'vitest';
@@ -73,6 +75,8 @@ export async function renderInOverlay(
   SNAPSHOT.hasMatchReports = hasMatchReports;
   for (const [name, answer] of Object.entries(answers)) operation(name).mockResolvedValue(answer);
   await initDesktopTftOverlayBridgeElectron();
+  await settingsStore.init();
+  await act(async () => eventBus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS));
   const drawn = await act(async () => render(view));
   return {
     ...drawn,

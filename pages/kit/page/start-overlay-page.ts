@@ -14,6 +14,7 @@ import type { Remote } from '@corvantile/framework/bridge/remote';
 import { createElement, Fragment, type ReactNode } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { reportRefusedIcons } from '../images/icon-access';
+import { settingsStore } from '../store/settings';
 import { initRendererErrorReporting } from './error-reporting';
 
 type I18nBridge = Remote<Omit<I18nAccess, 'setCurrentLang'>>;
@@ -38,7 +39,7 @@ export async function startOverlayPage<Bridge extends Translated>(page: OverlayP
   setConfigPartially({ IS_DESKTOP: true, IS_ELECTRON_DESKTOP: true });
   // A font that loads at its first use would have a widget drawn twice.
   const fonts = Promise.allSettled(FONTS.map(async (font) => document.fonts.load(font)));
-  const bridge = await page.connect();
+  const [bridge] = await Promise.all([page.connect(), settingsStore.init()]);
   if (!bridge) throw new Error('no __DESKTOP__BRIDGE__ provided');
   try {
     setConfigPartially(await page.getSharedConfig(bridge));

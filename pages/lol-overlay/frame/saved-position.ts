@@ -2,7 +2,7 @@
 
 import type { Point } from '@corvantile/framework/geometry';
 import type { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
-import { lolSettingsStore, useSetting } from '../state/settings-store';
+import { settingsStore, useSetting } from '@corvantile/kit/store/settings';
 
 export type PositionKey = typeof LolSettingsKey.LOL_OVERLAY_GOLD_DIFFERENCE_WIDGET_POS;
 
@@ -14,7 +14,7 @@ export function useSavedWidgetPosition(key: PositionKey, ratio: number): Point |
 
 export function useSaveWidgetPosition(key: PositionKey, ratio: number): (position: Point) => void {
   return ({ x, y }) => {
-    lolSettingsStore
+    settingsStore
       .set(key, { x: Math.round(x * ratio), y: Math.round(y * ratio) })
       .catch((error: unknown) => console.error('Failed to save widget position:', error));
   };

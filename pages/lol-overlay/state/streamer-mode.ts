@@ -1,5 +1,5 @@
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
-import { useSetting } from './settings-store';
+import { useSetting } from '@corvantile/kit/store/settings';
 
 /** Either setting hides every name: one player's name is enough to look the whole match up. */
 export function useStreamerMode(): boolean {

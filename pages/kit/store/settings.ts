@@ -3,8 +3,9 @@ import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/d
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { SettingKey } from '@corvantile/framework/keys';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
-import { keepIdentity } from '@corvantile/kit/store/keep-identity';
+import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import { useSyncExternalStore } from 'react';
+import { keepIdentity } from './keep-identity';
 
 /**
  * The page's copy of some settings of the app, so that a view can read them while it draws. It holds no defaults.
@@ -12,17 +13,14 @@ import { useSyncExternalStore } from 'react';
  */
 export class AppSettingsProxyStore {
   readonly #keys: ReadonlySet<string>;
-  readonly #sharedStore: AppSettingsProxyStore | undefined;
   readonly #values = new Map<string, unknown>();
   readonly #listeners = new Set<() => void>();
   /** The keys that were set since the last load began. */
   #newer = new Set<string>();
   #initPromise: Promise<void> | null = null;
 
-  /** The keys of `sharedStore` are read and written there. */
-  constructor(keys: readonly string[], sharedStore?: AppSettingsProxyStore) {
+  constructor(keys: readonly string[]) {
     this.#keys = new Set(keys);
-    this.#sharedStore = sharedStore;
   }
 
   /** Loads once; after a failure the next call tries again. */
@@ -33,40 +31,26 @@ export class AppSettingsProxyStore {
     }));
   }
 
-  isOwnKey(key: string): boolean {
-    return this.#keys.has(key);
-  }
-
-  isSharedKey(key: string): boolean {
-    return this.#sharedStore?.isOwnKey(key) ?? false;
-  }
-
   get<Value>(key: SettingKey<Value>): Value | undefined {
-    return this.isSharedKey(key) ? this.#sharedStore?.get(key) : (this.#values.get(key) as Value | undefined);
+    return this.#values.get(key) as Value | undefined;
   }
 
   /** Readers have the value at once, and keep it if the write fails. */
   async set<Value>(key: SettingKey<Value>, value: NoInfer<Value>): Promise<void> {
-    if (this.isSharedKey(key)) return this.#sharedStore?.set(key, value);
-    if (!this.isOwnKey(key)) return console.error(`[AppSettingsProxyStore] unknown key "${key}"`);
+    if (!this.#keys.has(key)) return console.error(`[AppSettingsProxyStore] unknown key "${key}"`);
     this.#change(key, value);
     return getDesktopBridgeElectron().settingsV2().set(key, value);
   }
 
   readonly subscribe = (listener: () => void): (() => void) => {
-    const unsubscribeShared = this.#sharedStore?.subscribe(listener);
     this.#listeners.add(listener);
-    return () => {
-      unsubscribeShared?.();
-      this.#listeners.delete(listener);
-    };
+    return () => this.#listeners.delete(listener);
   };
 
   async #start(): Promise<void> {
-    await this.#sharedStore?.init();
     const { eventBus } = getDesktopBridgeElectron();
     eventBus.addRemoteEventListener(CommonEventBusKeys.APP_SETTINGS_SET, ({ key, data }) => {
-      if (this.isOwnKey(key)) this.#change(key, data);
+      if (this.#keys.has(key)) this.#change(key, data);
     });
     eventBus.addRemoteEventListener(CommonEventBusKeys.RESET_APP_SETTINGS, () => void this.#load());
     await this.#load();
@@ -89,10 +73,11 @@ export class AppSettingsProxyStore {
   }
 }
 
-const sharedSettingsStore = new AppSettingsProxyStore(Object.values(CommonSettingsKey));
-export const lolSettingsStore = new AppSettingsProxyStore(Object.values(LolSettingsKey), sharedSettingsStore);
+export const settingsStore = new AppSettingsProxyStore(
+  [CommonSettingsKey, LolSettingsKey, TftSettingsKey].flatMap((table) => Object.values(table)),
+);
 
-/** A setting of LoL or of the whole app. All are loaded before the first drawing. */
+/** A setting of the whole app, of LoL or of TFT. All are loaded before the first drawing. */
 export function useSetting<Value>(key: SettingKey<Value>): Value | undefined {
-  return useSyncExternalStore(lolSettingsStore.subscribe, () => lolSettingsStore.get(key));
+  return useSyncExternalStore(settingsStore.subscribe, () => settingsStore.get(key));
 }
