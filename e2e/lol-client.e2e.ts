@@ -30,8 +30,8 @@ test('a match on one display: every phase reaches the page, and no secret does',
     for (const type of ['GAME_LAUNCHED', 'GAME_EXIT', 'LOL_GAME_LAUNCHED', 'LOL_GAME_EXIT'])
       __DESKTOP__BRIDGE__.eventBus.addRemoteEventListener(type, (report) => reports.push({ type, ...report }))`);
 
-  // Without a lockfile the password comes from the command line, which the launch reports carry.
-  await client.start({ lockfile: 'none' });
+  // The password comes from the command line, which the launch reports carry.
+  await client.start({ lockfile: 'late' });
   await untilClientFollowed(story);
   await client.quit();
   const reports = () => main.evaluate<string>('JSON.stringify(reports)');

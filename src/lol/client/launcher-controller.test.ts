@@ -134,6 +134,16 @@ test('a client that restarts while the app is still connecting to it is not miss
   await clock.advance(60_000);
 });
 
+test('a client that is seen before it has replaced the lockfile of one that crashed is followed', async () => {
+  const { launcher, client, reached } = setUp();
+  await client.start();
+  await client.crash();
+  await client.start({ lockfile: 'late' });
+  publishFlow(client, 'Lobby');
+  void launcher.run();
+  await reached('Lobby');
+});
+
 test('a game that starts without its client is joined by the client later', async () => {
   const { launcher, match, client, steps, reportLaunch, followed, reached } = setUp();
   await match.open('loading');

@@ -20,7 +20,8 @@ export type Processes = Pick<ScriptedGames, 'launchGame' | 'exitGame'>;
 export interface ClientOptions {
   /** With `impostor`, another program holds the port: its certificate has the same names, but another root. */
   certificate?: 'sound' | 'lapsed' | 'impostor';
-  lockfile?: 'whole' | 'half-written' | 'none';
+  /** It is written a moment after the process can be seen: `late` leaves what lay there before. */
+  lockfile?: 'written' | 'late';
   /** From the first request on, until `server.site.behave()`. */
   fault?: Fault;
 }
@@ -85,7 +86,7 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
   }
 
   /** Each start has a new port and a new password. */
-  async start({ certificate = 'sound', lockfile = 'whole', fault }: ClientOptions = {}): Promise<void> {
+  async start({ certificate = 'sound', lockfile = 'written', fault }: ClientOptions = {}): Promise<void> {
     if (this.#server) throw new Error('the client runs already');
     const root = certificate === 'impostor' ? new CertificateRoot(ROOT_NAME) : this.root;
     const identity = root.issue('rclient', { daysLeft: certificate === 'lapsed' ? -30 : 365 });
@@ -96,12 +97,8 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
     const { site } = this.#server;
     if (fault) site.misbehave(fault);
 
-    const texts = {
-      whole: `LeagueClient:11784:${site.port}:${password}:https`,
-      'half-written': 'LeagueClient:11784:',
-    };
-    if (lockfile === 'none') this.#folder.remove('lockfile');
-    else this.#folder.write('lockfile', texts[lockfile]);
+    if (lockfile === 'written')
+      this.#folder.write('lockfile', `LeagueClient:11784:${site.port}:${password}:https`);
     await this.#launchProcess(site.port, password);
   }
 

@@ -5,7 +5,6 @@ export interface LocalApiCredentials {
   username: string;
   /** Commands the player's account: it goes into the `Authorization` header and nowhere else. */
   password: string;
-  protocol: string;
 }
 
 export const LOCAL_USER = { address: '127.0.0.1', username: 'riot' };
@@ -19,7 +18,7 @@ export function parseLockfile(text: string): LocalApiCredentials | null {
   const [, , portText = '', password, protocol] = text.split(':');
   const port = parsePort(portText);
   // Without the field behind it, the password itself may be cut short.
-  return port && password && protocol !== undefined ? { ...LOCAL_USER, port, password, protocol } : null;
+  return port && password && protocol !== undefined ? { ...LOCAL_USER, port, password } : null;
 }
 
 export function parsePort(text: string): number | null {
