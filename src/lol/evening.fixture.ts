@@ -132,7 +132,11 @@ export async function eveningBed() {
     exit: (classId: OwGameId) => platform.script.exitGame(classId),
 
     importBuild(buildId: number): Promise<unknown> {
-      const gameItems = { title: 'Build', championRiotId: 1, blocks: [{ items: [{ id: '1' }] }] };
+      const gameItems = {
+        title: 'Build',
+        championRiotId: client.selection,
+        blocks: [{ items: [{ id: '1' }] }],
+      };
       const request = { buildId, gameItems, spells: { spellsIds: [4, 7] } };
       return imports.importBuild(request as InGameBuildImportRequest);
     },
@@ -144,6 +148,7 @@ export async function eveningBed() {
       companion: windows.isOpened(LolWindowKey.CORV_LC_LOL),
       step: companion.viewState().lcStep,
       build: imports.getCurrentImportedBuild()?.buildId ?? null,
+      shownBuild: companion.viewState().player.importedBuild?.buildId ?? null,
       itemSets: readdirSync(folder.locate(ITEM_SETS)).length,
     }),
   };

@@ -25,6 +25,7 @@ import type { LolWeeklyHighlightsReportsControllerImpl } from './highlights/week
 import type { LolLcAnalyticsServiceImpl } from './live-companion/analytics-service';
 import type { LolLcArenaAugmentsServiceImpl } from './live-companion/augments/arena-augments-service';
 import type { LolLcMayhemAugmentsServiceImpl } from './live-companion/augments/mayhem-augments-service';
+import type { CurrentBuild } from './live-companion/build-import/current-build';
 import type { LolLcImportsServiceImpl } from './live-companion/build-import/imports-service';
 import type { LolLcChampionBuildsServiceImpl } from './live-companion/builds/champion-builds-service';
 import type { LolChallengeControllerImpl } from './live-companion/challenges/challenge-controller';
@@ -102,6 +103,7 @@ export const LolServiceKey = {
     'lol-observable-summoner-data-loader',
   ),
   LolTeamsSummonerDataLoader: service<LolTeamsSummonerDataLoaderImpl>('lol-teams-summoner-data-loader'),
+  CurrentBuild: service<CurrentBuild>('lol-current-build'),
   LolChampionBuildsService: service<LolLcChampionBuildsServiceImpl>('lol-champion-builds-service'),
   LolProfileRefreshService: service<LolProfileRefreshServiceImpl>('lol-lc-summoner-subscription-service'),
   LolLcAnalyticsService: service<LolLcAnalyticsServiceImpl>('lol-lc-analytics-service'),

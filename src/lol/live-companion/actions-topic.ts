@@ -21,6 +21,7 @@ export const companionActionsTopic: GameTopic = {
       System,
       Clock,
       Common.LocalStoreService,
+      Key.CurrentBuild,
     );
     registry.add(Key.LolChallengeController, LolChallengeControllerImpl, Bus, Gql, Companion, Clock);
     registry.add(

@@ -134,6 +134,7 @@ export async function companionBed() {
     spells: bed.own(new CombosRunesSpells(bus, gql, clock)),
     loader: bed.own(loader),
     gameSettings: { ensureDataLoaded: async () => null },
+    currentBuild: { statusFor: () => null },
   });
   bed.own(companion);
   bed.own(bus.addEventListener(LolEventBusKeys.LOL_PROFILE_UPDATE, companion.onSummonerProfileUpdate));

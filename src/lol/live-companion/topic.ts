@@ -5,6 +5,7 @@ import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { LolServiceKey as Key } from '../service-keys';
 import { LolLcAnalyticsServiceImpl } from './analytics-service';
+import { CurrentBuild } from './build-import/current-build';
 import { LolLcChampionBuildsServiceImpl } from './builds/champion-builds-service';
 import { LolLiveCompanionServiceImpl } from './live-companion-service.impl';
 import { LolDataLoaderServiceImpl } from './loading/data-loader-service';
@@ -37,6 +38,7 @@ export const liveCompanionTopic: GameTopic = {
       Common.DocumentStoreService,
     );
     registry.add(Key.LolLcAnalyticsService, LolLcAnalyticsServiceImpl, Common.MixpanelService);
+    registry.add(Key.CurrentBuild, CurrentBuild, Common.LocalStoreService);
     registry.addFactory(
       Key.LolLiveCompanionService,
       () =>
@@ -47,6 +49,7 @@ export const liveCompanionTopic: GameTopic = {
           loader: registry.resolve(Key.LolDataLoaderService),
           profiles: registry.resolve(Key.LolProfileRefreshService),
           gameSettings: registry.resolve(Key.LolGameSettingsService),
+          currentBuild: registry.resolve(Key.CurrentBuild),
         }),
     );
   },

@@ -1,32 +1,48 @@
 import type { InGameBuildImportRequest } from '@corvantile/game-lol/live-companion/build-import-request';
+import type { LcImportStatus } from '@corvantile/game-lol/live-companion/lc-player';
 import type { Store } from './item-set-file';
 
-/** In the local store. */
+// In the local store.
 const IMPORTED_BUILD = 'lol-imported-build';
+const IMPORT_OUTCOME = 'lol-imported-build-outcome';
+
+interface Outcome {
+  status: LcImportStatus;
+  championId: number | null;
+}
 
 /** The last build that was imported for a match. Like the match, it outlasts the app's end. */
 export class CurrentBuild {
   readonly #store: Store;
   #build: InGameBuildImportRequest | null;
+  #outcome: Outcome | null;
   #isOfThisRun = false;
 
   constructor(store: Store) {
     this.#store = store;
     this.#build = store.get<InGameBuildImportRequest | null>(IMPORTED_BUILD, null);
+    this.#outcome = store.get<Outcome | null>(IMPORT_OUTCOME, null);
   }
 
   get(): InGameBuildImportRequest | null {
     return this.#build;
   }
 
-  set(build: InGameBuildImportRequest): void {
+  /** How its import went, if it is for this champion. */
+  statusFor(championId: number | null): LcImportStatus | null {
+    const { status, championId: builtFor } = this.#outcome ?? {};
+    return status && builtFor && builtFor === championId ? { ...status } : null;
+  }
+
+  /** `championId` is the player's at the time, for a request that does not name its champion. */
+  set(build: InGameBuildImportRequest, status: LcImportStatus, championId: number | null): void {
     this.#isOfThisRun = true;
-    this.#keep(build);
+    this.#keep(build, { status, championId: build.gameItems?.championRiotId || championId });
   }
 
   forget(): void {
     this.#isOfThisRun = false;
-    if (this.#build) this.#keep(null);
+    if (this.#build) this.#keep(null, null);
   }
 
   /** The same for what an earlier run has left. */
@@ -34,8 +50,10 @@ export class CurrentBuild {
     if (!this.#isOfThisRun) this.forget();
   }
 
-  #keep(build: InGameBuildImportRequest | null): void {
+  #keep(build: InGameBuildImportRequest | null, outcome: Outcome | null): void {
     this.#build = build;
+    this.#outcome = outcome;
     this.#store.setSync(IMPORTED_BUILD, build);
+    this.#store.setSync(IMPORT_OUTCOME, outcome);
   }
 }

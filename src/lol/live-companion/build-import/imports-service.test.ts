@@ -17,6 +17,7 @@ import { RUNE_PAGES } from '@corvantile/stand-ins/lol/data-set/runes';
 import { expect, test, vi } from 'vitest';
 import { clientLinkBed } from '../../client/client-link.fixture';
 import { companionOf } from '../backends.fixture';
+import { CurrentBuild } from './current-build';
 import { LolLcImportsServiceImpl } from './imports-service';
 
 const { style: primaryStyleId, subStyle: subStyleId, IDs: selectedPerkIds } = RUNE_PAGES.burst;
@@ -67,6 +68,7 @@ async function setUp(gameFolder?: string) {
         bed,
         bed.clock,
         store,
+        new CurrentBuild(store),
       ),
     );
   const service = start();
@@ -74,6 +76,7 @@ async function setUp(gameFolder?: string) {
     ...bed,
     service,
     start,
+    store,
     statuses,
     player,
     itemSets: () => readdirSync(folder.locate(SETS)),
@@ -251,11 +254,13 @@ test.each<[object, Partial<LcImportStatus>]>([
 });
 
 test('a build and its item set outlast a kill as long as their match, whoever is there to see the end', async () => {
-  const { service, start, client, clock, itemSets } = await setUp();
+  const { service, start, store, statuses, client, clock, itemSets } = await setUp();
   await service.importBuild(BUILD);
   const second = start();
   await clock.advance(MINUTE);
   expect([itemSets().length, second.getCurrentImportedBuild()]).toEqual([1, BUILD]);
+  const shownFor = (championId: number) => new CurrentBuild(store).statusFor(championId);
+  expect([shownFor(gameItems.championRiotId), shownFor(8)]).toEqual([statuses.at(-1), null]);
   await second.deleteLeftOver();
   expect([itemSets(), second.getCurrentImportedBuild()]).toEqual([[], null]);
   expect(start().getCurrentImportedBuild()).toBeNull();

@@ -17,7 +17,7 @@ import {
 } from '@corvantile/game-lol/types/build-import';
 import type { System } from '@corvantile/platform/system/system.types';
 import type { LolLiveCompanionService } from '../live-companion-service.types';
-import { CurrentBuild } from './current-build';
+import type { CurrentBuild } from './current-build';
 import { DisplacedPages } from './displaced-pages';
 import { ItemSetFile, type Store } from './item-set-file';
 import { importRunePages, type RunesApi } from './rune-pages';
@@ -51,12 +51,13 @@ export class LolLcImportsServiceImpl implements Disposable {
     system: Pick<System, 'gameFiles'>,
     clock: Clock,
     store: Store,
+    currentBuild: CurrentBuild,
   ) {
     this.#companion = companion;
     this.#api = api;
     this.#clock = clock;
     this.#itemSet = new ItemSetFile(games, system.gameFiles, store);
-    this.#currentBuild = new CurrentBuild(store);
+    this.#currentBuild = currentBuild;
     this.#displaced = new DisplacedPages(api, store);
     this.#firstLook = clock.after(GAMES_KNOWN_MS, () => {
       const hasClient = games.getGameRunningInfo(OwGameId.LCU_Launcher) || isMatchRunning(games);
@@ -127,6 +128,7 @@ export class LolLcImportsServiceImpl implements Disposable {
 
   async #import(request: InGameBuildImportRequest): Promise<LcImportStatus> {
     const { buildId, runes, spells, gameItems } = request;
+    const { championId } = this.#companion.viewState().player;
     this.#companion.processInGameBuildImport({
       buildId,
       runesStatus: runes ? Runes.PENDING : Runes.SKIPPED,
@@ -140,9 +142,11 @@ export class LolLcImportsServiceImpl implements Disposable {
     ]);
     const status = { buildId, runesStatus, spellsStatus, gameItemsStatus };
     // First, because the overlay reads it when it hears of the state.
-    this.#currentBuild.set(request);
+    this.#currentBuild.set(request, status, championId);
+    const { player } = this.#companion.viewState();
     // Another champion or another match has cleared it meanwhile, and nothing was imported for that.
-    if (this.#companion.viewState().player.importedBuild) this.#companion.processInGameBuildImport(status);
+    if (player.importedBuild || this.#currentBuild.statusFor(player.championId))
+      this.#companion.processInGameBuildImport(status);
     return status;
   }
 }

@@ -52,6 +52,8 @@ export class ConversionPass {
     state.enemiesTeam = processTeamMembers(state, LcTeamKind.ENEMY, client.enemies, champions, onChange);
     processObservableSummoner(session, client);
     processObservableSummonerChampion(session, client);
+    if (session.flags.has('playerChampionChanged'))
+      state.player.importedBuild ??= this.#sources.currentBuild.statusFor(state.player.championId);
     if (isRiftQueue(state.queueType)) processBans(session, client, champions);
     if (isAram(state.queueType)) processBenchChampions(session, client, champions);
 

@@ -2,6 +2,7 @@ import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import type { Dict } from '@corvantile/game-lol/rules/content';
+import type { CurrentBuild } from '../build-import/current-build';
 import type { ChampionBuilds } from '../builds/champion-builds-service';
 import type { LolDataLoaderServiceImpl } from '../loading/data-loader-service';
 import type { TierData } from '../merging/observed-player';
@@ -25,4 +26,5 @@ export interface LcSources {
   loader: LolDataLoaderServiceImpl;
   profiles: { subscribeOnceForRefreshProfile(riotId: string, region: Region): Promise<void> };
   gameSettings: { ensureDataLoaded(): Promise<GameClientSettings | null> };
+  currentBuild: Pick<CurrentBuild, 'statusFor'>;
 }

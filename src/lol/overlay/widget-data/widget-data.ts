@@ -142,13 +142,7 @@ export class WidgetData {
   }
 
   getSkillHighlighterData(): SkillHighlighterData | null {
-    const { player } = this.#companion;
-    const imported = this.#sources.imports.getCurrentImportedBuild();
-    // After a restart in the middle of the match, the companion does not know of the import.
-    const remembered = imported && this.#isForPlayedChampion(imported) ? imported : null;
-    const build = getObservablePlayerBuild({
-      player: { ...player, importedBuild: player.importedBuild ?? remembered },
-    });
+    const build = getObservablePlayerBuild(this.#companion);
     const { level, abilities } = this.#sources.liveGame.viewState()?.activePlayer ?? {};
     return build && level && abilities ? { build, level, abilities } : null;
   }

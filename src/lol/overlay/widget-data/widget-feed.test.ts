@@ -103,15 +103,15 @@ it('recommends no items of a build that was imported for another champion', asyn
   expect(overlay.data.getGoldToNextItemData()).toBeNull();
 });
 
-it('hints at the skills of the imported build, also after a restart in the middle of the match', async () => {
+it('hints at the skills of the imported build', async () => {
   const { poll, world, overlay } = await live();
   const { player } = world.companion;
   player.defaultBuilds = [sparse({ id: 5, championSlug: 'ahri' })];
   player.buildOptions = [player.defaultBuilds[0]!, sparse({ id: 1, championSlug: 'ahri' })];
   poll(liveState(300));
-  expect(overlay.data.getSkillHighlighterData()?.build.id).toBe(1);
-  player.championId = 7;
   expect(overlay.data.getSkillHighlighterData()?.build.id).toBe(5);
+  player.importedBuild = sparse({ buildId: 1 });
+  expect(overlay.data.getSkillHighlighterData()?.build.id).toBe(1);
 });
 
 it('gives no runes in Mayhem, and no trackers while their goals load', async () => {
