@@ -36,16 +36,16 @@ const silent = (members: object = {}) =>
   new Proxy(members, { get: (known, name) => Reflect.get(known, name) ?? (() => null) }) as never;
 
 /** The services that reach out of this computer, or into a game. */
-function standInServices(client: EveningClient, polling: { isOn: boolean }): [ServiceKey<never>, object][] {
+function standInServices(
+  client: EveningClient,
+  polling: { isOn: boolean },
+  signal: AbortSignal,
+): [ServiceKey<never>, object][] {
   const nothing = async () => null;
+  const connection = { signal, request: nothing, rawRequest: nothing, outwaitPause: nothing };
   const services: [ServiceKey<unknown>, object][] = [
     [Common.AuthService, silent({ isAuthorized: async () => true })],
-    [
-      Common.GqlApiService,
-      silent({
-        getConnection: async () => ({ request: nothing, rawRequest: nothing, outwaitPause: nothing }),
-      }),
-    ],
+    [Common.GqlApiService, silent({ getConnection: async () => connection })],
     ...[
       Common.MixpanelService,
       Common.FeatureFlagsService,
@@ -92,7 +92,8 @@ export async function eveningBed() {
     [CoreKey.Clock, clock],
     [CoreKey.MainEventBus, bus],
   ] as never;
-  for (const [key, service] of [...computer, ...standInServices(client, polling)])
+  const backends = new AbortController();
+  for (const [key, service] of [...computer, ...standInServices(client, polling, backends.signal)])
     registry.addInstance(key, service as never);
   const [games, quitting] = [[lolModule], new AbortController().signal];
   const envTable = { ...TEST_ENV_TABLE, GAME_ROOT_CERTIFICATE: '' };
@@ -102,8 +103,10 @@ export async function eveningBed() {
   await lolModule.start(registry);
   onTestFinished(async () => {
     await registry.end();
+    backends.abort();
     bus[Symbol.dispose]();
     folder[Symbol.dispose]();
+    await vi.waitFor(() => expect(clock.pendingTimers).toBe(0));
   });
 
   const overlays = registry.resolve(Common.OverlayManagerService);

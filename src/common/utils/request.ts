@@ -16,6 +16,8 @@ export interface RetryConfig<Result = unknown> {
   until(result: Result): boolean;
   /** False ends the call at once with that very error, as an abort always does. */
   retryIf?(error: unknown): boolean;
+  /** Ends the call, also in the middle of a pause, for an owner that goes away. */
+  signal?: AbortSignal;
   /** Each try waits for it, before its own time limit begins. */
   ready?(): Promise<void>;
   /** Told of every failed try. */
@@ -58,7 +60,7 @@ export async function requestWithRetryWrapper<Result>(
 
   const limitedTry = () => promiseWithTimeout(clock, request(), tryTimeoutMs);
   const attempt = config.ready ? () => config.ready!().then(limitedTry) : limitedTry;
-  const last = await retry(clock, attempt, nextPause);
+  const last = await retry(clock, attempt, nextPause, config.signal);
   if (isAccepted && last.status === 'fulfilled') return last.value;
   throw failure;
 }

@@ -60,7 +60,11 @@ export function timedTryWithRetries<Data, Variables extends object>(
       logger.warn(error, request.details ?? request.variables);
       return null;
     });
-  const policy = { ...request.retries, ready: () => connection.outwaitPause(request.query) };
+  const policy = {
+    ...request.retries,
+    signal: connection.signal,
+    ready: () => connection.outwaitPause(request.query),
+  };
   // The try has its own timer, which must be the one that fires.
   const run = requestWithRetryWrapper(clock, attempt, policy, 2 * request.timeout);
   return run.catch((error: unknown) => giveUp(error, request));

@@ -92,6 +92,7 @@ export async function companionBed() {
         return answer.finally(() => underWay.delete(answer));
       }
       return {
+        signal: real.signal,
         request,
         rawRequest: request,
         outwaitPause: (...args) => real.outwaitPause(...args),

@@ -36,6 +36,7 @@ export class GqlApiServiceImpl implements GqlApiService, Disposable {
   readonly #entries = new Map<GqlConnectionType, Entry>();
   readonly #tokenChanges = new Generation();
   readonly #owned = new DisposableStack();
+  readonly #ending = new AbortController();
 
   constructor(auth: Credentials, env: EnvService, bus: BaseEventBus, clock: Clock) {
     this.#auth = auth;
@@ -54,6 +55,7 @@ export class GqlApiServiceImpl implements GqlApiService, Disposable {
   }
 
   [Symbol.dispose](): void {
+    this.#ending.abort();
     this.#owned.dispose();
   }
 
@@ -65,6 +67,7 @@ export class GqlApiServiceImpl implements GqlApiService, Disposable {
       DEFAULT_LANGUAGE,
       this.#clock,
       this.#auth.renewRefusedToken,
+      this.#ending.signal,
     );
     const isLatest = this.#tokenChanges.current();
     const hasToken = this.#auth.getCurrentAuthCredentials().then((token) => {

@@ -25,12 +25,14 @@ export interface GqlRequestOptions<Data, Variables> {
 
 /** Both operations refuse an unnamed operation; every other failure is logged and yields null. */
 export interface GraphqlRequestConnector {
+  /** Aborted with the connection's owner, which ends whatever is to be tried again over it. */
+  readonly signal: AbortSignal;
   request<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
   /** Logs every outcome with its request id, and a short answer whole: not for answers that hold credentials. */
   rawRequest<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
   /**
    * Waits while an overloaded server wants to be spared the operation, as requests do within their `limitMs`.
-   * Rejects once the signal is aborted.
+   * Rejects once the signal is aborted, the connection's own unless given.
    */
   outwaitPause(query: string, signal?: AbortSignal): Promise<void>;
   setAuthToken(token: string | null): void;

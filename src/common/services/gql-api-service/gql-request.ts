@@ -30,6 +30,6 @@ export function gqlRequestWithRetryWrapper<Data, Variables>(
     takeIntoAccountGqlSchemaErrors,
     limitMs: tryTimeoutMs + GQL_REQUEST_LIMIT_MS,
   };
-  const policy = { ...config, ready: () => connection.outwaitPause(query) };
+  const policy = { ...config, signal: connection.signal, ready: () => connection.outwaitPause(query) };
   return requestWithRetryWrapper(clock, () => connection.rawRequest(options), policy, tryTimeoutMs);
 }

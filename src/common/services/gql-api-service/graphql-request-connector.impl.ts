@@ -25,6 +25,7 @@ const logger = getLogger(LoggingCategory.GraphqlRequestConnector);
 type RequestClock = Pick<Clock, 'after' | 'monotonic'>;
 
 export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
+  readonly signal: AbortSignal;
   readonly #endpoint: string;
   readonly #language: string;
   readonly #clock: RequestClock;
@@ -39,7 +40,9 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     language: string,
     clock: RequestClock,
     renewToken: AuthService['renewRefusedToken'] = async () => {},
+    signal: AbortSignal = new AbortController().signal,
   ) {
+    this.signal = signal;
     this.#endpoint = endpoint;
     this.#token = token;
     this.#language = language;
@@ -92,7 +95,7 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     return data;
   }
 
-  outwaitPause(query: string, signal?: AbortSignal): Promise<void> {
+  outwaitPause(query: string, signal = this.signal): Promise<void> {
     return this.#pauses.outwait(operationNameOf(query) ?? '', signal);
   }
 

@@ -10,9 +10,11 @@ export class MatchConnections implements GqlApiService {
   }
 
   async getConnection(type: GqlConnectionType): Promise<GraphqlRequestConnector> {
-    const { signal } = this.#match;
+    const match = this.#match.signal;
     const connection = await this.#gql.getConnection(type);
+    const signal = AbortSignal.any([match, connection.signal]);
     return {
+      signal,
       request: (options) => connection.request(options),
       rawRequest: (options) => connection.rawRequest(options),
       outwaitPause: (query) => connection.outwaitPause(query, signal),
