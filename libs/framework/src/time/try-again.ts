@@ -1,6 +1,6 @@
 import { dispose } from '../disposable';
 import type { Clock } from './clock';
-import { growingPause, type Timers } from './waits';
+import type { Timers } from './waits';
 
 const [SECOND, MINUTE] = [1000, 60_000];
 
@@ -16,6 +16,11 @@ export const IN_MATCH: Pace = { firstMs: 10 * SECOND, longestMs: MINUTE };
 export const ALL_DAY: Pace = { firstMs: 5 * SECOND, longestMs: 60 * MINUTE };
 /** The answer was no. Asked again, most would say the same. */
 export const AFTER_REFUSAL: Pace = { firstMs: 10 * MINUTE, longestMs: 24 * 60 * MINUTE };
+
+/** Twice as long after each failure, which count from 1. */
+function pauseAfter(failures: number, { firstMs, longestMs }: Pace): number {
+  return Math.min(firstMs * 2 ** (failures - 1), longestMs);
+}
 
 /** One thing that is tried until it succeeds, more and more seldom. At most one try is waiting. */
 export class TryAgain implements Disposable {
@@ -39,7 +44,7 @@ export class TryAgain implements Disposable {
   later(attempt: () => unknown, leastMs = 0): void {
     this.hold();
     if (this.#isOver) return;
-    const pause = growingPause(++this.#failures, this.#pace.firstMs, this.#pace.longestMs);
+    const pause = pauseAfter(++this.#failures, this.#pace);
     const timer = this.#clock.after(Math.max(pause, leastMs), () => this.now());
     this.#next = { timer, attempt };
   }
@@ -88,8 +93,7 @@ export class Restraint {
   /** Of several tries that were under way together, the first counts. */
   failed(): void {
     if (this.isTooSoon) return;
-    this.#end =
-      this.#clock.monotonic() + growingPause(++this.#failures, this.#pace.firstMs, this.#pace.longestMs);
+    this.#end = this.#clock.monotonic() + pauseAfter(++this.#failures, this.#pace);
   }
 
   succeeded(): void {

@@ -29,11 +29,6 @@ export function limitsOf(clock: Timers): Timers {
   return { after: (ms, run) => clock.after(ms, run, true) };
 }
 
-/** For tries that go on until one succeeds: twice as long after each failure, which count from 1. */
-export function growingPause(failures: number, firstMs: number, longestMs: number): number {
-  return Math.min(firstMs * 2 ** (failures - 1), longestMs);
-}
-
 /**
  * Rejects with a `TimeoutError` when the work takes longer than `ms`. Work given as a function gets a signal
  * that is aborted at that moment; a promise is merely no longer waited for.

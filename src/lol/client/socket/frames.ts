@@ -5,11 +5,11 @@ import { parseJson } from '@corvantile/framework/text/json';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { isLcuEvent, type LcuEvent } from '../payloads/lcu-event';
 
-export const LcuWsOperationCode = { SUBSCRIBE: 5, UNSUBSCRIBE: 6, RECEIVE: 8 } as const;
+/** An operation code. */
+export const SUBSCRIBE = 5;
 
-export const LcuWcEvent = { ALL: 'OnJsonApiEvent' } as const;
-
-const LcuWsEventPrefix = 'OnJsonApiEvent';
+/** The topic of every change of a resource. */
+export const ALL_CHANGES = 'OnJsonApiEvent';
 
 const URI_AT_THE_END = /,"uri":"([^"\\]*)"\}\]$/;
 const LONGEST_ENDING = 256;
@@ -23,7 +23,7 @@ export function readLcuEvent(text: string): LcuEvent | null {
   const frame = parseJson(text);
   const [, topic, payload]: unknown[] = Array.isArray(frame) ? frame : [];
   if (typeof topic !== 'string') throw new Error('the frame has no topic');
-  if (!topic.includes(LcuWsEventPrefix)) return null;
+  if (!topic.includes(ALL_CHANGES)) return null;
   if (!isRecord(payload)) throw new Error('the payload is no record');
   return isLcuEvent(payload) ? { uri: payload.uri, data: payload.data } : null;
 }

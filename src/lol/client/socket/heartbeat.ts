@@ -4,26 +4,23 @@ import type { Clock } from '@corvantile/framework/time/clock';
 import { throttle } from '@corvantile/framework/time/throttle';
 import type { WebSocket } from 'ws';
 
-export const OW_WEBSOCKET_CONNECTOR_CONFIG = {
-  pingInterval: 5000,
-  pingTimeout: 30_000,
-  logHeartbeatInterval: 60_000,
-};
+const BEAT_MS = 5000;
+const SILENCE_LIMIT_MS = 30_000;
+const LOG_PAUSE_MS = 60_000;
 
 /**
  * Keeps an open socket from going idle, and ends one on which nothing comes or goes any more. Silence is counted in
  * beats, since the clock also runs while the computer sleeps.
  */
 export function startHeartbeat(socket: WebSocket, clock: Clock, log: Logger): Disposable {
-  const { pingInterval, pingTimeout, logHeartbeatInterval } = OW_WEBSOCKET_CONNECTOR_CONFIG;
-  const logRarely = throttle(clock, logHeartbeatInterval, log.debug);
+  const logRarely = throttle(clock, LOG_PAUSE_MS, log.debug);
   let unanswered = 0;
   const onPong = () => void (unanswered = 0);
 
   log.debug('start heartbeat');
   socket.on('pong', onPong);
-  const ticks = clock.every(pingInterval, () => {
-    if (unanswered++ * pingInterval >= pingTimeout) {
+  const ticks = clock.every(BEAT_MS, () => {
+    if (unanswered++ * BEAT_MS >= SILENCE_LIMIT_MS) {
       log.debug('heartbeat -> WS connection is not alive');
       return socket.terminate();
     }

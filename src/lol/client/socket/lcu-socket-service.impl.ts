@@ -14,7 +14,7 @@ import { getLogger, LolLoggingCategory } from '../../logging';
 import { hidingSecrets } from '../payloads/hide-secrets';
 import { type LcuEvent, validateAndNormalizeEvent } from '../payloads/lcu-event';
 import type { LcuApiService } from '../rest/lcu-api-service.types';
-import { LcuWcEvent, readLcuEvent } from './frames';
+import { ALL_CHANGES, readLcuEvent } from './frames';
 import type { LcuSocketService } from './lcu-socket-service.types';
 import { WebsocketConnectorEvent, WebsocketConnectorImpl } from './websocket-connector.impl';
 
@@ -49,7 +49,7 @@ export class LcuSocketServiceImpl implements LcuSocketService, Disposable {
     this.#api = api;
     const connector = (this.#connector = new WebsocketConnectorImpl(agent, clock));
     connector.onWsOpen(() => {
-      connector.subscribe(LcuWcEvent.ALL);
+      connector.subscribe(ALL_CHANGES);
       void this.#catchUp();
     });
     connector.onWsMessage((text) => this.#onMessage(text));

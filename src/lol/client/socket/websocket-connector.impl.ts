@@ -12,9 +12,9 @@ import { Generation } from '@corvantile/framework/async/generation';
 import { dispose } from '@corvantile/framework/disposable';
 import { createLogger } from '@corvantile/framework/log-levels';
 import type { Clock } from '@corvantile/framework/time/clock';
-import { growingPause } from '@corvantile/framework/time/waits';
+import { TryAgain } from '@corvantile/framework/time/try-again';
 import type { WebSocket } from 'ws';
-import { LcuWsOperationCode } from './frames';
+import { SUBSCRIBE } from './frames';
 import { startHeartbeat } from './heartbeat';
 
 const logger = getLogger(LoggingCategory.OwWebsocketConnector);
@@ -25,9 +25,8 @@ const prefixed = createLogger(
 );
 
 const UPGRADE_LIMIT_MS = 15_000;
-/** After the first failure; it doubles up to the longest one. */
-const FIRST_PAUSE_MS = 1000;
-const LONGEST_PAUSE_MS = 10_000;
+/** Quicker than `IN_MATCH`: a champion select is over within a minute or two. */
+const PACE = { firstMs: 1000, longestMs: 10_000 };
 
 export const WebsocketConnectorEvent = { CONNECTED: 'CONNECTED', DISCONNECTED: 'DISCONNECTED' } as const;
 
@@ -39,20 +38,20 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
   readonly #clock: Clock;
   readonly #handlers: { open?: () => void; message?: (text: string) => void } = {};
   readonly #attempts = new Generation();
+  /** What has failed since the socket was last open. */
+  readonly #tryAgain: TryAgain;
   /** Of the socket that is wanted. */
   #credentials: LocalApiCredentials | undefined;
   #wsConnection: WebSocket | undefined;
   #heartbeat: Disposable | undefined;
-  #nextAttempt: Disposable | undefined;
   #isOpen = false;
   #wasWsConnected = false;
-  /** Since the socket was last open. */
-  #failures = 0;
 
   constructor(agent: LocalApiAgent, clock: Clock) {
     super();
     this.#agent = agent;
     this.#clock = clock;
+    this.#tryAgain = new TryAgain(clock, PACE);
   }
 
   /** Takes the place of an earlier socket, unless that leads to the same client. */
@@ -74,8 +73,7 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     const socket = this.#wsConnection;
     this.#wsConnection = this.#credentials = undefined;
     this.#isOpen = false;
-    this.#failures = 0;
-    dispose(this.#nextAttempt);
+    this.#tryAgain.reset();
     dispose(this.#heartbeat);
     if (!socket) return;
     try {
@@ -93,14 +91,13 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
   }
 
   subscribe(eventName: string): void {
-    if (this.isConnected())
-      this.#wsConnection?.send(JSON.stringify([LcuWsOperationCode.SUBSCRIBE, eventName]));
+    if (this.isConnected()) this.#wsConnection?.send(JSON.stringify([SUBSCRIBE, eventName]));
     else prefixed.error(`Unable to subscribe to event ${eventName}, there is no open ws connection`);
   }
 
   /** For the first time. Of a client that was lost, or refused, nobody knows whether it is still there. */
   isConnecting(): boolean {
-    return this.#credentials !== undefined && !this.#isOpen && this.#failures === 0;
+    return this.#credentials !== undefined && !this.#isOpen && !this.#tryAgain.hasFailed;
   }
 
   isConnected(): boolean {
@@ -114,7 +111,7 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
 
   /** Whether it was refused or lost, and is being tried again. */
   shouldBeConnected(): boolean {
-    return this.#failures > 0;
+    return this.#tryAgain.hasFailed;
   }
 
   onWsOpen(handler: () => void): void {
@@ -156,7 +153,7 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
   #onOpen(socket: WebSocket): void {
     prefixed.debug('WS connected');
     this.#isOpen = this.#wasWsConnected = true;
-    this.#failures = 0;
+    this.#tryAgain.reset();
     this.#heartbeat = startHeartbeat(socket, this.#clock, prefixed);
     // The owner subscribes first: a listener that throws must not leave the socket deaf.
     this.#handlers.open?.();
@@ -168,8 +165,7 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
     this.#isOpen = false;
     this.#wsConnection = undefined;
     dispose(this.#heartbeat);
-    const pause = growingPause(++this.#failures, FIRST_PAUSE_MS, LONGEST_PAUSE_MS);
-    this.#nextAttempt = this.#clock.after(pause, () => this.#open(credentials));
+    this.#tryAgain.later(() => this.#open(credentials));
     if (!wasOpen) return;
     prefixed.debug('WS closed');
     this.dispatchEvent(WebsocketConnectorEvent.DISCONNECTED);
