@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises';
-import { resolve } from 'node:path';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import { Game } from '@corvantile/corv-shared/common/types/game';
 import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
 import type { Timers } from '@corvantile/framework/time/waits';
 import { writeFileAtomic } from '../core/files/atomic-write';
+import { isSameFolder } from '../core/files/files';
 import { outwaitHolder } from '../core/files/held-files';
 import { getLogger } from '../core/logger/logger';
 import { LoggingCategory } from '../core/logger/logging-category';
@@ -36,7 +36,8 @@ export async function migrateAppSettings(
   const content = await outwaitHolder(clock, () => readFile(source));
   const flat = jsonParseSafe<object>(content.toString());
   if (flat) {
-    await writeFileAtomic(clock, target, JSON.stringify(groupByGame(flat, movingFolder), null, 2));
+    const settings = await groupByGame(flat, movingFolder);
+    await writeFileAtomic(clock, target, JSON.stringify(settings, null, 2));
     return;
   }
   logger.error('unable to parse app_settings, fallback to plain copy');
@@ -49,10 +50,11 @@ export async function migrateAppSettings(
 }
 
 /** The extension kept everything flat; here only the built-in games do. */
-function groupByGame(flat: object, movingFolder: string): Record<string, unknown> {
+async function groupByGame(flat: object, movingFolder: string): Promise<Record<string, unknown>> {
   const settings = new Map<string, unknown>();
   for (const [key, value] of Object.entries(flat)) {
-    if (key === CommonSettingsKey.ACCESS_TOKEN || isSameFolder(value, movingFolder)) continue;
+    if (key === CommonSettingsKey.ACCESS_TOKEN) continue;
+    if (typeof value === 'string' && (await isSameFolder(value, movingFolder))) continue;
     const game = GAME_KEY_PREFIXES.find((slug) => key.startsWith(`${slug}-`));
     if (!game || game === Game.LOL || game === Game.TFT) {
       settings.set(key, value);
@@ -63,11 +65,6 @@ function groupByGame(flat: object, movingFolder: string): Record<string, unknown
     settings.set(game, { ...(settings.get(game) as object | undefined), [field]: value });
   }
   return Object.fromEntries(settings);
-}
-
-/** Windows ignores the letter case, and takes either slash. */
-function isSameFolder(value: unknown, folder: string): boolean {
-  return typeof value === 'string' && resolve(value).toLowerCase() === resolve(folder).toLowerCase();
 }
 
 function toSnakeCase(name: string): string {

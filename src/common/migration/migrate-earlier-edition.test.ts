@@ -100,7 +100,7 @@ test('the first start takes over settings, highlights and the sign-in; the secon
 
 test("the clips' folder is chosen no longer once it has moved, and any other still is", async () => {
   const { old, app, start } = setUp({ 'hls.json': [], 'highlights/clip.mp4': 'video' });
-  old.write('app_settings', { moved: `${old.path('HIGHLIGHTS')}/`, other: old.path('clips') });
+  old.write('app_settings', { moved: `${old.path('.')}//highlights/`, other: old.path('clips') });
   expect(await start()).toEqual([COMPLETED]);
   expect(JSON.parse(app.read('app_settings'))).toEqual({ other: old.path('clips') });
   expect(app.has('highlights/clip.mp4')).toBe(true);
