@@ -1,6 +1,7 @@
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { normalizeChampionName } from '@corvantile/game-lol/client/live-players';
 import type { LiveApiPlayer, LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
+import { Namesakes } from './namesakes';
 
 type Champion = Pick<LiveApiPlayer, 'championName' | 'rawChampionName'>;
 
@@ -16,11 +17,13 @@ export class Cast {
   #order: string[] = [];
   /** Of the player at this computer, while the game hides him among the others. */
   #userKey: string | undefined;
+  #namesakes = new Namesakes();
 
   clear(): void {
     this.#champions.clear();
     this.#order = [];
     this.#userKey = undefined;
+    this.#namesakes = new Namesakes();
   }
 
   settle(data: LolLiveData): LolLiveData {
@@ -38,7 +41,7 @@ export class Cast {
       ...this.#championOf(player),
       ...(player === hiddenUser && { riotId }),
     }));
-    return { ...data, allPlayers };
+    return this.#namesakes.tellApart({ ...data, allPlayers });
   }
 
   #findHiddenUser({ activePlayer, allPlayers }: LolLiveData): LiveApiPlayer | undefined {
