@@ -2,6 +2,7 @@ import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { CertificateRoot } from '@corvantile/stand-ins/kit/certificates';
 import { tempFolder } from '@corvantile/testing/temp-folder';
+import { TEST_ENV_TABLE } from '@corvantile/testing/test-env';
 import { afterEach, expect, test, vi } from 'vitest';
 import { readDeployment } from './build-info.ts';
 
@@ -14,17 +15,34 @@ function read(table: object) {
   return readDeployment();
 }
 
+const COMPLETE = { ...TEST_ENV_TABLE, GAME_ROOT_CERTIFICATE: new CertificateRoot('root').certificate };
+
 test('a slash at the end of an address to which paths are added does no harm', () => {
-  const GAME_ROOT_CERTIFICATE = new CertificateRoot('root').certificate;
   const ACCOUNT_GQL_HTTP_URL = 'https://api.example/account/';
-  expect(
-    read({ GAME_ROOT_CERTIFICATE, ACCOUNT_GQL_HTTP_URL, AUTH_API_URL: 'https://id.example/tenant/' }),
-  ).toEqual({ GAME_ROOT_CERTIFICATE, ACCOUNT_GQL_HTTP_URL, AUTH_API_URL: 'https://id.example/tenant' });
+  expect(read({ ...COMPLETE, ACCOUNT_GQL_HTTP_URL, AUTH_API_URL: 'https://id.example/tenant/' })).toEqual({
+    ...COMPLETE,
+    ACCOUNT_GQL_HTTP_URL,
+    AUTH_API_URL: 'https://id.example/tenant',
+  });
 });
 
-test('a deployment is taken only with the root certificate of the game', () => {
-  const table = { GAME_ROOT_CERTIFICATE: new CertificateRoot('root').certificate };
-  expect(read(table)).toEqual(table);
-  expect(() => read({})).toThrow('GAME_ROOT_CERTIFICATE');
-  expect(() => read({ GAME_ROOT_CERTIFICATE: 'certificates/root.pem' })).toThrow('GAME_ROOT_CERTIFICATE');
+test('all that keeps a deployment from working is named at once', () => {
+  const faulty = {
+    ...COMPLETE,
+    APP_ORIGIN: 'app.example',
+    UPDATE_URL: ' https://updates.example',
+    UNLEASH_URL: '',
+    MIXPANEL_TOKEN: undefined,
+    SENTRY_TRACES_SAMPLE_RATE: 0.1,
+    GAME_ROOT_CERTIFICATE: 'certificates/root.pem',
+  };
+  const faults = [
+    'MIXPANEL_TOKEN is missing',
+    'UNLEASH_URL is missing',
+    'SENTRY_TRACES_SAMPLE_RATE must be a text, in quotes',
+    'APP_ORIGIN must be a web address, such as https://app.example',
+    'UPDATE_URL must be a web address, such as https://app.example',
+    "GAME_ROOT_CERTIFICATE must hold the game maker's root certificate as PEM text",
+  ];
+  expect(() => read(faulty)).toThrow(`deployment.json is no deployment yet:\n- ${faults.join('\n- ')}`);
 });

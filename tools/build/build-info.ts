@@ -2,6 +2,7 @@ import { X509Certificate } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { readEnvConfig } from '@corvantile/common/services/env-service/env-config';
 import type { EnvTable } from '@corvantile/common/utils/env';
 import { fromRoot, readJson } from '../project.ts';
 
@@ -29,16 +30,31 @@ export function readDeployment(): EnvTable | undefined {
   const named = process.env.CORVANTILE_DEPLOYMENT;
   const file = named || fromRoot('deployment.json');
   if (!named && !existsSync(file)) return undefined;
-  const table = readJson<Record<string, unknown>>(file);
-  const wrong = Object.keys(table).filter((key) => typeof table[key] !== 'string');
-  if (wrong.length > 0)
-    throw new Error(`${file}: every value must be a text, unlike that of ${wrong.join(', ')}`);
-  if (!isCertificate(table.GAME_ROOT_CERTIFICATE))
-    throw new Error(`${file}: GAME_ROOT_CERTIFICATE must hold the game maker's root certificate as PEM text`);
+  const table = readJson<EnvTable>(file);
+  const faults = faultsOf(table);
+  if (faults.length > 0) throw new Error([`${file} is no deployment yet:`, ...faults].join('\n- '));
   const entries = Object.entries(table as Record<string, string>);
   return Object.fromEntries(
     entries.map(([key, value]) => [key, BASE_ADDRESSES.includes(key) ? value.replace(/\/+$/, '') : value]),
   );
+}
+
+/** The player's app could only end at its start, or show an empty window. */
+function faultsOf(table: EnvTable): string[] {
+  const missing: string[] = [];
+  const noTexts = Object.keys(table).filter((key) => typeof table[key] !== 'string');
+  readEnvConfig(table, (name) => table[name] || (missing.push(name), '0'));
+  const badAddresses = Object.entries(table).filter(
+    ([key, value]) => /_(URL|ORIGIN|API)$/.test(key) && value && !/^https?:\/\/\S+$/.test(value),
+  );
+  return [
+    ...missing.map((key) => `${key} is missing`),
+    ...noTexts.map((key) => `${key} must be a text, in quotes`),
+    ...badAddresses.map(([key]) => `${key} must be a web address, such as https://app.example`),
+    ...(isCertificate(table.GAME_ROOT_CERTIFICATE)
+      ? []
+      : ["GAME_ROOT_CERTIFICATE must hold the game maker's root certificate as PEM text"]),
+  ];
 }
 
 function isCertificate(text: unknown): boolean {

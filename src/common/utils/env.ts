@@ -11,8 +11,7 @@ export function getOptionalEnv(name: string, fallback: string, table: EnvTable):
   return table[name] ?? fallback;
 }
 
-export function getRequiredFloatEnv(name: string, table: EnvTable): number {
-  const text = getRequiredEnv(name, table);
+export function toFloat(name: string, text: string): number {
   const number = Number.parseFloat(text);
   if (Number.isNaN(number)) throw new Error(`unable to parse env ${name} to float with value ${text}`);
   return number;

@@ -1,12 +1,12 @@
 import { Platform } from '@corvantile/corv-shared/common/types/environment.types';
 import { withholdFromPages } from '@corvantile/framework/bridge/markers';
-import { type EnvTable, getOptionalEnv, getRequiredEnv, getRequiredFloatEnv } from '../../utils/env';
+import { type EnvTable, getOptionalEnv, getRequiredEnv, toFloat } from '../../utils/env';
 
 export type EnvConfig = Readonly<ReturnType<typeof readEnvConfig>>;
 
-/** Fails on the first required key that is missing or empty. */
-export function readEnvConfig(table: EnvTable) {
-  const required = (name: string) => getRequiredEnv(name, table);
+/** Fails on the first required key that is missing or empty, unless `getRequired` has a value for it. */
+export function readEnvConfig(table: EnvTable, getRequired = getRequiredEnv) {
+  const required = (name: string) => getRequired(name, table);
   const optional = (name: string, fallback = '') => getOptionalEnv(name, fallback, table);
   const config = {
     platform: Object.values(Platform).find((platform) => platform === table.PLATFORM) ?? Platform.OVERWOLF,
@@ -37,7 +37,7 @@ export function readEnvConfig(table: EnvTable) {
     supportUrl: optional('SUPPORT_URL'),
     sentryDsn: required('SENTRY_DSN'),
     sentryEnvironment: required('SENTRY_ENVIRONMENT'),
-    sentryTracesSampleRate: getRequiredFloatEnv('SENTRY_TRACES_SAMPLE_RATE', table),
+    sentryTracesSampleRate: toFloat('SENTRY_TRACES_SAMPLE_RATE', required('SENTRY_TRACES_SAMPLE_RATE')),
     mixpanelToken: required('MIXPANEL_TOKEN'),
     /** Empty for the analytics service's own address. */
     mixpanelUrl: optional('MIXPANEL_URL'),
