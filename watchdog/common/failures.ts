@@ -1,5 +1,8 @@
+/** With the cause: a request that gets no answer has "fetch failed" for its message. */
 export function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : '';
+  if (!(error instanceof Error)) return '';
+  const cause = messageOf(error.cause) || codeOf(error.cause);
+  return cause ? `${error.message}: ${cause}` : error.message;
 }
 
 export function stackOf(error: unknown): string {

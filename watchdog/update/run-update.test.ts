@@ -119,6 +119,7 @@ test.each<[Fault, RegExp]>([
   ['stall', /^failed to download latest.yml fetch timeout \(no response for http.* in 1000ms\)$/],
   ['refuse', /^failed to download latest.yml HTTP 503 for http/],
   ['garbage', /^latest.yml missing required fields {}$/],
+  ['hang-up', /^failed to download latest.yml fetch failed: other side closed$/],
 ])('a feed with the fault %s fails the run', async (fault, lastLine) => {
   const { feed, run } = await setUp();
   feed.site.misbehave(fault);

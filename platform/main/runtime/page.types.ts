@@ -44,6 +44,8 @@ export interface PageEvents {
   'load-finished': [];
   /** Also for a document that breaks off, or of which nothing has come for 30 s. */
   'load-failed': [failure: LoadFailure];
+  /** The server's answer for the main frame is a page of its own for an error. From status 500 on, the load fails too. */
+  'error-status': [status: number, url: string];
   /** The page itself wants to leave for another document, or is redirected on its way; `load` and `reload` don't ask. */
   'will-navigate': [url: string, event: Cancellable];
   /** A server sends a `load`, a reload or a step through the history on to this address. Prevented, that is aborted. */

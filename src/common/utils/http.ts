@@ -1,3 +1,4 @@
+import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { type Timers, withTimeLimit } from '@corvantile/framework/time/waits';
 import { CLIENT_USER_AGENT } from '../core/client-name';
 
@@ -20,10 +21,17 @@ export function fetchText(
     const headers = new Headers(request.headers);
     headers.set('User-Agent', CLIENT_USER_AGENT);
     const signal = request.signal ? AbortSignal.any([limit, request.signal]) : limit;
-    const response = await fetch(url, { ...request, headers, signal });
+    const response = await fetch(url, { ...request, headers, signal }).catch(throwWithCause);
     const { ok, status, statusText } = response;
     return { ok, status, statusText, headers: response.headers, text: await response.text() };
   });
+}
+
+/** Node says only "fetch failed", and keeps to itself whether the name, the line or the certificate is at fault. */
+function throwWithCause(error: unknown): never {
+  const cause = error instanceof TypeError ? (error.cause as NodeJS.ErrnoException | undefined) : undefined;
+  const reason = cause?.message || cause?.code;
+  throw reason ? new TypeError(`${getErrorMessage(error)}: ${reason}`, { cause }) : error;
 }
 
 /** For any other answer, throws an error that holds the beginning of the body. */

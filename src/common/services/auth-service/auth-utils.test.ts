@@ -72,6 +72,11 @@ test('a token answer needs all five fields, of which two may be known, and keeps
     ...known,
   });
   expect(validateTokenResponse(null, known)).toBeNull();
+
+  expect(
+    validateTokenResponse({ ...answer, refresh_token: undefined, expires_in: undefined }, {}),
+  ).toBeNull();
+  expect(loggedText()).toContain("the sign-in server's answer lacks refresh_token, expires_in\n");
 });
 
 test.each([
@@ -84,7 +89,14 @@ test.each([
 test.each([
   [404, '[{"code":500}]', 'NO_RESOURCE_FOUND', 'Internal error'],
   [500, '[{"code":404}]', 'INTERNAL_ERROR', 'Resource not found'],
-  [400, '{"error":"invalid_grant"}', 'BAD_REQUEST', 'Unknown error'],
+  [400, '{"error":"invalid_grant"}', 'BAD_REQUEST', 'invalid_grant'],
+  [
+    401,
+    '{"error":"invalid_client","error_description":"no such client"}',
+    'INTERNAL_ERROR',
+    'invalid_client (no such client)',
+  ],
+  [500, '{}', 'INTERNAL_ERROR', 'Unknown error'],
   [500, '<html>', 'INTERNAL_ERROR', undefined],
 ])('an answer %i with %s fails with %s', async (status, body, code, reason) => {
   const { clock, standIns } = await onlineBed();

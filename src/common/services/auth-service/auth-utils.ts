@@ -3,6 +3,8 @@ import type { StartAuthOptions } from '@corvantile/corv-shared/common/types/desk
 import { isRecord, toText } from '@corvantile/corv-shared/common/types/lang';
 import { stringifyQuery } from '@corvantile/corv-shared/common/utils/query-string';
 import { CORV_PROTOCOL_NAME } from '@corvantile/corv-shared/desktop/launch';
+import { getLogger } from '../../core/logger/logger';
+import { LoggingCategory } from '../../core/logger/logging-category';
 import { fromBase64Url, getRandomStr64, jsonParseSafe, toBase64Url, toSha256 } from '../../utils/encoding';
 import type { EnvConfig } from '../env-service/env-config';
 import type { TokenResponse } from './auth-service.types';
@@ -16,6 +18,8 @@ import {
   AuthWebPath,
   type Form,
 } from './auth-types';
+
+const logger = getLogger(LoggingCategory.AuthService);
 
 /** Only the unreserved characters of RFC 3986 stay as they are; the scope's asterisks do not. */
 export function encodeForm(form: Form): string {
@@ -126,9 +130,14 @@ export function validateTokenResponse(
   const { access_token, expires_in, token_type } = given;
   const refresh_token = given.refresh_token || known.refresh_token;
   const scope = given.scope || known.scope;
-  return access_token && refresh_token && expires_in && scope && token_type
-    ? { access_token, refresh_token, expires_in, scope, token_type }
-    : null;
+  if (access_token && refresh_token && expires_in && scope && token_type)
+    return { access_token, refresh_token, expires_in, scope, token_type };
+  if (answer) {
+    const needed = { access_token, refresh_token, expires_in, scope, token_type };
+    const missing = Object.entries(needed).flatMap(([name, value]) => (value ? [] : name));
+    logger.error(`the sign-in server's answer lacks ${missing.join(', ')}`);
+  }
+  return null;
 }
 
 export function isAuthCredentialsExpired(credentials: AuthCredentials | null, now: number): boolean {

@@ -10,6 +10,12 @@ import { encodeForm } from './auth-utils';
 
 const logger = getLogger(LoggingCategory.HttpConnector);
 
+interface OAuthError {
+  error?: string;
+  /** Written for whoever set the server up. */
+  error_description?: string;
+}
+
 /** Frees the socket of a request that its caller has long given up. */
 const REQUEST_LIMIT_MS = 90_000;
 const LOG_PREFIX = 'File: http-connector, method: handleErrors.';
@@ -42,7 +48,7 @@ export class HttpConnector {
       body,
     });
     if (ok) return parseJson(text);
-    logger.error(`${LOG_PREFIX} Start error handling for request ${url}`);
+    logger.error(`${LOG_PREFIX} Start error handling for request ${url}`, { status });
     const reason = reasonIn(text);
     if (reason) logger.error(`${LOG_PREFIX} Reason:${reason} for url ${url}`);
     if (isRefusedGrant(text)) throw ERROR.BAD_REQUEST;
@@ -52,12 +58,13 @@ export class HttpConnector {
 
 /** OAuth's word for a code or refresh token that is spent, revoked or too old. */
 function isRefusedGrant(body: string): boolean {
-  return (jsonParseSafe(body) as { error?: unknown } | null | undefined)?.error === 'invalid_grant';
+  return jsonParseSafe<OAuthError>(body)?.error === 'invalid_grant';
 }
 
 function reasonIn(body: string): string | null {
-  const errors = jsonParseSafe(body) as { code?: number }[] | null | undefined;
-  if (!errors) return null;
-  if (!errors[0]) return 'Unknown error';
-  return errors[0].code === 404 ? 'Resource not found' : 'Internal error';
+  const answer = jsonParseSafe<OAuthError & { code?: number }[]>(body);
+  if (!answer) return null;
+  if (answer[0]) return answer[0].code === 404 ? 'Resource not found' : 'Internal error';
+  const { error = 'Unknown error', error_description } = answer;
+  return error_description ? `${error} (${error_description})` : error;
 }

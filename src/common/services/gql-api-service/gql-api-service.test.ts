@@ -171,20 +171,22 @@ test.each(['request', 'rawRequest'] as const)(
   },
 );
 
-test.each<[Fault, string]>([
-  [{ status: 500 }, 'Request failed'],
-  ['garbage', 'Request failed'],
-  ['hang-up', 'Request completed with unknown reason'],
-  ['stall', 'Request completed with unknown reason'],
-])('a backend that does %j yields null', async (fault, logged) => {
-  const { gql, backends, clock } = await setUp();
+test.each<[Fault, string, string]>([
+  [{ status: 500 }, 'Request failed', '"status":500'],
+  ['garbage', 'Request failed', '"status":200,"error":"the answer is no JSON"'],
+  ['hang-up', 'Request completed with unknown reason', '"error":"fetch failed: other side closed"'],
+  ['stall', 'Request completed with unknown reason', '"error":"no answer within 60000 ms"'],
+])('a backend that does %j yields null, and the log tells which and why', async (fault, logged, reason) => {
+  const { gql, backends, clock, env } = await setUp();
   backends.site.misbehave(fault);
 
   const answer = gqlRequest(await gql.getConnection(ACCOUNT_GQL_CONNECTION), AccountSrepTokenQuery, {});
   if (fault === 'stall') await clock.advance(60_000);
 
   expect(await answer).toBeNull();
-  expect(loggedText()).toContain(`Raw request | ${logged}`);
+  const line = loggedText().split(`Raw request | ${logged}`)[1];
+  expect(line).toContain(`"endpoint":"${env.getConfig().accountGqlHttpUrl}"`);
+  expect(line).toContain(reason);
 });
 
 test('a connection without an address yields null', async () => {

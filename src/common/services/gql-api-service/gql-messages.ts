@@ -49,12 +49,13 @@ function isUnauthenticated(error: unknown): boolean {
 }
 
 export function readOutcome<Data>({ status, headers, text }: HttpAnswer): GqlOutcome<Data> {
-  const parsed = jsonParseSafe(text) ?? {};
+  const json = jsonParseSafe(text);
+  const parsed = json ?? {};
   const answer = HAS_NULL_MEMBER.test(text) ? withoutNullMembers(parsed) : parsed;
   const { data = null, errors } = answer as { data?: Data | null; errors?: unknown[] };
   const seen = {
     isTokenRefused: status === 401 || (Array.isArray(errors) && errors.some(isUnauthenticated)),
-    report: { status, errors },
+    report: { status, errors, ...(json ? {} : { error: 'the answer is no JSON' }) },
     requestId: headers.get('x-request-id'),
     length: text.length,
   };

@@ -61,8 +61,9 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     if (!operationName) throw new Error('Unnamed queries are not allowed');
 
     const { kind, data, report } = await this.#send(operationName, options);
-    if (kind === 'errors') logger.warn('Request completed with error', { operationName, ...report });
-    else if (kind !== 'data') logger.warn('Request failed', { operationName, ...report });
+    const failure = { operationName, endpoint: this.#endpoint, ...report };
+    if (kind === 'errors') logger.warn('Request completed with error', failure);
+    else if (kind !== 'data') logger.warn('Request failed', failure);
     return data;
   }
 
@@ -90,7 +91,11 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
         response: length > LONGEST_LOGGED_TEXT ? { length } : { data },
       });
     } else {
-      logger.warn(`Raw request | ${RAW_FAILURES[kind]}`, { ...sent, reason: report });
+      logger.warn(`Raw request | ${RAW_FAILURES[kind]}`, {
+        ...sent,
+        endpoint: this.#endpoint,
+        reason: report,
+      });
     }
     return data;
   }

@@ -88,7 +88,7 @@ export class PageGuard {
     const { pageUrl, onLoadFailed } = this.#rules;
     // Only the origin: a sign-in portal's address may hold a session.
     const url = originOf(elsewhere) ?? '';
-    logger.warn(`a window was led to ${url || 'a page without an origin'}`);
+    logger.warn(`a window was led to ${url || 'a page without an origin'}, which is refused`);
     if (this.#wayBack || !pageUrl) return onLoadFailed({ ...LED_ELSEWHERE, url, isMainFrame: true });
     this.#wayBack = this.#page.load(pageUrl);
     this.#wayBack.catch(() => {});

@@ -212,6 +212,12 @@ describe('a page', () => {
     expect(runtime.windows.created.map(({ page }) => page.navigateItself(url))).toEqual([false, false]);
   });
 
+  test("tells the log of a server's error page, without the query", async () => {
+    const { page } = await (await windowsBed()).open('CORV_WEB_ROOT');
+    page.emit('error-status', 404, `${ORIGIN}/onboarding?token=secret`);
+    expect(loggedText()).toContain(`the server answers 404 for the page ${ORIGIN}/onboarding\n`);
+  });
+
   test("lands on the onboarding instead of the web app's root", async () => {
     const { page } = await (await windowsBed()).open('CORV_WEB_LOL');
     expect(page.navigateItself(`${ORIGIN}/?from=logo`)).toBe(false);

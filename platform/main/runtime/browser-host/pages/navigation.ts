@@ -114,6 +114,10 @@ export class Navigation {
     this.#requestError = reason;
   }
 
+  noteErrorStatus(status: number, url: string): void {
+    this.#events.emit('error-status', status, url);
+  }
+
   async #navigate(load: Load, open: () => Promise<Session>): Promise<void> {
     const session = await open();
     if (this.#load !== load) return;

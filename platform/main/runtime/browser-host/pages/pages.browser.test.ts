@@ -27,16 +27,18 @@ describe('loads', () => {
   });
 
   test.each([
-    [-101, 'ERR_CONNECTION_RESET', (response: ServerResponse) => response.socket?.resetAndDestroy()],
-    [-2, 'ERR_FAILED', answer(503)],
+    [-101, 'ERR_CONNECTION_RESET', (response: ServerResponse) => response.socket?.resetAndDestroy(), []],
+    [-2, 'ERR_FAILED', answer(503), [503]],
   ])(
     'that fail with %i are told once, whoever began them, and a listener can load something else',
-    async (code, desc, fail) => {
+    async (code, desc, fail, statuses) => {
       const { site, open } = await shareHost();
       site.routes['/broken'] = fail;
       site.routes['/offline'] = answer(404);
       const { page } = await open();
       const failures: unknown[] = [];
+      const answered: number[] = [];
+      page.on('error-status', (status) => answered.push(status));
       page.on('load-failed', (failure) => {
         failures.push(failure);
         void page.load(`${site.origin}/offline`);
@@ -58,6 +60,7 @@ describe('loads', () => {
       await recovered;
 
       expect(failures).toEqual([failure, failure]);
+      expect(answered).toEqual([...statuses, 404, ...statuses, 404]);
       expect(page.getUrl()).toBe(`${site.origin}/offline`);
     },
   );

@@ -73,6 +73,7 @@ export class BrowserWeb implements Web {
   #onResponse(session: Session, paused: PausedRequest, navigation: Navigation | undefined): void {
     const { requestId, responseErrorReason, responseStatusCode = 0, responseHeaders = [] } = paused;
     if (responseErrorReason) navigation?.noteRequestError(responseErrorReason);
+    if (responseStatusCode >= 400) navigation?.noteErrorStatus(responseStatusCode, paused.request.url);
     // The page of a server that has failed is none of the app's. Below 500 an answer may hold a working one.
     if (navigation && responseStatusCode >= 500)
       return session.post('Fetch.failRequest', { requestId, errorReason: 'Failed' });
