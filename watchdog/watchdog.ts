@@ -28,7 +28,7 @@ if (options.runsUpdater && readUpdateConfig(updateConfig, process.env, log).base
   const { updaterIntervalMs: intervalMs, updaterTimeoutMs: timeoutMs } = options;
   scheduleUpdaterRuns({ script: join(scriptFolder, 'updater.js'), intervalMs, timeoutMs }, log);
 } else {
-  log('updating is off');
+  log(`updating is off: ${options.runsUpdater ? 'it has no address' : 'only the packaged program does it'}`);
 }
 
 const supervisor = new Supervisor({

@@ -5,6 +5,9 @@ import type { EnvService } from './env-service.types';
 
 /** What a deployment can leave out, by the key of its address. */
 const OPTIONAL_FEATURES = {
+  CDN_URL: "the overlays' pictures",
+  GAME_DATA_MIRROR_URL: "players' icons",
+  SUPPORT_URL: 'feedback from the tray',
   NOTIFICATION_GQL_HTTP_URL: 'notifications',
   GAME_MANIFEST_URL: 'new manifests of further games',
   GAME_EVENTS_UPLOAD_API: 'the upload of game events',

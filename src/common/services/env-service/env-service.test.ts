@@ -37,9 +37,13 @@ test.each([
 });
 
 test('the log tells once what is off for want of an address', () => {
-  testEnv({ GAME_MANIFEST_URL: 'https://app.example/list' });
-  expect(loggedText().match(/NOTIFICATION_GQL_HTTP_URL|UPDATE_URL|GAME_MANIFEST_URL/g)).toEqual([
+  testEnv({ GAME_MANIFEST_URL: 'https://app.example/list', CDN_URL: 'https://cdn.example' });
+  expect(Array.from(loggedText().matchAll(/has no (\w+)/g), ([, key]) => key)).toEqual([
+    'GAME_DATA_MIRROR_URL',
+    'SUPPORT_URL',
     'NOTIFICATION_GQL_HTTP_URL',
+    'GAME_EVENTS_UPLOAD_API',
+    'GAME_SAMPLES_UPLOAD_API',
     'UPDATE_URL',
   ]);
 });

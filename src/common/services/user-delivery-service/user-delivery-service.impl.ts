@@ -133,8 +133,9 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
       logger.error('init: empty response');
       return false;
     }
-    if (!details.notificationsDetails) logger.error('init: no notificationsToken');
-    if (!details.signalsDetails) logger.error('init: no signalsToken');
+    const { error, errorMessage } = details;
+    if (!details.notificationsDetails) logger.error('init: no notificationsToken', { error, errorMessage });
+    if (!details.signalsDetails) logger.error('init: no signalsToken', { error, errorMessage });
 
     const hasNotifications = await this.#watch(watches, details.notificationsDetails, () =>
       inbox.fetchNotifications(),

@@ -123,7 +123,11 @@ test.each([
 
 test.each([
   [null, [], 'init: empty response'],
-  [{ init: { ...STARTED.init, notificationsDetails: '' } }, ['signals'], 'init: no notificationsToken'],
+  [
+    { init: { ...STARTED.init, notificationsDetails: null, errorMessage: 'no such user' } },
+    ['signals'],
+    'init: no notificationsToken {"errorMessage":"no such user"}',
+  ],
   [
     { init: { ...STARTED.init, notificationsDetails: 'broken' } },
     ['signals'],
