@@ -32,6 +32,7 @@ test('all that keeps a deployment from working is named at once', () => {
     APP_ORIGIN: 'app.example',
     UPDATE_URL: ' https://updates.example',
     UNLEASH_URL: '',
+    SENTRY_DSN: 'key',
     MIXPANEL_TOKEN: undefined,
     SENTRY_TRACES_SAMPLE_RATE: 0.1,
     GAME_ROOT_CERTIFICATE: 'certificates/root.pem',
@@ -41,6 +42,7 @@ test('all that keeps a deployment from working is named at once', () => {
     'UNLEASH_URL is missing',
     'SENTRY_TRACES_SAMPLE_RATE must be a text, in quotes',
     'APP_ORIGIN must be a web address, such as https://app.example',
+    'SENTRY_DSN must be a web address, such as https://app.example',
     'UPDATE_URL must be a web address, such as https://app.example',
     "GAME_ROOT_CERTIFICATE must hold the game maker's root certificate as PEM text",
   ];

@@ -45,7 +45,7 @@ function faultsOf(table: EnvTable): string[] {
   const noTexts = Object.keys(table).filter((key) => typeof table[key] !== 'string');
   readEnvConfig(table, (name) => table[name] || (missing.push(name), '0'));
   const badAddresses = Object.entries(table).filter(
-    ([key, value]) => /_(URL|ORIGIN|API)$/.test(key) && value && !/^https?:\/\/\S+$/.test(value),
+    ([key, value]) => /_(URL|ORIGIN|API|DSN)$/.test(key) && value && !/^https?:\/\/\S+$/.test(value),
   );
   return [
     ...missing.map((key) => `${key} is missing`),
