@@ -97,6 +97,21 @@ test.concurrent('a crash that leaves no dump brings the app back too', async ({ 
   expect(story.startCount()).toBe(2);
 });
 
+test.concurrent('an app that crashes while it quits stays closed', async ({ expect, onTestFinished }) => {
+  const story = await beginStory({ processEnv: CRASH_ON_DEMAND }, onTestFinished);
+  const app = await story.start();
+  await watchdogSays(story, /running/);
+  const page = await story.window();
+  await page.ready();
+  // The quit waits a second for a page that hangs.
+  await page.evaluate('void setTimeout(() => { for (;;); })');
+  await story.desk.call('app.quit');
+  writeFileSync(join(story.computer.roaming, 'crash-now'), 'abort');
+  expect(await app.exited).toBeNull();
+  await allHasEnded(story);
+  expect(story.log('watchdog')).not.toContain('spawn main process');
+});
+
 test.concurrent('a sleep restarts nothing', async ({ expect, onTestFinished }) => {
   const story = await beginStory({}, onTestFinished);
   const app = await story.start();

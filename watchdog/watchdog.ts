@@ -11,6 +11,9 @@ import { readOptions } from './watch/options';
 import { HB_CHECK_INTERVAL, Supervisor } from './watch/supervisor';
 import { scheduleUpdaterRuns } from './watch/updater-runs';
 
+/** The app's last word among its heartbeats. */
+const QUIT = 'q';
+
 const options = readOptions(process.argv, process.env);
 const { exe, restartAttempt, singleInstanceLock } = options;
 const scriptFolder = import.meta.dirname;
@@ -39,7 +42,10 @@ const supervisor = new Supervisor({
   exit: () => process.exit(0),
 });
 process.stdin
-  .on('data', () => supervisor.onHeartbeat())
+  .on('data', (signs: Buffer) => {
+    supervisor.onHeartbeat();
+    if (signs.includes(QUIT)) supervisor.onQuit();
+  })
   .on('end', () => supervisor.onChannelClosed('end'))
   .on('close', () => supervisor.onChannelClosed('close'))
   .on('error', (error) => supervisor.onChannelClosed(codeOf(error) ?? 'error'));

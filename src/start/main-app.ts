@@ -9,7 +9,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { Platform } from '@corvantile/platform/platform.types';
 import { updateIfAvailable } from '../supervision/pending-update';
-import { startWatchdog } from '../supervision/start-watchdog';
+import { startWatchdog, type Watchdog } from '../supervision/start-watchdog';
 import { LOG_PREFIX } from '../supervision/supervision-context';
 import { watchPageCrashes } from './page-crashes';
 import { type Ending, finishBeforeExit } from './quit';
@@ -36,8 +36,12 @@ export async function mainApp(start: MainStart): Promise<void> {
   const { app, windows } = platform.runtime;
   const registry = new Registry();
   const quitting = new AbortController();
-  app.on('before-quit', () => quitting.abort());
-  let watchdog: Disposable | undefined;
+  let watchdog: Watchdog | undefined;
+  app.on('before-quit', (exitCode) => {
+    quitting.abort();
+    // An app that has broken down is to come back.
+    if (exitCode === 0) watchdog?.tellOfQuit();
+  });
   finishBeforeExit({ ...start, registry, endWatchdog: () => dispose(watchdog) });
   log.info('=====APP STARTED=====\n', {
     pid: process.pid,

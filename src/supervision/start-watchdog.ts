@@ -8,6 +8,13 @@ import { LOG_PREFIX, type SupervisionContext } from './supervision-context';
 import { ensureUpdaterTask } from './updater-task';
 
 const HB_INTERVAL = 5000;
+/** What the watchdog's script knows as a heartbeat and as the last word. */
+const [BEAT, QUIT] = ['.', 'q'];
+
+export interface Watchdog extends Disposable {
+  /** The app is about to end and stays closed, even if it hangs or crashes on its way. */
+  tellOfQuit(): void;
+}
 
 /** What the supervision needs of the main process itself. */
 export interface MainProcess {
@@ -22,7 +29,7 @@ export async function startWatchdog(
   context: SupervisionContext,
   restartAttempt: number,
   main: MainProcess = process,
-): Promise<Disposable | undefined> {
+): Promise<Watchdog | undefined> {
   const { app, log } = context;
   try {
     const hasFeed = existsSync(join(app.paths.resources, 'app-update.yml'));
@@ -41,7 +48,7 @@ export async function startWatchdog(
     });
     main.once('exit', (exitCode) => exitCode === 0 && dispose(supervision));
     log.info(`${LOG_PREFIX} watchdog started pid:${pid} restartAttempt:${restartAttempt}`);
-    return supervision;
+    return { tellOfQuit: () => watchdog.write(QUIT), [Symbol.dispose]: () => dispose(supervision) };
   } catch (error) {
     log.error(`${LOG_PREFIX} watchdog failed`, error);
     captureSentry('watchdog failed', error);
@@ -61,7 +68,7 @@ function startHeartbeat({ clock, log }: SupervisionContext, watchdog: RunningPro
   log.info(`${LOG_PREFIX} heartbeat started interval:${HB_INTERVAL}ms`);
   return clock.every(HB_INTERVAL, () => {
     try {
-      watchdog.write('.');
+      watchdog.write(BEAT);
     } catch (error) {
       log.error('pipe closed ', error);
     }

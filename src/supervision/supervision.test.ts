@@ -147,15 +147,16 @@ describe('the watchdog', () => {
   test('of a development run starts without a task, is fed, and goes with the app', async () => {
     const { context, app, programs, clock, main } = setUp();
     app.isPackaged = false;
-    await startWatchdog(context, 2, main);
+    const watchdog = await startWatchdog(context, 2, main);
     await clock.advance(15_000);
+    watchdog?.tellOfQuit();
     main.emit('exit', 0);
     expect(programs.history).toMatchObject([
       {
         file: join(app.appFolder, 'watchdog', 'watchdog.js'),
         args: ['--restart-attempt=2', `--user-data=${app.paths.userData}`],
         options: { detached: true, env: { APP_VERSION: '1.0.0', PACKAGED: 'false' } },
-        written: ['.', '.', '.'],
+        written: ['.', '.', '.', 'q'],
         killed: true,
       },
     ]);

@@ -82,6 +82,22 @@ test.each([
   expect(deeds).toEqual(expected);
 });
 
+test.each([
+  ['crashes', ['exit at 10']],
+  ['hangs', ['kill at 30', 'exit at 30']],
+])('an app that %s while it quits stays closed', async (fate, expected) => {
+  const { supervisor, app, run, deeds } = supervise();
+  await run(5, { beating: true });
+  supervisor.onQuit();
+  if (fate === 'crashes') {
+    app.hasCrashed = async () => true;
+    app.alive = false;
+    supervisor.onCrashDump('a.dmp');
+  }
+  await run(60);
+  expect(deeds).toEqual(expected);
+});
+
 test('an app that outlives its kill is restarted only when it has gone; a failed start is tried again', async () => {
   const { app, run, deeds } = supervise();
   const { restart } = app;

@@ -32,6 +32,7 @@ export class Supervisor {
   #lastCheck: number;
   #parentGone = false;
   #needToRestartTheApp = false;
+  #hasQuit = false;
   #checking = false;
 
   constructor(setup: SupervisorSetup) {
@@ -47,6 +48,12 @@ export class Supervisor {
     if (this.#parentGone) return;
     this.#parentGone = true;
     this.#setup.log(`heartbeat channel closed (${reason})`);
+  }
+
+  /** The user has ended the app: whatever goes wrong on its way out, it stays closed. */
+  onQuit(): void {
+    this.#setup.log('the app quits');
+    this.#hasQuit = true;
   }
 
   onCrashDump(name: string): void {
@@ -70,7 +77,8 @@ export class Supervisor {
 
   async #onAppEnded(): Promise<void> {
     this.#setup.log('main process dead, exit');
-    if (this.#needToRestartTheApp || (await this.#mayFollowCrash())) await this.#restartMainApp();
+    const isWanted = !this.#hasQuit && (this.#needToRestartTheApp || (await this.#mayFollowCrash()));
+    if (isWanted) await this.#restartMainApp();
     else this.#setup.exit();
   }
 
@@ -101,8 +109,9 @@ export class Supervisor {
   async #onHang(silence: number): Promise<void> {
     const { app, log, exit } = this.#setup;
     const restarts = this.#currentAttempt();
-    if (restarts >= MAX_RESTARTS) {
-      log(`no heartbeat for ${silence}ms after ${restarts} restarts, giving up - kill without restart`);
+    if (this.#hasQuit || restarts >= MAX_RESTARTS) {
+      const reason = this.#hasQuit ? 'while it quits' : `after ${restarts} restarts, giving up`;
+      log(`no heartbeat for ${silence}ms ${reason} - kill without restart`);
       await app.kill();
       exit();
       return;

@@ -32,8 +32,8 @@ export interface Cancellable {
 export interface AppEvents {
   /** The executable was started again, with this command line. */
   'second-instance': [argv: string[]];
-  /** A quit has begun; the windows are still open. */
-  'before-quit': [];
+  /** A quit has begun; the windows are still open. It will end with this code, as in `will-quit`. */
+  'before-quit': [exitCode: number];
   /**
    * The last notice, after all windows have closed. Whoever prevents it must call `exit` with this code, which is
    * 0 unless the runtime has broken down. Then it has left a crash dump, and the app should be started again.

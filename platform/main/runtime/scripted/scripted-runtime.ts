@@ -65,7 +65,7 @@ export class ScriptedApp extends Emitter<AppEvents> implements App {
 
   quit(): void {
     let prevented = false;
-    this.emit('before-quit');
+    this.emit('before-quit', 0);
     for (const window of this.windows.all()) window.close();
     this.emit('will-quit', { preventDefault: () => (prevented = true) }, 0);
     if (!prevented) this.exit(0);

@@ -151,7 +151,7 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     if (this.#isQuitting) return;
     this.#isQuitting = true;
     const { windows, supervisor } = this.#parts;
-    this.emit('before-quit');
+    this.emit('before-quit', exitCode);
     const pagesGone = windows.all().map(({ page }) => page.gone());
     for (const window of windows.all()) if (!window.isDestroyed()) window.close();
     await withTimeLimit(realTime, LAST_WORDS_LIMIT_MS, Promise.all(pagesGone)).catch(() => {});
