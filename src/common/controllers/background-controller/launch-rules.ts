@@ -25,13 +25,9 @@ export function describeLaunch(argv: readonly string[]) {
   return { isNativeLaunch, hasGameLaunchArg, isDeepLink, shouldSkipRestore };
 }
 
-export function isRestartByWatchdog(argv: readonly string[]): boolean {
-  return argv.some((arg) => arg.startsWith(RESTART_ATTEMPT_ARG));
-}
-
 /** By the watchdog, or at the user's log-in. A game may already be running. */
 export function isStartedUnasked(argv: readonly string[]): boolean {
-  return argv.includes(AUTOSTART_ARG) || isRestartByWatchdog(argv);
+  return argv.some((arg) => arg === AUTOSTART_ARG || arg.startsWith(RESTART_ATTEMPT_ARG));
 }
 
 export function isSecondStartIgnored(argv: readonly string[]): boolean {

@@ -69,7 +69,7 @@ it('serves a game that ran before it', async () => {
 it.each([
   ['just after its launch', 1000, [], true],
   ['in the middle of a match', 600_000, [], false],
-  ['after a crash of the app', 1000, ['--restart-attempt=1'], false],
+  ['just after a crash of the app', 1000, ['--restart-attempt=1'], true],
 ])('%s, asks for the main window or not', async (_case, age, argv, isAsked) => {
   const { clock, runtime, settings, windows, start, report } = await setUp();
   const restore = vi.spyOn(windows, 'restoreUnasked');

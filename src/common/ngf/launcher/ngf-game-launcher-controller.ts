@@ -3,7 +3,6 @@ import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desk
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import { dispose } from '@corvantile/framework/disposable';
-import { isRestartByWatchdog } from '../../controllers/background-controller/launch-rules';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import type { Registry } from '../../core/registry/registry';
@@ -108,13 +107,11 @@ export class NGFGameLauncherController implements Disposable {
     });
   }
 
-  /** After a crash of the app, or for a manifest that has replaced another, the run has had its window. */
+  /** For a manifest that has replaced another, the run has had its window. */
   #isUnderWay({ classId }: GameLaunchedEvent): boolean {
     const now = this.#registry.resolve(CoreKey.Clock).monotonic();
     const launchedAt = this.#registry.resolve(Key.GameManagerService).getLaunchTime(classId) ?? now;
-    const isFoundAfterCrash =
-      launchedAt < LAUNCH_MS && isRestartByWatchdog(this.#registry.resolve(CoreKey.Runtime).app.argv);
-    return isFoundAfterCrash || now - launchedAt > LAUNCH_MS;
+    return now - launchedAt > LAUNCH_MS;
   }
 
   /** A manifest can describe several games, and then serves them until the last one ends. */
