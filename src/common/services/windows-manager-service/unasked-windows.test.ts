@@ -1,6 +1,7 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameWindowInfo } from '@corvantile/corv-shared/desktop/types/game-window';
+import type { ScriptedWindow } from '@corvantile/platform/runtime/scripted/scripted-window';
 import { expect, test } from 'vitest';
 import { AWAY_MS } from './unasked-windows';
 import { windowsBed } from './windows-manager-service.fixture';
@@ -74,6 +75,22 @@ test('it also comes after the game, unless that has only started itself anew', a
   expect(isShown()).toBe(true);
 });
 
+test('a window that has opened by itself and so taken the focus brings up no other', async () => {
+  const { manager, launch, report, wait, isShown } = await setUp();
+  launch();
+  report({ focused: true });
+  manager.restoreUnasked('CORV_WEB_LOL');
+  manager.restore('CORV_LC_TFT', false);
+  report({ focused: false });
+  await wait();
+  expect(isShown()).toBe(false);
+
+  report({ focused: true });
+  report({ focused: false });
+  await wait();
+  expect(isShown()).toBe(true);
+});
+
 test('it looks again once the browser has started', async () => {
   const { manager, runtime, launch, report, wait, isShown } = await setUp();
   runtime.windows.makeReady = async () => report({ focused: true });
@@ -99,8 +116,8 @@ test.each(['opens and closes it', 'closes the one that was minimised'])(
   },
 );
 
-test('a window whose browser has died gives way to the game, and comes back to its page', async () => {
-  const { manager, open, launch, exit, wait, opened } = await setUp();
+test('windows whose browser has died give way to the game, and come back to their pages as they were', async () => {
+  const { manager, open, launch, exit, wait, opened, settle } = await setUp();
   const window = await open('CORV_WEB_LOL');
   window.page.navigateItself(GUIDE);
   expect(manager.giveWayToGame(window)).toBe(false);
@@ -112,5 +129,32 @@ test('a window whose browser has died gives way to the game, and comes back to i
   expect([window.isDestroyed(), opened()]).toEqual([true, 2]);
   exit();
   await wait();
-  expect([manager.getWindowPath('CORV_WEB_LOL'), opened()]).toEqual([GUIDE, 3]);
+  expect([manager.getWindowPath('CORV_WEB_LOL'), opened()]).toEqual([GUIDE, 4]);
+  const look = (key: string) => {
+    const { shown, isVisible, isMinimized } = manager.getWindow(key) as ScriptedWindow;
+    return { shown, isVisible: isVisible(), isMinimized: isMinimized() };
+  };
+  expect(look('CORV_WEB_LOL')).toEqual({ shown: true, isVisible: true, isMinimized: false });
+  // It has never been on the screen.
+  expect(look('CORV_LC_LOL')).toEqual({ shown: false, isVisible: false, isMinimized: true });
+
+  manager.bringToFront('CORV_LC_LOL');
+  await settle();
+  expect(look('CORV_LC_LOL').isVisible).toBe(true);
 });
+
+test.each(['asks for it', 'starts a further game'])(
+  'a window that was minimised comes up on the screen when the player %s',
+  async (what) => {
+    const { manager, open, launch, exit, wait, isShown } = await setUp();
+    const window = await open('CORV_WEB_LOL');
+    window.minimize();
+    launch();
+    manager.giveWayToGame(window);
+    if (what.includes('asks')) manager.bringToFront('CORV_WEB_LOL');
+    else manager.restoreUnasked('CORV_WEB_LOL');
+    exit();
+    await wait();
+    expect(isShown()).toBe(true);
+  },
+);

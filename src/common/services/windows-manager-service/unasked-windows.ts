@@ -15,6 +15,8 @@ export interface UnaskedWindow {
   key: string;
   /** The page that it comes back to; by default the key's own. */
   address?: string;
+  /** Then it comes back to the taskbar, once no game runs. */
+  isMinimized?: boolean;
   /** Once it is there, whoever has brought it up. */
   onShown?(): void;
 }
@@ -28,16 +30,28 @@ export class UnaskedWindows implements Disposable {
   readonly #waiting = new Map<string, UnaskedWindow>();
   readonly #context: Pick<WindowsContext, 'windows' | 'runtime' | 'native' | 'clock'>;
   readonly #games: Games;
-  readonly #open: (key: string) => void;
+  readonly #open: (window: UnaskedWindow) => void;
   readonly #owned = new DisposableStack();
   #look: Disposable | undefined;
+  #hasTakenFocus = false;
 
-  constructor(context: WindowsContext, games: Games, open: (key: string) => void) {
+  constructor(context: WindowsContext, games: Games, open: (window: UnaskedWindow) => void) {
     this.#context = context;
     this.#games = games;
     this.#open = open;
-    for (const type of [DesktopEventBusKeys.GAME_WINDOW_UPDATED, DesktopEventBusKeys.GAME_EXIT] as const)
-      this.#owned.use(context.bus.addEventListener(type, () => this.#lookSoon()));
+    const { bus } = context;
+    this.#owned.use(bus.addEventListener(DesktopEventBusKeys.GAME_EXIT, () => this.#lookSoon()));
+    this.#owned.use(
+      bus.addEventListener(DesktopEventBusKeys.GAME_WINDOW_UPDATED, ({ gameWindowInfo }) => {
+        if (gameWindowInfo?.focused) this.#hasTakenFocus = false;
+        this.#lookSoon();
+      }),
+    );
+  }
+
+  /** A window that opens by itself now takes the focus from a game that has it. So the player has not left that. */
+  noteOpening(): void {
+    this.#hasTakenFocus = this.#isPlayerAtGame();
   }
 
   isGameRunning(): boolean {
@@ -46,7 +60,7 @@ export class UnaskedWindows implements Disposable {
 
   add(window: UnaskedWindow): void {
     const entry = this.#context.windows.entryOf(window.key);
-    this.#waiting.set(entry, { ...this.#waiting.get(entry), ...window });
+    this.#waiting.set(entry, { ...this.#waiting.get(entry), isMinimized: false, ...window });
     if (!this.isGameRunning()) return this.#bringUp(window);
     logger.info(`${window.key} waits until the player has left the game`);
     this.#lookSoon();
@@ -81,13 +95,14 @@ export class UnaskedWindows implements Disposable {
     // The start of a browser takes a second or two, in which the player may have gone back.
     await this.#context.runtime.windows.makeReady();
     if (this.#owned.disposed || this.#isPlayerAtGame()) return;
-    for (const window of [...this.#waiting.values()]) this.#bringUp(window);
+    for (const window of [...this.#waiting.values()])
+      if (!window.isMinimized || !this.isGameRunning()) this.#bringUp(window);
   }
 
-  #bringUp({ key }: UnaskedWindow): void {
-    this.#open(key);
+  #bringUp(window: UnaskedWindow): void {
+    this.#open(window);
     // One that cannot be opened is not tried again and again.
-    this.settle(key);
+    this.settle(window.key);
   }
 
   /** The menus count too, and a game that has yet to show its window is about to take the focus. */
@@ -95,7 +110,8 @@ export class UnaskedWindows implements Disposable {
     const { native } = this.#context;
     const front = native.GetForegroundWindow();
     return this.#runningGames().some(({ classId, pid = 0 }) => {
-      const isReportedAway = this.#games.getGameWindowInfo(classId)?.focused === false;
+      const isReportedAway =
+        !this.#hasTakenFocus && this.#games.getGameWindowInfo(classId)?.focused === false;
       // The report may be late, or a guess while nobody follows the window.
       return !isReportedAway || (front !== 0 && native.findWindowByPid(pid) === front);
     });

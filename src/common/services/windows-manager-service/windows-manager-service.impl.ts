@@ -58,7 +58,11 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     this.#context = context;
     this.#windows = windows;
     this.#active = new ActiveWindow(settings, manifests);
-    this.#unasked = this.#owned.use(new UnaskedWindows(context, games, (key) => this.restore(key, false)));
+    this.#unasked = this.#owned.use(
+      new UnaskedWindows(context, games, ({ key, isMinimized }) =>
+        isMinimized ? this.#openMinimized(key) : this.restore(key, false),
+      ),
+    );
     this.#owned.use(offlinePages);
     displays.updateData();
     this.#owned.use(
@@ -125,17 +129,13 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
   restore(key: string, focus = true): void {
     logger.info(`restore ${key}`);
     attempt(`unable to restore ${key}:`, () => {
-      const { manifests, app } = this.#context;
-      const entry = manifests.getWindowConfigByKey(key) ?? {};
-      const request = {
-        key,
-        entry,
-        backgroundColor: this.#windowBackground,
-        ...resolveWindowEntry(key, entry, app, manifests.getGameOfWindow(key)),
-      };
+      const request = this.#requestFor(key);
       const window = this.getWindow(key);
       if (window) this.#reuse(window, request, focus);
-      else this.#open(request, focus);
+      else {
+        if (!focus) this.#unasked.noteOpening();
+        this.#show(key, this.#open(request), focus);
+      }
       this.ensureMinSize(key);
     });
   }
@@ -146,14 +146,19 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     onShown?.();
   }
 
+  bringToFrontUnasked(key: string): void {
+    if (this.#unasked.isGameRunning()) this.restoreUnasked(key);
+    else this.bringToFront(key, true);
+  }
+
   giveWayToGame(window: AppWindow): boolean {
     const [entry] = [...this.windowMap].find(([, open]) => open === window) ?? [];
     if (!entry || !this.#unasked.isGameRunning()) return false;
     const key = entry === WindowKey.CORV_WEB_ROOT ? this.getActiveWindow() : entry;
     const address = destinationOf(window.page);
-    const wasVisible = window.isVisible();
+    const isMinimized = !window.isVisible();
     window.destroy();
-    if (wasVisible) this.#unasked.add(isOfflinePage(address) ? { key } : { key, address });
+    this.#unasked.add({ key, isMinimized, ...(isOfflinePage(address) ? {} : { address }) });
     return true;
   }
 
@@ -244,6 +249,17 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     super[Symbol.dispose]();
   }
 
+  #requestFor(key: string): WindowRequest {
+    const { manifests, app } = this.#context;
+    const entry = manifests.getWindowConfigByKey(key) ?? {};
+    return {
+      key,
+      entry,
+      backgroundColor: this.#windowBackground,
+      ...resolveWindowEntry(key, entry, app, manifests.getGameOfWindow(key)),
+    };
+  }
+
   #reuse(window: AppWindow, { key, pageUrl }: WindowRequest, focus: boolean): void {
     const { page } = window;
     if (isOfflinePage(page.getUrl()) || !this.#active.isServedBy(key, destinationOf(page), pageUrl))
@@ -253,13 +269,17 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     this.#active.noteUse(key);
   }
 
-  #open(request: WindowRequest, focus: boolean): void {
+  #openMinimized(key: string): void {
+    logger.info(`open ${key} minimised`);
+    attempt(`unable to open ${key}:`, () => this.#open(this.#requestFor(key)).minimize());
+  }
+
+  #open(request: WindowRequest): AppWindow {
     const window = createWindow(this.#context, request);
     this.#active.noteUse(request.key);
     startLoading(window.page, this.#firstPageOf(request));
     window.once('closed', () => this.#unasked.settle(request.key));
-    this.#show(request.key, window, focus);
-    if (!focus) window.blur();
+    return window;
   }
 
   /** The root window starts with the active game, which may be one whose manifest has not arrived yet. */

@@ -35,9 +35,12 @@ export interface WindowControl {
    * the player is at another window than the game's, has ended the game, or asks for it.
    */
   restoreUnasked(key: string, onShown?: () => void): void;
+  /** Like `bringToFront`, but while a game runs it only comes up as `restoreUnasked` has it. */
+  bringToFrontUnasked(key: string): void;
   /**
    * Closes a window that only a new one can bring back, as after the death of its browser, if a game runs. It comes
-   * back to its page like one that nobody has asked for. False if it may be opened anew at once.
+   * back to its page like one that nobody has asked for; one that was minimised, to the taskbar once the game has ended.
+   * False if it may be opened anew at once.
    */
   giveWayToGame(window: AppWindow): boolean;
   /** Like `restore`, but the page keeps its place: for one that asks for its own window, or is about to be sent on. */
