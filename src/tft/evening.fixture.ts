@@ -78,11 +78,12 @@ export async function eveningBed() {
   async function startApp(source: SessionSource = logAndLauncher()) {
     const provider = own(new GameEventServiceImpl(bus, platform, system, clock));
     const overlays = own(new OverlayManagerServiceImpl(bus, testEnv(), platform, manifests, runtime, clock));
-    const running = () => provider.getActiveGameIds().map((classId) => ({ classId, name: '' }));
+    let isInMenus = false;
+    const running = () => provider.getActiveGameIds().map((classId) => ({ classId, name: '', isInMenus }));
     const games = {
       getRunningGames: running,
       getGameRunningInfo: (id: number) => running().find(({ classId }) => classId === id),
-      setInMenus: vi.fn(),
+      setInMenus: vi.fn((_id: number, value: boolean) => (isInMenus = value)),
     };
     const clientState = own(new TftClientStateServiceImpl(games, bus, provider, clock, source));
     const liveData = own(new TftLiveGameDataServiceImpl(bus, SET, provider, clock));

@@ -51,7 +51,10 @@ const WHOLE_MATCH: readonly Moment[] = ['matchmaking', 'champSelect', 'championL
 type Bridge = Pick<LolClientBridge, 'isLcAsSeparateWindowEnabled'>;
 type Auth = Pick<AuthService, 'isAuthorized'>;
 
-/** Brings the main window and the live companion's own window up as the client goes through a match. */
+/**
+ * Brings the main window and the live companion's own window up as the client goes through a match. Another game may
+ * run beside the client, and the search may end in the middle of it.
+ */
 export class LolWindowControllerImpl extends BaseGameController implements ClientFollower {
   readonly #bridge: Bridge;
   readonly #windows: WindowsManagerService;
@@ -90,7 +93,7 @@ export class LolWindowControllerImpl extends BaseGameController implements Clien
   async onGameStarted(): Promise<void> {
     for (const message of [LOL_IPC_MESSAGE.LOL_MULTIPLE_SCREEN_TOGGLE, LOL_IPC_MESSAGE.SHOW_CORV_LC_LOL])
       this.subscriptions.listen(message, () =>
-        this.#step((isSignedIn) => this.#updateLCWindow({ isSignedIn })),
+        this.#step((isSignedIn) => this.#updateLCWindow({ isSignedIn, isAsked: true })),
       );
     this.subscriptions.listen(LolEventBusKeys.LOL_PHASE_CHANGED, (event) => {
       this.#flowPhase = event.to;
@@ -137,12 +140,13 @@ export class LolWindowControllerImpl extends BaseGameController implements Clien
     if (phase === LiveCompanionGamePhase.LOADING_SCREEN && this.#pass('loadingScreen'))
       this.#showBesideGame();
     if (phase === LiveCompanionGamePhase.LIVE && this.#pass('liveGame')) this.#showBesideGame();
-    if (flowPhase === Phase.WaitingForStats || flowPhase === Phase.PreEndOfGame) this.#windows.restore(MAIN);
+    if (flowPhase === Phase.WaitingForStats || flowPhase === Phase.PreEndOfGame)
+      this.#windows.restoreUnasked(MAIN);
     if (flowPhase === Phase.EndOfGame && this.#pass('endOfGame')) {
       // The client may have skipped the phases before.
       this.#windows.close(COMPANION);
       this.#restoreMainWindow();
-      this.#windows.bringToFront(MAIN, true);
+      this.#windows.bringToFrontUnasked(MAIN);
     }
   }
 
@@ -163,8 +167,7 @@ export class LolWindowControllerImpl extends BaseGameController implements Clien
   #onMatchmaking(queueType: GameQueueType | null): void {
     if (queueType && !isArena(queueType) && !isAram(queueType) && !isNexusBlitz(queueType))
       this.#updateLCWindow();
-    this.#updateMainWindow();
-    this.#placement.placeMainWindow();
+    this.#updateMainWindow(() => this.#placement.placeMainWindow());
   }
 
   /** The timer stays on record after it has fired, so there is one for each champion select. */
@@ -181,17 +184,17 @@ export class LolWindowControllerImpl extends BaseGameController implements Clien
 
   #onChampSelect(queueType: GameQueueType | null): void {
     this.#passed.add('champSelect');
-    if (!isNexusBlitz(queueType) && this.#updateLCWindow()) this.#windows.bringToFront(COMPANION, true);
+    if (!isNexusBlitz(queueType) && this.#updateLCWindow()) this.#windows.bringToFrontUnasked(COMPANION);
     this.#updateMainWindow();
   }
 
   #onChampionLock(queueType: GameQueueType | null): void {
     const isSeparate = this.#updateLCWindow();
-    if (isSeparate) this.#windows.bringToFront(COMPANION, true);
+    if (isSeparate) this.#windows.bringToFrontUnasked(COMPANION);
     // In ARAM the champion is dealt at once and can still be swapped, so the client stays in front.
     if (!queueType || isAram(queueType)) return this.#updateMainWindow();
     this.#restoreMainWindow();
-    if (!isSeparate) this.#windows.bringToFront(MAIN, true);
+    if (!isSeparate) this.#windows.bringToFrontUnasked(MAIN);
   }
 
   /**
@@ -200,36 +203,46 @@ export class LolWindowControllerImpl extends BaseGameController implements Clien
    */
   #showBesideGame(): void {
     if (!this.#windows.isOpened(COMPANION) || this.#windows.getIsMaximized(COMPANION)) return;
-    if (this.#updateLCWindow({ isInGame: true })) this.#windows.bringToFront(COMPANION, false);
+    this.#placement.noteSingleDisplay();
+    if (!this.#bridge.isLcAsSeparateWindowEnabled()) return this.#windows.close(COMPANION);
+    this.#windows.restore(COMPANION, false);
+    this.#windows.bringToFront(COMPANION, false);
   }
 
-  #restoreMainWindow(): void {
+  #restoreMainWindow(onShown?: () => void): void {
     this.#windows.changeActiveWindowByGame(Game.LOL);
-    this.#windows.restore(MAIN);
+    this.#windows.restoreUnasked(MAIN, onShown);
   }
 
-  #updateMainWindow(): void {
+  #updateMainWindow(place?: () => void): void {
     logger.info('updateMainWindow');
-    this.#restoreMainWindow();
-    this.#windows.showWindowBehind(MAIN, ...CLIENT_WINDOW);
+    this.#restoreMainWindow(() => {
+      this.#windows.showWindowBehind(MAIN, ...CLIENT_WINDOW);
+      place?.();
+    });
   }
 
   /** Opens or closes the live companion's own window, and tells whether it has one at all. */
-  #updateLCWindow({ isSignedIn = true, isInGame = false } = {}): boolean {
+  #updateLCWindow({ isSignedIn = true, isAsked = false } = {}): boolean {
     const lcAsSeparateWindowEnable = this.#bridge.isLcAsSeparateWindowEnabled();
     logger.info('updateLCWindow', { lcAsSeparateWindowEnable });
     this.#placement.noteSingleDisplay();
     if (!lcAsSeparateWindowEnable) this.#windows.close(COMPANION);
     else if (isSignedIn && this.#passed.values().some((moment) => moment !== 'liveGame')) {
       logger.info('restore LC_WINDOW');
-      this.#windows.restore(COMPANION, !isInGame);
-      if (!isInGame) {
-        logger.info('show behind LC_WINDOW');
-        this.#windows.showWindowBehind(COMPANION, ...CLIENT_WINDOW);
+      if (!isAsked) this.#windows.restoreUnasked(COMPANION, () => this.#placeCompanion());
+      else {
+        this.#windows.restore(COMPANION);
+        this.#placeCompanion();
       }
-      this.#placement.placeCompanion();
     }
     return lcAsSeparateWindowEnable;
+  }
+
+  #placeCompanion(): void {
+    logger.info('show behind LC_WINDOW');
+    this.#windows.showWindowBehind(COMPANION, ...CLIENT_WINDOW);
+    this.#placement.placeCompanion();
   }
 }
 

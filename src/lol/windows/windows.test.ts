@@ -1,4 +1,5 @@
 import { DisplaysServiceImpl } from '@corvantile/common/services/displays-service/displays-service.impl';
+import { AWAY_MS } from '@corvantile/common/services/windows-manager-service/unasked-windows';
 import {
   display,
   windowsBed,
@@ -7,6 +8,7 @@ import type { LiveCompanionOverallStatus } from '@corvantile/corv-shared/common-
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import type { GameWindowInfo } from '@corvantile/corv-shared/desktop/types/game-window';
 import { type LcuState, type LcuTeamMember, resetState } from '@corvantile/game-lol/client/lcu-state';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
@@ -102,6 +104,25 @@ test('each moment of a match raises a window once, and none takes the focus from
   // A client that was asleep tells of the end screen alone.
   await enter('EndOfGame');
   expect(opened()).toEqual([MAIN]);
+});
+
+test('a search beside another game opens nothing over that, until the player turns to the client', async () => {
+  const { enter, opened, raised, clock, bus, manager } = await setUp();
+  const game = { classId: OwGameId.Deadlock, name: 'Deadlock' };
+  bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, game);
+  await enter('Matchmaking');
+  await enter('ChampSelect', LOCKED_IN);
+  await clock.advance(CHAMP_SELECT_DELAY_MS + AWAY_MS);
+  expect([opened(), raised]).toEqual([[], []]);
+
+  const gameWindowInfo = { focused: false } as GameWindowInfo;
+  bus.dispatchEvent(DesktopEventBusKeys.GAME_WINDOW_UPDATED, {
+    gameId: game.classId,
+    gameWindowInfo,
+    gameInputInfo: null,
+  });
+  await clock.advance(AWAY_MS);
+  expect([opened(), manager.getWindowDisplayId(COMPANION)?.handle]).toEqual([[MAIN, COMPANION], 2]);
 });
 
 test('nothing opens over a match: no companion, late timer, returning client or reloaded page', async () => {

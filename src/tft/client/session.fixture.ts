@@ -1,3 +1,4 @@
+import type { RunningGame } from '@corvantile/common/services/game-manager-service/game-manager-service.types';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
@@ -20,7 +21,7 @@ export function sessionOn(
   { bus, clock, own }: Omit<ReturnType<typeof testBed>, 'heard'>,
   snapshot = IN_LOBBY,
 ) {
-  const running = [TFT];
+  const running: RunningGame[] = [TFT];
   const provider = {
     getActiveGameIds: () => running.map(({ classId }) => classId),
     getInfo: vi.fn(async (): Promise<GameInfoSnapshot | undefined> => snapshot),
@@ -29,7 +30,10 @@ export function sessionOn(
   const games = {
     getRunningGames: () => running,
     getGameRunningInfo: (id: number) => running.find(({ classId }) => classId === id),
-    setInMenus: vi.fn(),
+    setInMenus(id: number, isInMenus: boolean) {
+      const index = running.findIndex(({ classId }) => classId === id);
+      running[index] = { ...running[index]!, isInMenus };
+    },
   };
   const source = { follow: vi.fn((): Disposable => ({ [Symbol.dispose]: () => {} })) };
   const auth = { isAuthorized: vi.fn(async () => true) };

@@ -3,10 +3,11 @@ import {
   FirstPlacement,
   type Store,
 } from '@corvantile/common/game-controllers/first-placement';
-import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
+import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
 import type { WindowsManagerService } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
+import { Game } from '@corvantile/corv-shared/common/types/game';
 import { AppPath } from '@corvantile/corv-shared/common/types/url';
 import { matchRoute } from '@corvantile/corv-shared/common/utils/route-matching';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
@@ -62,9 +63,9 @@ export interface WindowsServices {
 }
 
 /**
- * Brings the main window and the live companion's own window up as the session goes through a match. Both get their
- * places during the search: the browser gives the focus to every window that it opens, and in a match that would
- * take the keyboard from the game, or minimise it. A companion that missed the search, since the app started or the
+ * Brings the main window and the live companion's own window up as the session goes through a match. The companion
+ * opens on its display during the search: the browser gives the focus to every window that it opens, and in a match
+ * that would take the keyboard from the game, or minimise it. A companion that missed the search, since the app started or the
  * user signed in after it, comes up as soon as the player is at another window than the game's.
  */
 export class TftWindowsControllerImpl extends SignedInController {
@@ -107,8 +108,7 @@ export class TftWindowsControllerImpl extends SignedInController {
     logger.debug('processState', summarizeState(state));
     const { windows, displays, gameSets } = this.#services;
     const mayTakeFocus = !this.#isInMatch(flowPhase);
-    if (mayTakeFocus && flowPhase !== Phase.Lobby && windows.getActiveWindow() !== MAIN)
-      windows.restore(MAIN);
+    if (mayTakeFocus && flowPhase !== Phase.Lobby && windows.getActiveWindow() !== MAIN) this.#showMain();
     displays.updateData();
 
     if (SET_PHASES.has(flowPhase)) void gameSets.update();
@@ -129,11 +129,11 @@ export class TftWindowsControllerImpl extends SignedInController {
     this.#prevFlowPhase = flowPhase;
   }
 
-  /** The session may have moved on while the state waited its turn, and a LoL match may run beside TFT's menu. */
+  /** The session may have moved on while the state waited its turn, and another game may run beside TFT's menu. */
   #isInMatch(flowPhase: Phase): boolean {
     const { clientState, games } = this.#services;
     const phases = [flowPhase, clientState.getState().flowPhase];
-    return phases.some((phase) => isMatchPhase(phase) || phase === Phase.Reconnect) || isMatchRunning(games);
+    return phases.some((phase) => isMatchPhase(phase) || phase === Phase.Reconnect) || mayBeInMatch(games);
   }
 
   #isPlayerAway(): boolean {
@@ -165,9 +165,11 @@ export class TftWindowsControllerImpl extends SignedInController {
     this.#placement.noteSingleDisplay();
     if (!bridge.tftLcAsSeparateWindowEnabled()) {
       this.#closeCompanion();
-      if (!mayTakeFocus) return;
-      this.#showMainBehindClient();
-      this.#placement.placeMainWindow(displays.getDisplays().find(({ isPrimary }) => isPrimary));
+      // Once a search is enough here too.
+      if (!mayTakeFocus || this.#prevFlowPhase === Phase.Matchmaking) return;
+      this.#showMainBehindClient(() =>
+        this.#placement.placeMainWindow(displays.getDisplays().find(({ isPrimary }) => isPrimary)),
+      );
       return;
     }
     const mayOpen = mayTakeFocus || (!this.#hasOpenedCompanion && this.#isPlayerAway());
@@ -182,9 +184,18 @@ export class TftWindowsControllerImpl extends SignedInController {
     windows.bringToFront(COMPANION, false);
   }
 
-  #showMainBehindClient(): void {
-    this.#services.windows.restore(MAIN, false);
-    this.#services.windows.showWindowBehind(MAIN, undefined, CLIENT_WINDOW_TITLE);
+  /** TFT's menus are in the game's own window, which the main window would cover. */
+  #showMain(onShown?: () => void): void {
+    const { windows } = this.#services;
+    windows.changeActiveWindowByGame(Game.TFT);
+    windows.restoreUnasked(MAIN, onShown);
+  }
+
+  #showMainBehindClient(place?: () => void): void {
+    this.#showMain(() => {
+      this.#services.windows.showWindowBehind(MAIN, undefined, CLIENT_WINDOW_TITLE);
+      place?.();
+    });
   }
 
   /** The live companion starts with the guide that the player was reading. */

@@ -1,4 +1,5 @@
 import { DisplaysServiceImpl } from '@corvantile/common/services/displays-service/displays-service.impl';
+import { AWAY_MS } from '@corvantile/common/services/windows-manager-service/unasked-windows';
 import {
   display,
   windowsBed,
@@ -94,6 +95,19 @@ test.each(['one display', 'the setting'])(
   },
 );
 
+test("the main window covers none of the game's own menus: it takes its place once the player has left them", async () => {
+  const { enter, opened, manager, runtime, bus, clock } = await setUp();
+  runtime.displays.replace([display(1, 0, 1920, 1080)]);
+  bus.dispatchEvent(DesktopEventBusKeys.GAME_LAUNCHED, TFT);
+  await enter('Matchmaking', 'Lobby', 'Matchmaking', 'Ingame', 'End_of_game');
+  await clock.advance(AWAY_MS);
+  expect([opened(), manager.getActiveWindow()]).toEqual([[], MAIN]);
+  bus.dispatchEvent(DesktopEventBusKeys.GAME_EXIT, TFT);
+  await clock.advance(AWAY_MS);
+  const { x, width } = manager.getWindowRect(MAIN)!;
+  expect([opened(), x + width]).toEqual([[MAIN], 1920]);
+});
+
 test.each([
   ['a cancelled search', ['Matchmaking', 'Lobby'], [MAIN]],
   ['a declined match', ['Matchmaking', 'ReadyCheck', 'Lobby'], [MAIN, COMPANION]],
@@ -138,6 +152,7 @@ test.each<[string, (bed: Bed) => unknown]>([
   ['the game has stopped', ({ controller }) => controller.onGameStopped()],
   ['the match has begun', ({ enter }) => enter('Ingame')],
   ['a LoL match runs', ({ running }) => running.push({ classId: OwGameId.LCU, name: '' })],
+  ['a further game runs', ({ running }) => running.push({ classId: OwGameId.Deadlock, name: '' })],
 ])('a search that is handled late opens no window once %s', async (_name, meanwhile) => {
   const bed = await setUp();
   const answer = bed.delaySignInCheck();

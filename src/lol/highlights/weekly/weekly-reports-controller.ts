@@ -39,7 +39,7 @@ const THROTTLE_MS = 5 * SECOND;
 
 type Settings = Pick<AppSettingsService, 'get' | 'set' | 'assume'>;
 type AppState = Pick<AppStateStorage, 'isAppFocused'>;
-type Windows = Pick<WindowControl, 'getActiveWindow' | 'forceShow' | 'changeActiveWindowByGame'>;
+type Windows = Pick<WindowControl, 'getActiveWindow' | 'bringToFrontUnasked' | 'changeActiveWindowByGame'>;
 type Auth = Pick<AuthService, 'isAuthorized'>;
 type Status = Pick<LolLcStatusServiceImpl, 'getStatus'>;
 type Pages = Pick<MainEventBus, 'onPageSubscribed'>;
@@ -136,7 +136,7 @@ export class LolWeeklyHighlightsReportsControllerImpl implements Disposable {
         this.#settings.set(IS_FIRST_REPORT_CREATED, true);
         // The page may confirm long after the offer, and the window would take the focus from a match.
         if (!mayBeInMatch(this.#games)) {
-          this.#windows.forceShow(this.#windows.getActiveWindow());
+          this.#windows.bringToFrontUnasked(this.#windows.getActiveWindow());
           this.#windows.changeActiveWindowByGame(Game.LOL);
         }
       }

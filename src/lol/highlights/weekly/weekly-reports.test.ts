@@ -24,7 +24,11 @@ async function weeklyBed(goodClips = 9) {
   await storeClip('too-old', { index: 100, score: 99, dateAt: clock.now() - WEEK - 1 });
   await storeClip('bad', { index: 101, score: 0, dateAt: clock.now() });
   const appState = { isAppFocused: false };
-  const windows = { getActiveWindow: () => 'main', forceShow: vi.fn(), changeActiveWindowByGame: vi.fn() };
+  const windows = {
+    getActiveWindow: () => 'main',
+    bringToFrontUnasked: vi.fn(),
+    changeActiveWindowByGame: vi.fn(),
+  };
   const auth = { isAuthorized: vi.fn(async () => true) };
   const status = { getStatus: vi.fn(async (): Promise<Status | null> => null) };
   const games = { getGameRunningInfo: vi.fn() };
@@ -133,7 +137,7 @@ test('a confirmation that comes during a match counts, and leaves the window whe
   await expect.poll(() => sent.length).toBe(1);
   games.getGameRunningInfo.mockReturnValue({});
   bus.dispatchEvent(LOL_IPC_MESSAGE.LOL_HIGHLIGHTS_NEW_WEEKLY_REPORT_SHOWN, { isShown: true });
-  expect(windows.forceShow).not.toHaveBeenCalled();
+  expect(windows.bringToFrontUnasked).not.toHaveBeenCalled();
   games.getGameRunningInfo.mockReset();
   expect(await check()).toBe(0);
 });
@@ -173,7 +177,7 @@ test('the first confirmation brings the window forward; the next report needs a 
   appState.isAppFocused = true;
   expect([await check(), sent[0]?.highlights[0]?.score]).toEqual([1, 38]);
   confirm(true);
-  expect([windows.forceShow.mock.calls, windows.changeActiveWindowByGame.mock.calls]).toEqual([
+  expect([windows.bringToFrontUnasked.mock.calls, windows.changeActiveWindowByGame.mock.calls]).toEqual([
     [['main']],
     [['lol']],
   ]);
