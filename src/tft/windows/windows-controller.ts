@@ -74,7 +74,7 @@ export class TftWindowsControllerImpl extends SignedInController {
   readonly #placement: FirstPlacement;
   #prevFlowPhase: Phase | null = null;
   #isRaisedForLoading = false;
-  /** Once a match is enough: what the user closes stays closed. */
+  /** Once a match is enough: what the user closes or minimises stays so. */
   #hasOpenedCompanion = false;
   #pendingClose: Disposable | undefined;
 
@@ -112,6 +112,7 @@ export class TftWindowsControllerImpl extends SignedInController {
     displays.updateData();
 
     if (SET_PHASES.has(flowPhase)) void gameSets.update();
+    if (flowPhase === Phase.Lobby) this.#hasOpenedCompanion = false;
     if (flowPhase === Phase.Lobby && this.#prevFlowPhase === Phase.Matchmaking) {
       this.#closeCompanion();
       if (mayTakeFocus) this.#showMainBehindClient();
@@ -172,13 +173,14 @@ export class TftWindowsControllerImpl extends SignedInController {
       );
       return;
     }
-    const mayOpen = mayTakeFocus || (!this.#hasOpenedCompanion && this.#isPlayerAway());
+    if (!this.#hasOpenedCompanion && (mayTakeFocus || this.#isPlayerAway())) {
+      windows.restore(COMPANION, false);
+      this.#hasOpenedCompanion = true;
+      // Fitting it to a display may maximise it, which takes the focus.
+      this.#placement.placeCompanion();
+    }
     // Only a window that is open and not maximised can come up without the focus.
-    if (!mayOpen && (!windows.isOpened(COMPANION) || windows.getIsMaximized(COMPANION))) return;
-    windows.restore(COMPANION, false);
-    this.#hasOpenedCompanion = true;
-    // Fitting it to a display may maximise it, which takes the focus.
-    if (mayOpen) this.#placement.placeCompanion();
+    if (!windows.isOpened(COMPANION) || windows.getIsMaximized(COMPANION)) return;
     if (phase !== LiveCompanionGamePhase.LOADING_SCREEN || this.#isRaisedForLoading) return;
     this.#isRaisedForLoading = true;
     windows.bringToFront(COMPANION, false);

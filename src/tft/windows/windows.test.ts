@@ -146,6 +146,30 @@ test('a companion that missed the search comes up once the player is not at the 
   expect(opened()).toContain(COMPANION);
 });
 
+test.each(['close', 'minimize'] as const)(
+  'a companion that the player has sent away (%s) stays so, but for the next loading screen or search',
+  async (sendAway) => {
+    const { enter, report, manager, clock } = await setUp();
+    const isShown = () => manager.getWindow(COMPANION)?.isVisible() ?? false;
+    await enter('Matchmaking');
+    manager[sendAway](COMPANION);
+    report('lobby_info/queueId', 1090);
+    await enter('ReadyCheck', 'Matchmaking');
+    expect(isShown()).toBe(false);
+
+    await enter('Loading');
+    expect(isShown()).toBe(sendAway === 'minimize');
+    manager[sendAway](COMPANION);
+    await enter('Ingame', 'Reconnect', 'Ingame');
+    expect(isShown()).toBe(false);
+
+    await enter('End_of_game');
+    await clock.advance(COMPANION_CLOSE_DELAY_MS);
+    await enter('Lobby', 'Matchmaking');
+    expect(isShown()).toBe(true);
+  },
+);
+
 type Bed = Awaited<ReturnType<typeof setUp>>;
 
 test.each<[string, (bed: Bed) => unknown]>([

@@ -165,7 +165,9 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   #fitOpenWindows(): void {
     for (const [key, window] of this.#context.windows.all()) {
       if (this.#showsWebApp(key)) this.applyWindowMinSize(key);
-      this.#fitWindow(window);
+      // Windows moves a maximised one itself. The app could not without giving it the focus, which a game may have.
+      if (window.isMaximized()) window.once('unmaximize', () => this.#fitWindow(window));
+      else this.#fitWindow(window);
     }
   }
 

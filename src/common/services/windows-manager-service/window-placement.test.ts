@@ -254,6 +254,19 @@ test('a window whose display goes away is back with it, unless the user has move
   }
 });
 
+test('a maximised window is left to Windows when its display goes away, and reachable once it is smaller', async () => {
+  const { open, runtime } = await windowsBed();
+  const window = await open(KEY);
+  window.setBounds({ ...CENTRED, x: 2110 });
+  window.maximize();
+  // The browser would give it the focus, perhaps in front of a game.
+  const moves = vi.spyOn(window, 'setBounds');
+  runtime.displays.replace([display(1, 0, 1920, 1080)]);
+  expect(moves).not.toHaveBeenCalled();
+  window.unmaximize();
+  expect(window.getBounds().x).toBeLessThan(1920);
+});
+
 test("a drag goes to the system with the window's handle", async () => {
   const { open, manager, system } = await windowsBed();
   manager.onDragMove(KEY);
