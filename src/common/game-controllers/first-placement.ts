@@ -37,7 +37,8 @@ export class FirstPlacement {
   /** Into the bottom right corner of the area, by default of the window's own display. */
   placeMainWindow(area: Rect | null = null): void {
     const { main, logger } = this.#game;
-    if (!this.#store.get(main.storeKey) && !this.#windows.isMainWindowPlacedByUser()) {
+    const isPlaced = this.#windows.isMainWindowPlacedByUser() || this.#windows.getIsMaximized(main.key);
+    if (!this.#store.get(main.storeKey) && !isPlaced) {
       logger.info('Open web window first time');
       this.#windows.changePositionByAnchor(main.key, area, 'rightBot');
     }

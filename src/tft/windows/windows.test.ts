@@ -95,6 +95,16 @@ test.each(['one display', 'the setting'])(
   },
 );
 
+test('a maximised main window behind the game is not moved, since that would give it the focus', async () => {
+  const { enter, runtime, open } = await setUp();
+  runtime.displays.replace([display(1, 0, 1920, 1080)]);
+  const window = await open(MAIN);
+  window.maximize();
+  const moves = vi.spyOn(window, 'setBounds');
+  await enter('Matchmaking');
+  expect(moves).not.toHaveBeenCalled();
+});
+
 test("the main window covers none of the game's own menus: it takes its place once the player has left them", async () => {
   const { enter, opened, manager, runtime, bus, clock } = await setUp();
   runtime.displays.replace([display(1, 0, 1920, 1080)]);
