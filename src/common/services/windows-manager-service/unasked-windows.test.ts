@@ -91,6 +91,17 @@ test('a window that has opened by itself and so taken the focus brings up no oth
   expect(isShown()).toBe(true);
 });
 
+test('a window on the screen is raised at once, unless the player is at the game', async () => {
+  const { manager, open, launch, report } = await setUp();
+  const window = await open('CORV_WEB_LOL', false);
+  launch();
+  for (const focused of [true, false]) {
+    report({ focused });
+    manager.bringToFrontUnasked('CORV_WEB_LOL');
+    expect(window.focused).toBe(!focused);
+  }
+});
+
 test('it looks again once the browser has started', async () => {
   const { manager, runtime, launch, report, wait, isShown } = await setUp();
   runtime.windows.makeReady = async () => report({ focused: true });

@@ -51,11 +51,23 @@ export class UnaskedWindows implements Disposable {
 
   /** A window that opens by itself now takes the focus from a game that has it. So the player has not left that. */
   noteOpening(): void {
-    this.#hasTakenFocus = this.#isPlayerAtGame();
+    this.#hasTakenFocus = this.isPlayerAtGame();
   }
 
   isGameRunning(): boolean {
     return this.#runningGames().length > 0;
+  }
+
+  /** The menus count too, and a game that has yet to show its window is about to take the focus. */
+  isPlayerAtGame(): boolean {
+    const { native } = this.#context;
+    const front = native.GetForegroundWindow();
+    return this.#runningGames().some(({ classId, pid = 0 }) => {
+      const isReportedAway =
+        !this.#hasTakenFocus && this.#games.getGameWindowInfo(classId)?.focused === false;
+      // The report may be late, or a guess while nobody follows the window.
+      return !isReportedAway || (front !== 0 && native.findWindowByPid(pid) === front);
+    });
   }
 
   add(window: UnaskedWindow): void {
@@ -91,10 +103,10 @@ export class UnaskedWindows implements Disposable {
   }
 
   async #openIfAway(): Promise<void> {
-    if (this.#isPlayerAtGame()) return;
+    if (this.isPlayerAtGame()) return;
     // The start of a browser takes a second or two, in which the player may have gone back.
     await this.#context.runtime.windows.makeReady();
-    if (this.#owned.disposed || this.#isPlayerAtGame()) return;
+    if (this.#owned.disposed || this.isPlayerAtGame()) return;
     for (const window of [...this.#waiting.values()])
       if (!window.isMinimized || !this.isGameRunning()) this.#bringUp(window);
   }
@@ -103,18 +115,6 @@ export class UnaskedWindows implements Disposable {
     this.#open(window);
     // One that cannot be opened is not tried again and again.
     this.settle(window.key);
-  }
-
-  /** The menus count too, and a game that has yet to show its window is about to take the focus. */
-  #isPlayerAtGame(): boolean {
-    const { native } = this.#context;
-    const front = native.GetForegroundWindow();
-    return this.#runningGames().some(({ classId, pid = 0 }) => {
-      const isReportedAway =
-        !this.#hasTakenFocus && this.#games.getGameWindowInfo(classId)?.focused === false;
-      // The report may be late, or a guess while nobody follows the window.
-      return !isReportedAway || (front !== 0 && native.findWindowByPid(pid) === front);
-    });
   }
 
   #runningGames(): GameLaunchedEvent[] {

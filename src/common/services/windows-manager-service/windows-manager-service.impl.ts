@@ -147,8 +147,9 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
   }
 
   bringToFrontUnasked(key: string): void {
-    if (this.#unasked.isGameRunning()) this.restoreUnasked(key);
-    else this.bringToFront(key, true);
+    const isAtHand = this.getWindow(key)?.isVisible() || !this.#unasked.isGameRunning();
+    if (isAtHand && !this.#unasked.isPlayerAtGame()) this.bringToFront(key, true);
+    else this.restoreUnasked(key);
   }
 
   giveWayToGame(window: AppWindow): boolean {

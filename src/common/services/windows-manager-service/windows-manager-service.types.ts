@@ -35,7 +35,7 @@ export interface WindowControl {
    * the player is at another window than the game's, has ended the game, or asks for it.
    */
   restoreUnasked(key: string, onShown?: () => void): void;
-  /** Like `bringToFront`, but while a game runs it only comes up as `restoreUnasked` has it. */
+  /** Like `bringToFront`, but never in front of the game that the player is at, and comes up as `restoreUnasked` has it. */
   bringToFrontUnasked(key: string): void;
   /**
    * Closes a window that only a new one can bring back, as after the death of its browser, if a game runs. It comes
