@@ -1,7 +1,6 @@
 import type { Rect, Size } from '@corvantile/framework/geometry';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { LolOverlay } from './harness/lol-overlay';
@@ -86,8 +85,7 @@ test("TFT's panels keep their controls on the screen, and leave the game its own
     ];
     // The player's own clicks open panels over the bench, and the next one closes them.
     const overBench = await widgetsOver(main.page, inPage(BENCH, screen.logical));
-    if (overBench.includes(TftOverlayWidgets.LEVELLING_POPUP))
-      found.push('the levelling hint over the bench');
+    if (overBench.includes('LEVELLING_POPUP')) found.push('the levelling hint over the bench');
     if (scene === 'augments') found.push(...(await hintsBesideCards(main, areas)));
     if (scene === 'scouting') {
       const { x, y } = (await tft.scouting.page.state())!.bounds;
@@ -117,7 +115,7 @@ test("TFT's panels keep their controls on the screen, and leave the game its own
     await scaleTo(1);
   }
 
-  const before = await tft.call('dimensionsService.getWidgetPosition');
+  const before = await tft.call('dimensionsService.getWidgetPositions');
   await tft.clickMenu('Settings');
   await list.open();
   await lookEverywhere('settings');
@@ -149,7 +147,7 @@ test("TFT's panels keep their controls on the screen, and leave the game its own
   await scaleTo(LARGEST_SCALE);
   await main.click(inWidget('SETTINGS', '[aria-label=Close]'));
   await main.untilGone(inWidget('SETTINGS'));
-  expect(await tft.call('dimensionsService.getWidgetPosition'), 'no scale moves a panel').toEqual(before);
+  expect(await tft.call('dimensionsService.getWidgetPositions'), 'no scale moves a panel').toEqual(before);
 });
 
 /** The menu and what it opens, which may cover the widgets that are always there. */

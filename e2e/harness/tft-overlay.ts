@@ -1,7 +1,7 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import {
   TftOverlayWidgetNameElectron as WindowKey,
-  type TftOverlayWidgets,
+  type TftWidgetName,
 } from '@corvantile/game-tft/overlay/widgets';
 import type { ModeName } from '@corvantile/stand-ins/tft/match/script';
 import type { Moment } from '@corvantile/stand-ins/tft/match/scripted-match';
@@ -12,7 +12,7 @@ import { finishTftMatch, loadTftMatch, untilSetLoaded } from './tft-match';
 import { until } from './until';
 
 /** The selector of a widget's box, or of something inside it. */
-export const inWidget = (widget: TftOverlayWidgets, selector = '') => `[data-widget="${widget}"] ${selector}`;
+export const inWidget = (widget: TftWidgetName, selector = '') => `[data-widget="${widget}"] ${selector}`;
 
 /** After these the app takes a notification and an offer of items away. */
 const HINT_LIVES_MS = [15_000, 30_000];

@@ -3,7 +3,7 @@ import { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { EventKey } from '@corvantile/framework/keys';
 import { initDesktopTftOverlayBridgeElectron } from '@corvantile/game-tft/bridge-accessors';
 import type { TftOverlayBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
-import { TftOverlayWidgetNameElectron } from '@corvantile/game-tft/overlay/widgets';
+import { PLACED_TFT_WIDGETS, TftOverlayWidgetNameElectron } from '@corvantile/game-tft/overlay/widgets';
 import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { desktopPage } from '@corvantile/kit/kit.fixture';
 import { settingsStore } from '@corvantile/kit/store/settings';
@@ -47,7 +47,7 @@ const SNAPSHOT = {
   recommendedCompositionsService: { isLoading: false },
   dimensionsService: {
     overlayWindowDimensions: { overlaySize: FULL_HD, overlayBounds: { x: 0, y: 0, ...FULL_HD } },
-    widgetPosition: {},
+    widgetPositions: Object.fromEntries(PLACED_TFT_WIDGETS.map((name) => [name, { x: 0, y: 0 }])),
   },
   liveDataService: { augmentsSelectionRoundNumber: 0 },
   dataService: { gameSet: DEFAULT_GAME_SET },

@@ -119,7 +119,7 @@ export async function eveningBed() {
         ...{ client: clientState, data, settings, appSettings, windows, overlays },
         recommendations: { reset: () => {} },
         overlay: new TftOverlayServiceImpl(bus, settings, overlays),
-        dimensions: new TftDimensionsServiceImpl(bus, settings),
+        dimensions: new TftDimensionsServiceImpl(bus, appSettings, settings),
       }),
       windows: new TftWindowsControllerImpl(bus, clock, {
         ...{ clientState, auth, data, windows, displays, store: bed.store, games, overlays, bridge },

@@ -20,7 +20,7 @@ import type {
   TftOverlayHotkeyInfo,
   TftOverlayWindowDimensions,
   TftWidgetMaxScales,
-  TftWidgetPositionsMap,
+  TftWidgetPositions,
   TftWidgetsVisibilitySettings,
 } from './overlay/overlay-state';
 import type { TftConnectedChampion } from './rules/champions';
@@ -74,7 +74,7 @@ export const TftEventBusKeys = {
   TFT_VISIBILITY_SETTINGS_CHANGED: event<[TftWidgetsVisibilitySettings]>('TFT_VISIBILITY_SETTINGS_CHANGED'),
   TFT_DEFAULT_SETTINGS_CHANGED: event<[TftDefaultSettings]>('TFT_DEFAULT_SETTINGS_CHANGED'),
   TFT_COMMON_SETTINGS_CHANGED: event<[TftOverlayCommonSettings]>('TFT_COMMON_SETTINGS_CHANGED'),
-  TFT_WIDGET_POSITIONS_CHANGED: event<[TftWidgetPositionsMap]>('TFT_WIDGET_POSITIONS_CHANGED'),
+  TFT_WIDGET_POSITIONS_CHANGED: event<[TftWidgetPositions]>('TFT_WIDGET_POSITIONS_CHANGED'),
   TFT_OVERLAY_SIZE_CHANGED: event<[TftOverlayWindowDimensions]>('TFT_OVERLAY_SIZE_CHANGED'),
   TFT_OVERLAY_SCALE_CHANGED: event<[scale: number]>('TFT_OVERLAY_SCALE_CHANGED'),
   TFT_WIDGET_MAX_SCALE_CHANGED: event<[TftWidgetMaxScales]>('TFT_WIDGET_MAX_SCALE_CHANGED'),

@@ -2,12 +2,14 @@
 // there. Only the drawing follows the rule. A stored place changes by a drag, or another scale would lose it.
 
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
-import type { WidgetPlacement } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
+import {
+  translateToRelativePos,
+  type WidgetPlacement,
+  type WidgetPos,
+} from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
 import type { Size } from '@corvantile/framework/geometry';
 import { roomBesideBench, shopIn } from '@corvantile/game-tft/overlay/game-controls';
-import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
-import { translateTftWidgetPosToRelativePos as toPlacement } from '@corvantile/game-tft/overlay/widget-positions';
-import { TFTOverlayWidget as Widget } from '@corvantile/game-tft/overlay/widgets';
+import { type PlacedTftWidgetName, TFT_WIDGETS } from '@corvantile/game-tft/overlay/widgets';
 import { TftSettingsDefaultValues as Defaults } from '@corvantile/game-tft/types/desktop/settings.types';
 import { type CSSProperties, useMemo } from 'react';
 import { useTftOverlayWindowDimensions } from '../state/layout';
@@ -28,30 +30,32 @@ const MIN_MENU_ZOOM = 0.6;
 /** A large overlay scale needs no such limit, since it does not make the menu small. */
 const MIN_MENU_SCALE = 0.5;
 
-const GROUP_PLACE = toPlacement(Widget.SETTINGS, Defaults.TFT_OVERLAY_MAIN_GROUP_WIDGETS_POS);
+const toPlacement = (name: PlacedTftWidgetName, position: WidgetPos) =>
+  translateToRelativePos(TFT_WIDGETS[name].place.corner, position);
+
+const GROUP_PLACE = toPlacement('SETTINGS', Defaults.TFT_OVERLAY_MAIN_GROUP_WIDGETS_POS);
 const CORNER_PLACE = toPlacement(
-  Widget.RECOMMENDED_AUGMENTS,
+  'RECOMMENDED_AUGMENTS',
   Defaults.TFT_OVERLAY_RECOMMENDED_AUGMENTS_WIDGET_POS,
 );
-const FIRST_PLACES: Partial<Record<keyof TftWidgetPositionsMap, WidgetPlacement>> = {
-  settingsWidgetPos: GROUP_PLACE,
-  itemsCheatSheetWidgetPos: GROUP_PLACE,
-  recommendedItemsWidgetPos: GROUP_PLACE,
-  teamCompsWidgetPos: toPlacement(Widget.TEAM_COMPS, Defaults.TFT_OVERLAY_TEAM_COMPS_WIDGET_POS),
-  recommendedAugmentsWidgetPos: CORNER_PLACE,
-  recommendedAnomaliesWidgetPos: CORNER_PLACE,
-  recommendedPowerUpsWidgetPos: CORNER_PLACE,
+const FIRST_PLACES: Partial<Record<PlacedTftWidgetName, WidgetPlacement>> = {
+  SETTINGS: GROUP_PLACE,
+  ITEMS_CHEAT_SHEET: GROUP_PLACE,
+  RECOMMENDED_ITEMS: GROUP_PLACE,
+  TEAM_COMPS: toPlacement('TEAM_COMPS', Defaults.TFT_OVERLAY_TEAM_COMPS_WIDGET_POS),
+  RECOMMENDED_AUGMENTS: CORNER_PLACE,
+  RECOMMENDED_ANOMALIES: CORNER_PLACE,
+  RECOMMENDED_POWER_UPS: CORNER_PLACE,
 };
 
 /** Whether the panel still stands where a new player finds it. */
-export function isAtFirstPlace(position: keyof TftWidgetPositionsMap, place: WidgetPlacement): boolean {
-  const first = FIRST_PLACES[position];
+export function isAtFirstPlace(name: PlacedTftWidgetName, place: WidgetPlacement): boolean {
+  const first = FIRST_PLACES[name];
   return first !== undefined && isDeepEqual(place, first);
 }
 
 /** Whether it is one of the hints that begin in the top left corner. */
-export const isCornerHint = (position: keyof TftWidgetPositionsMap) =>
-  FIRST_PLACES[position] === CORNER_PLACE;
+export const isCornerHint = (name: PlacedTftWidgetName) => FIRST_PLACES[name] === CORNER_PLACE;
 
 /** Null while the game's size is unknown. */
 export function useRoom(): Room | null {

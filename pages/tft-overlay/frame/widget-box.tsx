@@ -1,29 +1,29 @@
-import type { TftDimensionsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
-import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
-import { type TftOverlayWidgets, WidgetToZIndexMap } from '@corvantile/game-tft/overlay/widgets';
+import {
+  isDraggable,
+  type PlacedTftWidgetName,
+  TFT_WIDGETS,
+  type TftWidgetName,
+} from '@corvantile/game-tft/overlay/widgets';
 import { cx } from '@corvantile/kit/theme/cx';
 import type { ComponentProps } from 'react';
 import { bridge } from '../state/bridge';
-import { useTftOverlayWindowDimensions, useTftWidgetPosition } from '../state/layout';
+import { useTftOverlayWindowDimensions, useWidgetPlace } from '../state/layout';
 import { CornerHint, useCornerHintsReach } from './corner-hints';
 import { isAtFirstPlace, isCornerHint, keepInRoom, useRoom } from './room';
 import { WidgetDragWrapper } from './widget-drag-wrapper';
 import styles from './frame.module.css';
 
 export interface WidgetBoxProps extends Pick<ComponentProps<'div'>, 'children' | 'className' | 'style'> {
-  widget: TftOverlayWidgets;
-  /** The setter that moves it. Without one it cannot be dragged. */
-  dragWith?: Extract<keyof TftDimensionsBridge, `set${string}Pos`>;
+  widget: TftWidgetName;
   /** Whether it leaves the game's shop free, wherever its `style` places it. */
   makesWay?: boolean;
   /** Where its right edge stops at the latest, in the units of the scaled root. */
   endsAt?: number;
 }
 
-/** A widget's outermost box, on its level. Its `style` places it. */
+/** A widget's outermost box, on its level. Its `style` places it. The table of the widgets tells whether it can be dragged. */
 export function WidgetBox({
   widget,
-  dragWith,
   makesWay = false,
   endsAt,
   className,
@@ -33,17 +33,17 @@ export function WidgetBox({
   const { overlayBounds } = useTftOverlayWindowDimensions();
   const room = useRoom();
   const hintsReach = useCornerHintsReach();
-  const inRoom = dragWith && room ? keepInRoom(style, room, { makesWay, hintsReach, endsAt }) : {};
+  const inRoom = isDraggable(widget) && room ? keepInRoom(style, room, { makesWay, hintsReach, endsAt }) : {};
   const box = {
     'data-widget': widget,
-    style: { zIndex: WidgetToZIndexMap[widget], ...inRoom, ...style },
+    style: { zIndex: TFT_WIDGETS[widget].zIndex, ...inRoom, ...style },
     children,
   };
-  if (!dragWith) return <div className={cx(styles.box, className)} {...box} />;
+  if (!isDraggable(widget)) return <div className={cx(styles.box, className)} {...box} />;
   const { dimensionsService } = bridge();
   return (
     <WidgetDragWrapper
-      onDrag={(step) => dimensionsService[dragWith](step)}
+      onDrag={(step) => dimensionsService.moveWidget(widget, step)}
       onDragStart={() => dimensionsService.startDrag()}
       onDragStop={() => dimensionsService.stopDrag()}
       limitedBounds={overlayBounds}
@@ -53,19 +53,19 @@ export function WidgetBox({
   );
 }
 
-/** A `WidgetBox` at its stored position. A step of a drag draws this box anew, and none of its children. */
+/** A `WidgetBox` at its stored place. A step of a drag draws this box anew, and none of its children. */
 export function PlacedWidget({
-  position,
+  widget,
   style,
   children,
   ...box
-}: WidgetBoxProps & { position: keyof TftWidgetPositionsMap }) {
-  const place = useTftWidgetPosition(position);
-  const makesWay = isAtFirstPlace(position, place);
+}: WidgetBoxProps & { widget: PlacedTftWidgetName }) {
+  const place = useWidgetPlace(widget);
+  const makesWay = isAtFirstPlace(widget, place);
   const scale = makesWay ? Number(style?.scale ?? 1) : 0;
   return (
-    <WidgetBox makesWay={makesWay} style={{ ...place, ...style }} {...box}>
-      {isCornerHint(position) ? <CornerHint scale={scale}>{children}</CornerHint> : children}
+    <WidgetBox widget={widget} makesWay={makesWay} style={{ ...place, ...style }} {...box}>
+      {isCornerHint(widget) ? <CornerHint scale={scale}>{children}</CornerHint> : children}
     </WidgetBox>
   );
 }

@@ -1,4 +1,4 @@
-import type { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
+import type { TftWidgetName } from '@corvantile/game-tft/overlay/widgets';
 import type { ComponentType } from 'react';
 import type { TftOverlayTrackers } from '../analytics/trackers';
 import { ItemShopTierListWidget } from './item-shop-tier-list/item-shop-tier-list-widget';
@@ -14,10 +14,10 @@ import { RecommendedPowerUpsWidget } from './recommended-power-ups/recommended-p
 import { TftSettingsWidget } from './settings/settings-widget';
 import { TeamCompsWidget } from './team-comps/team-comps-widget';
 
-export type ListedWidget = [name: TftOverlayWidgets, view: ComponentType<{ analytics: TftOverlayTrackers }>];
+export type ListedWidget = [name: TftWidgetName, view: ComponentType<{ analytics: TftOverlayTrackers }>];
 
 /** They are made of what happens inside the match. */
-export const WIDGETS_OF_REPORTS: ReadonlySet<TftOverlayWidgets> = new Set([
+export const WIDGETS_OF_REPORTS: ReadonlySet<TftWidgetName> = new Set([
   'LEVELLING_POPUP',
   'LIVE_AUGMENTS',
   'RECOMMENDED_AUGMENTS',

@@ -1,5 +1,6 @@
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
-import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
+import type { TftWidgetPositions } from '@corvantile/game-tft/overlay/overlay-state';
+import type { PlacedTftWidgetName } from '@corvantile/game-tft/overlay/widgets';
 import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { getImageCache } from '@corvantile/kit/images/image-cache';
 import { TftAugmentImage } from '@corvantile/kit/tft/augment';
@@ -18,23 +19,30 @@ const sized = (width: number, height: number) => ({
   overlayBounds: { x: 0, y: 0, width, height },
 });
 
-async function drawMenu(answers?: Answers, others: ListedWidget[] = []) {
+async function drawMenu(
+  answers?: Answers,
+  others: ListedWidget[] = [],
+  widget: PlacedTftWidgetName = 'MAIN_MENU',
+) {
   const [onClick, onDraw] = [vi.fn(), vi.fn()];
   function Content() {
     onDraw();
     return <button onClick={onClick}>menu</button>;
   }
   const Menu = () => (
-    <PlacedWidget widget="MAIN_MENU" position="mainMenuWidgetPos" dragWith="setMainMenuWidgetPos">
+    <PlacedWidget widget={widget}>
       <Content />
     </PlacedWidget>
   );
-  const page = await renderInOverlay(<TftMainWindow widgets={[...others, ['MAIN_MENU', Menu]]} />, answers);
+  const page = await renderInOverlay(
+    <TftMainWindow widgets={[...others, [widget, Menu]]} />,
+    answers,
+  );
   const button = screen.getByText('menu');
   const box = button.parentElement!;
   const placeAt = (x: number) =>
     vi.spyOn(box, 'getBoundingClientRect').mockReturnValue(new DOMRect(x, 100, 200, 50));
-  const steps = () => page.operation('dimensionsService.setMainMenuWidgetPos').mock.calls.flat();
+  const steps = () => page.operation('dimensionsService.moveWidget').mock.calls.map(([, step]) => step);
   placeAt(100);
   return { ...page, button, box, root: box.parentElement!, onClick, onDraw, placeAt, steps };
 }
@@ -91,8 +99,8 @@ test('a hidden overlay keeps its widgets, and they follow their places without b
   await send(Event.TFT_OVERLAY_TOGGLE_CHANGED, false);
   expect(root.style.display).toBe('none');
   await send(Event.TFT_WIDGET_POSITIONS_CHANGED, {
-    mainMenuWidgetPos: { left: '10.00%', bottom: '5.50%' },
-  } as TftWidgetPositionsMap);
+    MAIN_MENU: { x: 0.1, y: 0.055 },
+  } as TftWidgetPositions);
   await send(Event.TFT_OVERLAY_TOGGLE_CHANGED, true);
   expect([root.style.display, parseFloat(box.style.left), onDraw.mock.calls.length]).toEqual(['', 10, 1]);
 });
@@ -122,9 +130,7 @@ test('a widget that a smaller game or a fast drag leaves outside asks to be move
 });
 
 test('a widget that hangs from the top keeps that edge in sight, however tall it is', async () => {
-  const { button, box, send, steps } = await drawMenu({
-    'dimensionsService.getWidgetPosition': { mainMenuWidgetPos: { left: '5.00%', top: '2.00%' } },
-  });
+  const { button, box, send, steps } = await drawMenu({}, [], 'LIVE_AUGMENTS');
   const placeAt = (y: number) =>
     vi.spyOn(box, 'getBoundingClientRect').mockReturnValue(new DOMRect(100, y, 200, 1500));
   placeAt(20);

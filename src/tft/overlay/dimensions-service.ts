@@ -1,7 +1,5 @@
-import type {
-  WidgetPlacement,
-  WidgetPos,
-} from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
+import { processPosition } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
+import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import type { GameResolution } from '@corvantile/corv-shared/desktop/types/game-window';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Point, Rect, Size } from '@corvantile/framework/geometry';
@@ -9,43 +7,31 @@ import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftDimensionsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
 import type {
   TftOverlayWindowDimensions,
-  TftWidgetPositionsMap,
+  TftWidgetPositions,
 } from '@corvantile/game-tft/overlay/overlay-state';
 import {
-  processTftWidgetPosition,
-  translateTftWidgetPosToRelativePos,
-} from '@corvantile/game-tft/overlay/widget-positions';
-import { TFTOverlayWidget as Widget } from '@corvantile/game-tft/overlay/widgets';
+  PLACED_TFT_WIDGETS,
+  type PlacedTftWidgetName,
+  TFT_WIDGETS,
+} from '@corvantile/game-tft/overlay/widgets';
 import type { TftSettingsServiceImpl } from './settings-service';
-
-/** Where each widget's position is kept: the name of its getter and setter in the settings service. */
-const SLOTS = {
-  [Widget.MAIN_MENU]: 'MainMenuPos',
-  [Widget.TEAM_COMPS]: 'TeamCompsPos',
-  [Widget.NOTIFICATIONS]: 'NotificationsPos',
-  [Widget.RECOMMENDED_ITEMS]: 'MainGroupWidgetsPos',
-  [Widget.ITEMS_CHEAT_SHEET]: 'MainGroupWidgetsPos',
-  [Widget.SETTINGS]: 'MainGroupWidgetsPos',
-  [Widget.LIVE_AUGMENTS]: 'LiveAugmentsWidgetPos',
-  [Widget.RECOMMENDED_AUGMENTS]: 'RecommendedAugmentsWidgetPos',
-  [Widget.RECOMMENDED_ANOMALIES]: 'RecommendedAnomaliesWidgetPos',
-  [Widget.RECOMMENDED_POWER_UPS]: 'RecommendedPowerUpsWidgetPos',
-  [Widget.SHOP_HIGHLIGHTED_CHAMPIONS]: 'ShopHighlightedChampionsWidgetPos',
-  [Widget.LEVELLING]: 'LevellingWidgetPos',
-} as const;
-
-type DraggableWidget = Exclude<Widget, typeof Widget.SHOP_HIGHLIGHTED_CHAMPIONS>;
 
 /** The overlay's size and the widgets' positions. Turns each step of a drag into a stored position. */
 export class TftDimensionsServiceImpl implements TftDimensionsBridge {
   readonly #bus: BaseEventBus;
-  readonly #settings: TftSettingsServiceImpl;
+  readonly #appSettings: Pick<SettingsAccess, 'get' | 'set'>;
+  readonly #settings: Pick<TftSettingsServiceImpl, 'getIsDragLocked'>;
   #overlaySize: Size | null = null;
   #gameScreenInfo: GameResolution | null = null;
   isDragging = false;
 
-  constructor(bus: BaseEventBus, settings: TftSettingsServiceImpl) {
+  constructor(
+    bus: BaseEventBus,
+    appSettings: Pick<SettingsAccess, 'get' | 'set'>,
+    settings: Pick<TftSettingsServiceImpl, 'getIsDragLocked'>,
+  ) {
     this.#bus = bus;
+    this.#appSettings = appSettings;
     this.#settings = settings;
   }
 
@@ -70,112 +56,22 @@ export class TftDimensionsServiceImpl implements TftDimensionsBridge {
     return this.#gameScreenInfo;
   }
 
-  getWidgetPosition(): TftWidgetPositionsMap {
-    return {
-      mainMenuWidgetPos: this.getMainMenuWidgetPos(),
-      teamCompsWidgetPos: this.getTeamCompsWidgetPos(),
-      notificationsWidgetPos: this.getNotificationsWidgetPos(),
-      recommendedItemsWidgetPos: this.getRecommendedItemsWidgetPos(),
-      itemsCheatSheetWidgetPos: this.getItemsCheatSheetWidgetPos(),
-      settingsWidgetPos: this.getSettingsWidgetPos(),
-      liveAugmentsWidgetPos: this.getLiveAugmentsWidgetPos(),
-      recommendedAugmentsWidgetPos: this.getRecommendedAugmentsWidgetPos(),
-      recommendedAnomaliesWidgetPos: this.getRecommendedAnomaliesWidgetPos(),
-      recommendedPowerUpsWidgetPos: this.getRecommendedPowerUpsWidgetPos(),
-      shopHighlightedChampionsWidgetPos: this.getShopHighlightedChampionsWidgetPos(),
-    };
+  getWidgetPositions(): TftWidgetPositions {
+    return Object.fromEntries(
+      PLACED_TFT_WIDGETS.map((name) => [name, this.#appSettings.get(TFT_WIDGETS[name].place.setting)]),
+    ) as TftWidgetPositions;
   }
 
-  getMainMenuWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.MAIN_MENU);
-  }
-
-  getTeamCompsWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.TEAM_COMPS);
-  }
-
-  getNotificationsWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.NOTIFICATIONS);
-  }
-
-  getRecommendedItemsWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.RECOMMENDED_ITEMS);
-  }
-
-  getItemsCheatSheetWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.ITEMS_CHEAT_SHEET);
-  }
-
-  getSettingsWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.SETTINGS);
-  }
-
-  getLiveAugmentsWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.LIVE_AUGMENTS);
-  }
-
-  getRecommendedAugmentsWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.RECOMMENDED_AUGMENTS);
-  }
-
-  getRecommendedAnomaliesWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.RECOMMENDED_ANOMALIES);
-  }
-
-  getRecommendedPowerUpsWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.RECOMMENDED_POWER_UPS);
-  }
-
-  getShopHighlightedChampionsWidgetPos(): WidgetPlacement {
-    return this.#placementOf(Widget.SHOP_HIGHLIGHTED_CHAMPIONS);
-  }
-
-  getLevellingWidgetPos(): WidgetPos {
-    return this.#settings.getLevellingWidgetPos();
-  }
-
-  setMainMenuWidgetPos(delta: Point): void {
-    this.#drag(Widget.MAIN_MENU, delta);
-  }
-
-  setTeamCompsWidgetPos(delta: Point): void {
-    this.#drag(Widget.TEAM_COMPS, delta);
-  }
-
-  setRecommendedItemsWidgetPos(delta: Point): void {
-    this.#drag(Widget.RECOMMENDED_ITEMS, delta);
-  }
-
-  setItemsCheatSheetWidgetPos(delta: Point): void {
-    this.#drag(Widget.ITEMS_CHEAT_SHEET, delta);
-  }
-
-  setSettingsWidgetPos(delta: Point): void {
-    this.#drag(Widget.SETTINGS, delta);
-  }
-
-  setLiveAugmentsWidgetPos(delta: Point): void {
-    this.#drag(Widget.LIVE_AUGMENTS, delta);
-  }
-
-  setRecommendedAugmentsWidgetPos(delta: Point): void {
-    this.#drag(Widget.RECOMMENDED_AUGMENTS, delta);
-  }
-
-  setRecommendedAnomaliesWidgetPos(delta: Point): void {
-    this.#drag(Widget.RECOMMENDED_ANOMALIES, delta);
-  }
-
-  setRecommendedPowerUpsWidgetPos(delta: Point): void {
-    this.#drag(Widget.RECOMMENDED_POWER_UPS, delta);
-  }
-
-  setLevellingWidgetPos(delta: Point): void {
-    this.#drag(Widget.LEVELLING, delta);
+  moveWidget(name: PlacedTftWidgetName, step: Point): void {
+    if (this.#settings.getIsDragLocked()) return;
+    const { corner, setting } = TFT_WIDGETS[name].place;
+    const position = this.#appSettings.get(setting);
+    this.#appSettings.set(setting, processPosition(corner, position, step, this.#overlaySize));
+    this.announcePositions();
   }
 
   announcePositions(): void {
-    this.#bus.dispatchEvent(Event.TFT_WIDGET_POSITIONS_CHANGED, this.getWidgetPosition());
+    this.#bus.dispatchEvent(Event.TFT_WIDGET_POSITIONS_CHANGED, this.getWidgetPositions());
   }
 
   startDrag(): void {
@@ -184,17 +80,5 @@ export class TftDimensionsServiceImpl implements TftDimensionsBridge {
 
   stopDrag(): void {
     this.isDragging = false;
-  }
-
-  #placementOf(widget: Widget): WidgetPlacement {
-    return translateTftWidgetPosToRelativePos(widget, this.#settings[`get${SLOTS[widget]}`]());
-  }
-
-  #drag(widget: DraggableWidget, delta: Point): void {
-    if (this.#settings.getIsDragLocked()) return;
-    const slot = SLOTS[widget];
-    const position = this.#settings[`get${slot}`]();
-    this.#settings[`set${slot}`](processTftWidgetPosition(widget, position, delta, this.#overlaySize));
-    this.announcePositions();
   }
 }

@@ -67,7 +67,7 @@ export async function tftOverlayBed() {
     settings,
     appSettings,
     overlays,
-    dimensions: new TftDimensionsServiceImpl(bus, settings),
+    dimensions: new TftDimensionsServiceImpl(bus, appSettings, settings),
     overlay: new TftOverlayServiceImpl(bus, settings, overlays),
     notifications: own(new TftNotificationsServiceImpl(bus, clock, settings)),
   };

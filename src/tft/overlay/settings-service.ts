@@ -1,3 +1,4 @@
+import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import { isDefAndNotEmpty, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { LAST_PLAYED_COMP } from '@corvantile/corv-shared/tft/desktop-settings.types';
@@ -14,7 +15,8 @@ import { DEFAULT_GAME_SET, GameSet, GameSetsAvailable } from '@corvantile/game-t
 import { DEFAULT_TFT_OVERLAY_SCALE } from '@corvantile/game-tft/utils/settings.utils';
 import type { TftAnalyticsServiceImpl } from './analytics-service';
 import type { SelectableCompositions } from './selectable-compositions';
-import { type AppSettings, TftStoredPositions } from './stored-positions';
+
+type AppSettings = Pick<AppSettingsService, 'get' | 'set' | 'assume'>;
 
 const DEFAULT_VISIBILITY_KEYS = {
   defaultTeamCompPanelVisibility: Key.TFT_OVERLAY_TEAM_COMPS_IS_VISIBLE,
@@ -56,7 +58,7 @@ function readStored(settings: AppSettings) {
  * What the overlay shows now, and what the user wants at the start of a match. A setter takes its value, announces
  * it and then stores it: the listeners of its event already read the new value.
  */
-export class TftSettingsServiceImpl extends TftStoredPositions implements TftSettingsBridge {
+export class TftSettingsServiceImpl implements TftSettingsBridge {
   readonly #bus: BaseEventBus;
   readonly #analytics: TftAnalyticsServiceImpl;
   readonly #settings: AppSettings;
@@ -69,7 +71,6 @@ export class TftSettingsServiceImpl extends TftStoredPositions implements TftSet
   #overlayToggle = true;
 
   constructor(bus: BaseEventBus, analytics: TftAnalyticsServiceImpl, settings: AppSettings) {
-    super(settings);
     this.#bus = bus;
     this.#analytics = analytics;
     this.#settings = settings;

@@ -187,39 +187,36 @@ it("after a reset of the app's settings an open overlay is as new", async () => 
     heard(Event.TFT_COMMON_SETTINGS_CHANGED),
     heard(Event.TFT_OVERLAY_SCALE_CHANGED),
   ];
-  const first = [dimensions.getWidgetPosition(), dimensions.getLevellingWidgetPos()];
-  dimensions.setMainMenuWidgetPos({ x: 96, y: -54 });
-  dimensions.setLevellingWidgetPos({ x: 96, y: -54 });
+  const first = dimensions.getWidgetPositions();
+  dimensions.moveWidget('MAIN_MENU', { x: 96, y: -54 });
   settings.setSelectedTeamCompositionSlug('y');
   settings.setDefaultScale(0.7);
   appSettings.resetToDefault();
   bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
-  expect([positions.at(-1), dimensions.getLevellingWidgetPos()]).toEqual(first);
+  expect(positions.at(-1)).toEqual(first);
   expect(common.at(-1)).toEqual({ selectedTeamCompositionSlug: null, lastSelectedItemSlug: null });
   expect([settings.getDefaultScale(), scales.at(-1)]).toEqual([firstScale, firstScale]);
 });
 
 describe('dragging', () => {
   it('moves each widget from its own corner, the three panels as one, and is there after a restart', async () => {
-    const { dimensions, heard, bus, createSettings } = await tftOverlayBed();
+    const { dimensions, heard, bus, appSettings, settings } = await tftOverlayBed();
     const positions = heard(Event.TFT_WIDGET_POSITIONS_CHANGED);
     dimensions.setOverlaySize({ width: 1920, height: 1080 });
-    dimensions.setTeamCompsWidgetPos({ x: 96, y: 54 });
-    dimensions.setSettingsWidgetPos({ x: 96, y: -54 });
-    dimensions.setLevellingWidgetPos({ x: NaN, y: Infinity });
-    dimensions.setLevellingWidgetPos({ x: 192, y: 0 });
-    const panel = { left: '5.00%', bottom: '12.00%' };
+    dimensions.moveWidget('TEAM_COMPS', { x: 96, y: 54 });
+    dimensions.moveWidget('SETTINGS', { x: 96, y: -54 });
+    dimensions.moveWidget('LEVELLING_POPUP', { x: NaN, y: Infinity });
+    dimensions.moveWidget('LEVELLING_POPUP', { x: 192, y: 0 });
+    const panel = { x: 0.05, y: expect.closeTo(0.12) };
     expect(positions.at(-1)).toMatchObject({
-      teamCompsWidgetPos: { right: '1.50%', top: '5.00%' },
-      settingsWidgetPos: panel,
-      recommendedItemsWidgetPos: panel,
-      itemsCheatSheetWidgetPos: panel,
+      TEAM_COMPS: { x: expect.closeTo(0.015), y: 0.05 },
+      SETTINGS: panel,
+      RECOMMENDED_ITEMS: panel,
+      ITEMS_CHEAT_SHEET: panel,
+      LEVELLING_POPUP: { x: 0.1, y: 0 },
     });
-    const restarted = new TftDimensionsServiceImpl(bus, createSettings());
-    expect([restarted.getWidgetPosition(), restarted.getLevellingWidgetPos()]).toEqual([
-      positions.at(-1),
-      { x: 0.1, y: 0 },
-    ]);
+    const restarted = new TftDimensionsServiceImpl(bus, appSettings, settings);
+    expect(restarted.getWidgetPositions()).toEqual(positions.at(-1));
   });
 
   it('does nothing while it is locked', async () => {
@@ -227,8 +224,8 @@ describe('dragging', () => {
     dimensions.setOverlaySize({ width: 1920, height: 1080 });
     settings.setIsDragLocked(true);
     sent.length = 0;
-    dimensions.setMainMenuWidgetPos({ x: 96, y: 0 });
-    expect([sent, dimensions.getMainMenuWidgetPos().left]).toEqual([[], '0.00%']);
+    dimensions.moveWidget('MAIN_MENU', { x: 96, y: 0 });
+    expect([sent, dimensions.getWidgetPositions().MAIN_MENU]).toEqual([[], { x: 0, y: 0 }]);
   });
 });
 

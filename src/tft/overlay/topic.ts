@@ -27,7 +27,13 @@ export const overlayTopic: GameTopic = {
       Key.TftCurrentSummonerSpecificDataService,
       Settings,
     );
-    registry.add(Key.TftDimensionsService, TftDimensionsServiceImpl, Bus, Settings);
+    registry.add(
+      Key.TftDimensionsService,
+      TftDimensionsServiceImpl,
+      Bus,
+      Common.AppSettingsService,
+      Settings,
+    );
     registry.add(Key.TftOverlayService, TftOverlayServiceImpl, Bus, Settings, Common.OverlayManagerService);
     registry.add(Key.TftNotificationsService, TftNotificationsServiceImpl, Bus, CoreKey.Clock, Settings);
     registry.add(

@@ -2,7 +2,6 @@ import type { AccountData } from '@corvantile/corv-shared/common/types/desktop/a
 import { DesktopWindowTypeElectron } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
 import { Game } from '@corvantile/corv-shared/common/types/game';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import type { WidgetPos } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
 import type { DisplaysAccess } from '@corvantile/corv-shared/desktop/bridge/displays-access';
 import { gameBridge } from '@corvantile/corv-shared/desktop/bridge/game-bridge';
 import type { I18nAccess } from '@corvantile/corv-shared/desktop/bridge/i18n-access';
@@ -36,10 +35,10 @@ import type {
   TftOverlayCommonSettings,
   TftOverlayHotkeyInfo,
   TftOverlayWindowDimensions,
-  TftWidgetPositionsMap,
+  TftWidgetPositions,
   TftWidgetsVisibilitySettings,
 } from './overlay-state';
-import type { TftOverlayWidgetNameElectron } from './widgets';
+import type { PlacedTftWidgetName, TftOverlayWidgetNameElectron } from './widgets';
 
 /** What a new page starts from. Shown panels, the notification, shop and board are not in it. */
 export interface TftOverlayBridgeDefaultSerializableState {
@@ -65,7 +64,7 @@ export interface TftOverlayBridgeDefaultSerializableState {
   };
   dimensionsService: {
     overlayWindowDimensions: TftOverlayWindowDimensions;
-    widgetPosition: TftWidgetPositionsMap;
+    widgetPositions: TftWidgetPositions;
   };
   liveDataService: {
     augments?: TftLiveAugments | null;
@@ -120,26 +119,14 @@ export interface TftSettingsBridge {
   getOverlayToggle(): boolean;
 }
 
-/** Each `set…Pos` takes one step of a drag, in pixels, and does nothing while dragging is locked. */
 export interface TftDimensionsBridge {
   /** `TFT_OVERLAY_SIZE_CHANGED` */
   getOverlayWindowDimensions(): TftOverlayWindowDimensions;
   getGameScreenInfo(): GameResolution | null;
-  /** `TFT_WIDGET_POSITIONS_CHANGED`, after which the levelling position is to be read again too. */
-  getWidgetPosition(): TftWidgetPositionsMap;
-  getLevellingWidgetPos(): WidgetPos;
-
-  setMainMenuWidgetPos(delta: Point): void;
-  setTeamCompsWidgetPos(delta: Point): void;
-  /** These three panels share one position. */
-  setRecommendedItemsWidgetPos(delta: Point): void;
-  setItemsCheatSheetWidgetPos(delta: Point): void;
-  setSettingsWidgetPos(delta: Point): void;
-  setLiveAugmentsWidgetPos(delta: Point): void;
-  setRecommendedAugmentsWidgetPos(delta: Point): void;
-  setRecommendedAnomaliesWidgetPos(delta: Point): void;
-  setRecommendedPowerUpsWidgetPos(delta: Point): void;
-  setLevellingWidgetPos(delta: Point): void;
+  /** `TFT_WIDGET_POSITIONS_CHANGED` */
+  getWidgetPositions(): TftWidgetPositions;
+  /** Takes one step of a drag, in pixels. Does nothing while dragging is locked. */
+  moveWidget(name: PlacedTftWidgetName, step: Point): void;
   startDrag(): void;
   stopDrag(): void;
 }

@@ -1,8 +1,8 @@
 import type { OverlayHotkeyInfo } from '@corvantile/corv-shared/common/types/hotkeys';
-import type { WidgetPlacement } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
+import type { WidgetPos } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
 import type { Point, Size } from '@corvantile/framework/geometry';
 import type { TftNotificationsStage } from './notifications';
-import type { TftOverlayWidgetNameElectron } from './widgets';
+import type { PlacedTftWidgetName, TftOverlayWidgetNameElectron } from './widgets';
 
 // What the overlay's services tell its pages about the overlay itself.
 
@@ -35,19 +35,7 @@ export interface TftOverlayCommonSettings {
   lastSelectedItemSlug?: string | null;
 }
 
-export interface TftWidgetPositionsMap {
-  mainMenuWidgetPos: WidgetPlacement;
-  teamCompsWidgetPos: WidgetPlacement;
-  notificationsWidgetPos: WidgetPlacement;
-  recommendedItemsWidgetPos: WidgetPlacement;
-  itemsCheatSheetWidgetPos: WidgetPlacement;
-  settingsWidgetPos: WidgetPlacement;
-  liveAugmentsWidgetPos: WidgetPlacement;
-  recommendedAugmentsWidgetPos: WidgetPlacement;
-  recommendedAnomaliesWidgetPos: WidgetPlacement;
-  recommendedPowerUpsWidgetPos: WidgetPlacement;
-  shopHighlightedChampionsWidgetPos: WidgetPlacement;
-}
+export type TftWidgetPositions = Record<PlacedTftWidgetName, WidgetPos>;
 
 /** In logical pixels. */
 export interface TftOverlayWindowDimensions {

@@ -1,5 +1,4 @@
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { createStore, useStore } from '@corvantile/kit/store/store';
 import { useOverlayScale } from '../../frame/overlay-scale';
 import { WidgetBox } from '../../frame/widget-box';
@@ -37,7 +36,7 @@ export function ItemShopTierListWidget() {
   const rowWidth = items.length * (cardWidth + gap) - gap;
   return (
     <WidgetBox
-      widget={TftOverlayWidgets.ITEM_SHOP_TIERLIST}
+      widget="ITEM_SHOP_TIERLIST"
       className={styles.row}
       style={{ left: shopCenterX - rowWidth / 2, bottom: bottomOffset, gap }}
     >

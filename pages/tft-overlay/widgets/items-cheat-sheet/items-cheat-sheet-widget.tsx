@@ -1,6 +1,5 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import type { TftGameItem } from '@corvantile/game-tft/rules/items/items';
 import { TftItemIcon } from '@corvantile/kit/tft/item-icon';
 import { useEffect } from 'react';
@@ -24,12 +23,7 @@ export function ItemsCheatSheetWidget() {
   if (!isShown || !gameSet || !staticData?.connectedChampionsWithoutHidden?.length || !components?.length)
     return null;
   return (
-    <PlacedWidget
-      widget={TftOverlayWidgets.ITEMS_CHEAT_SHEET}
-      position="itemsCheatSheetWidgetPos"
-      dragWith="setItemsCheatSheetWidgetPos"
-      style={style}
-    >
+    <PlacedWidget widget="ITEMS_CHEAT_SHEET" style={style}>
       <ItemsCheatSheetPanel
         gameSet={gameSet}
         components={components}

@@ -1,5 +1,5 @@
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
-import type { TftWidgetPositionsMap } from '@corvantile/game-tft/overlay/overlay-state';
+import type { TftWidgetPositions } from '@corvantile/game-tft/overlay/overlay-state';
 import { DYNAMIC_DATA } from '@corvantile/stand-ins/tft/enriched-set.fixture';
 import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
@@ -11,12 +11,13 @@ const ANSWERS = {
     overlaySize: { width: 1280, height: 1024 },
     overlayBounds: null,
   },
-  'dimensionsService.getLevellingWidgetPos': { x: 0, y: 0 },
   'settingsService.getDefaultScale': 1.5,
   'settingsService.getDefaultSettings': { defaultLevellingVisibility: true },
   'settingsService.getTftOverlayCommonSettings': { selectedTeamCompositionSlug: 'moonblade-vanguard' },
   'dataService.getDynamicData': DYNAMIC_DATA,
 };
+
+const movedBy = (x: number) => ({ LEVELLING_POPUP: { x, y: 0 } }) as TftWidgetPositions;
 
 async function renderAtLevel5(answers = {}) {
   const page = await renderInOverlay(<LevellingPopupWidget />, { ...ANSWERS, ...answers });
@@ -26,13 +27,12 @@ async function renderAtLevel5(answers = {}) {
 }
 
 test('a hint that a narrow screen shrinks keeps its size when it is dragged', async () => {
-  const { send, operation } = await renderAtLevel5();
+  const { send } = await renderAtLevel5();
   const scale = () => Number(screen.getByText('6').closest<HTMLElement>('[data-widget]')!.style.scale);
   const shrunk = scale();
   expect(shrunk).toBeLessThan(1);
 
-  operation('dimensionsService.getLevellingWidgetPos').mockResolvedValue({ x: 0.01, y: 0 });
-  await send(Event.TFT_WIDGET_POSITIONS_CHANGED, {} as TftWidgetPositionsMap);
+  await send(Event.TFT_WIDGET_POSITIONS_CHANGED, movedBy(0.01));
   expect(scale()).toBe(shrunk);
 });
 
@@ -44,7 +44,7 @@ test.each([
   const [width, height, x, isShown] = row;
   await renderAtLevel5({
     'dimensionsService.getOverlayWindowDimensions': { overlaySize: { width, height }, overlayBounds: null },
-    'dimensionsService.getLevellingWidgetPos': { x, y: 0 },
+    'dimensionsService.getWidgetPositions': movedBy(x),
     'liveDataService.getAugmentsRaw': { augment_1: { name: 'X' } },
   });
   expect(screen.queryByText('6') !== null).toBe(isShown);

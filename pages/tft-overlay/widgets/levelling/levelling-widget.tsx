@@ -1,18 +1,15 @@
 import { figmaIcon } from '@corvantile/corv-shared/common/format/figma-icons';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
-import type { WidgetPos } from '@corvantile/corv-shared/common/utils/overlay-widgets-position';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { roomBesideAugmentCards } from '@corvantile/game-tft/overlay/game-controls';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { Icon } from '@corvantile/kit/images/icon';
 import { Panel } from '@corvantile/kit/panels/panel';
 import { createStore, useStore } from '@corvantile/kit/store/store';
 import { tftSystemIcon } from '@corvantile/kit/tft/addresses';
 import { useRoom } from '../../frame/room';
 import { WidgetBox } from '../../frame/widget-box';
-import { bridge, refetchedStore } from '../../state/bridge';
-import { useTftOverlayWindowDimensions } from '../../state/layout';
+import { useTftOverlayWindowDimensions, widgetPositions } from '../../state/layout';
 import { useAugmentOffer, useTftRoundReached } from '../../state/match';
 import { useTftPreGameData } from '../../state/players';
 import { useSelectedComposition } from '../../state/set-data';
@@ -26,14 +23,6 @@ const playerLevel = createStore<number | undefined>({
   follow: ({ on, set }) => void on(Event.TFT_PLAYER_INFO, (me) => set(me.xp?.level)),
 });
 
-/** The event does not carry this one position. */
-const position = refetchedStore<WidgetPos | null>({
-  first: () => null,
-  getter: () => bridge().dimensionsService.getLevellingWidgetPos(),
-  event: Event.TFT_WIDGET_POSITIONS_CHANGED,
-  logAs: 'getLevellingWidgetPos',
-});
-
 const MAX_WIDTH = 180;
 
 export function LevellingPopupWidget() {
@@ -42,11 +31,11 @@ export function LevellingPopupWidget() {
   const isOn = useTftDefaultSettings()?.defaultLevellingVisibility;
   // The fast mode sells no experience, and numbers its rounds otherwise than the plan.
   const isLevellingByItself = useTftPreGameData()?.currentQueue === GameQueueType.RANKED_TFT_TURBO;
-  const moved = useStore(position);
+  const moved = useStore(widgetPositions, (all) => all.LEVELLING_POPUP);
   const { overlaySize } = useTftOverlayWindowDimensions();
   const hasOffer = useAugmentOffer().names.some(Boolean);
   const room = useRoom();
-  if (!isOn || isLevellingByItself || !step || !moved || !overlaySize || !room) return null;
+  if (!isOn || isLevellingByItself || !step || !overlaySize || !room) return null;
   const { left, bottom } = levellingAnchor(overlaySize);
   const scale = Math.min(1, room.besideBench / MAX_WIDTH);
   // Nobody has asked for the popup, so it covers no champion of the bench and no augment on offer. Where the player
@@ -57,8 +46,7 @@ export function LevellingPopupWidget() {
   if (!isDragged && besideCards < MAX_WIDTH * scale) return null;
   return (
     <WidgetBox
-      widget={TftOverlayWidgets.LEVELLING_POPUP}
-      dragWith="setLevellingWidgetPos"
+      widget="LEVELLING_POPUP"
       endsAt={isDragged ? undefined : Math.min(room.besideBench, besideCards)}
       className={hasOffer ? styles.overCard : undefined}
       style={{

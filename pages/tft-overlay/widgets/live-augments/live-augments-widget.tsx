@@ -1,4 +1,3 @@
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { useEffect, useMemo } from 'react';
 import type { TftOverlayTrackers } from '../../analytics/trackers';
 import { useStyleAboveAugmentCards } from '../../frame/augment-cards';
@@ -20,13 +19,7 @@ export function LiveAugmentsWidget({ analytics }: Props) {
   const style = useStyleAboveAugmentCards();
   if (!gameSet || !augments.some(Boolean)) return null;
   return (
-    <PlacedWidget
-      widget={TftOverlayWidgets.LIVE_AUGMENTS}
-      position="liveAugmentsWidgetPos"
-      dragWith="setLiveAugmentsWidgetPos"
-      className={styles.widget}
-      style={style}
-    >
+    <PlacedWidget widget="LIVE_AUGMENTS" className={styles.widget} style={style}>
       <LiveAugmentsRow {...{ analytics, gameSet }} />
     </PlacedWidget>
   );

@@ -2,7 +2,6 @@ import { figmaIcon } from '@corvantile/corv-shared/common/format/figma-icons';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
 import { TftInGameOverlayHotkeys } from '@corvantile/game-tft/overlay/hotkeys';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { DEFAULT_GAME_SET } from '@corvantile/game-tft/types/game-set';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
@@ -51,11 +50,7 @@ export function TftMainMenuWidget() {
   const zoom = useMenuZoom();
   if (!flags) return null;
   return (
-    <PlacedWidget
-      widget={TftOverlayWidgets.MAIN_MENU}
-      position="mainMenuWidgetPos"
-      dragWith="setMainMenuWidgetPos"
-    >
+    <PlacedWidget widget="MAIN_MENU">
       <div className={styles.bar} style={{ zoom }}>
         {ENTRIES.filter(({ panel }) => panel !== 'LiveCompanion' || canScout).map((entry) => (
           <MainMenuButton

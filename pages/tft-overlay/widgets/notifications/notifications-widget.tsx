@@ -1,6 +1,5 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { TftNotificationsStage } from '@corvantile/game-tft/overlay/notifications';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { Button } from '@corvantile/kit/controls/button';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
@@ -38,8 +37,7 @@ export function NotificationsWidget() {
   const isVisible = useIsShown('areNotificationsShown') && isDisplayed;
   return (
     <PlacedWidget
-      widget={TftOverlayWidgets.NOTIFICATIONS}
-      position="notificationsWidgetPos"
+      widget="NOTIFICATIONS"
       className={cx(styles.slider, !isVisible && styles.hidden)}
       style={{ visibility: isVisible ? 'visible' : 'hidden' }}
     >

@@ -1,5 +1,4 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import type { TftOverlayTrackers } from '../../analytics/trackers';
 import { HintPanel } from '../../controls/hint-panel';
 import { AnomalyIconWithTooltip, getCompAnomalies } from '../../entities/anomalies';
@@ -14,11 +13,7 @@ export function RecommendedAnomaliesWidget({ analytics }: { analytics: TftOverla
   const gameSet = useTftGameSet();
   if (!areAnomaliesShown || !gameSet || anomalies.length === 0) return null;
   return (
-    <PlacedWidget
-      widget={TftOverlayWidgets.RECOMMENDED_ANOMALIES}
-      position="recommendedAnomaliesWidgetPos"
-      dragWith="setRecommendedAnomaliesWidgetPos"
-    >
+    <PlacedWidget widget="RECOMMENDED_ANOMALIES">
       <HintPanel
         header={t('Recommended anomalies')}
         bodyClassName={styles.list}

@@ -1,5 +1,4 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import type { AugmentTierGroup } from '@corvantile/game-tft/rules/compositions/guide';
 import { Badge } from '@corvantile/kit/marks/badge';
 import { tftImage } from '@corvantile/kit/tft/addresses';
@@ -27,12 +26,7 @@ export function RecommendedAugmentsWidget({ analytics }: { analytics: TftOverlay
     .flatMap(({ items }) => items.flatMap(({ slug }) => slug ?? []))
     .filter((slug) => augments.some((offered) => offered?.slug === slug));
   return (
-    <PlacedWidget
-      widget={TftOverlayWidgets.RECOMMENDED_AUGMENTS}
-      position="recommendedAugmentsWidgetPos"
-      dragWith="setRecommendedAugmentsWidgetPos"
-      style={style}
-    >
+    <PlacedWidget widget="RECOMMENDED_AUGMENTS" style={style}>
       <HintPanel
         header={t('Recommended augments')}
         bodyClassName={styles.grid}

@@ -1,6 +1,5 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { noDuplicatesChampions } from '@corvantile/game-tft/rules/champions';
 import { systemIcon } from '@corvantile/kit/images/addresses';
 import { Icon } from '@corvantile/kit/images/icon';
@@ -28,9 +27,7 @@ export function RecommendedItemsWidget() {
   if (!isShown || !gameSet) return null;
   return (
     <PlacedWidget
-      widget={TftOverlayWidgets.RECOMMENDED_ITEMS}
-      position="recommendedItemsWidgetPos"
-      dragWith="setRecommendedItemsWidgetPos"
+      widget="RECOMMENDED_ITEMS"
       // What it opens at its side has no controls, and may lie under the list of compositions.
       style={{ ...style, zIndex: 0 }}
     >

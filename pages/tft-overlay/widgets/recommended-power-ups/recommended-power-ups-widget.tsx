@@ -1,6 +1,5 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import type { TftConnectedChampion } from '@corvantile/game-tft/rules/champions';
 import { isPowerUpsAvailableInSet } from '@corvantile/game-tft/rules/game-sets';
 import { systemIcon } from '@corvantile/kit/images/addresses';
@@ -27,12 +26,7 @@ export function RecommendedPowerUpsWidget({ analytics }: { analytics: TftOverlay
   const style = useStyleBesideAugmentCards(PANEL_WIDTH);
   if (!isOn || !gameSet || !isPowerUpsAvailableInSet(gameSet) || champions.length === 0) return null;
   return (
-    <PlacedWidget
-      widget={TftOverlayWidgets.RECOMMENDED_POWER_UPS}
-      position="recommendedPowerUpsWidgetPos"
-      dragWith="setRecommendedPowerUpsWidgetPos"
-      style={style}
-    >
+    <PlacedWidget widget="RECOMMENDED_POWER_UPS" style={style}>
       <RecommendedPowerUpsPanel
         championsWithPowerUps={champions}
         championWithOverridesSlug={getPowerUpOverrideChampion(composition?.id)}

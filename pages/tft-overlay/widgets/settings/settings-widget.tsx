@@ -1,5 +1,4 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { createStore, useStore } from '@corvantile/kit/store/store';
 import { PanelWithHeader } from '../../controls/panel-with-header';
 import { useMenuPanelStyle } from '../../frame/augment-cards';
@@ -23,12 +22,7 @@ export function TftSettingsWidget() {
   const style = useMenuPanelStyle();
   if (!isShown || !defaults) return null;
   return (
-    <PlacedWidget
-      widget={TftOverlayWidgets.SETTINGS}
-      position="settingsWidgetPos"
-      dragWith="setSettingsWidgetPos"
-      style={style}
-    >
+    <PlacedWidget widget="SETTINGS" style={style}>
       <PanelWithHeader
         caption={t('Overlay settings')}
         onClose={() => void bridge().settingsService.setIsSettingsShown(false)}

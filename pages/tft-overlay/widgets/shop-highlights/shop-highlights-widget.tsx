@@ -1,13 +1,12 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftShopChampion } from '@corvantile/game-tft/live-data/records';
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { Picture } from '@corvantile/kit/images/picture';
 import { useStore } from '@corvantile/kit/store/store';
 import { corvLogoIcon } from '@corvantile/kit/tft/addresses';
 import { Tooltip } from '@corvantile/kit/tooltip/tooltip';
 import { useOverlayScale } from '../../frame/overlay-scale';
-import { PlacedWidget } from '../../frame/widget-box';
+import { WidgetBox } from '../../frame/widget-box';
 import { bridge, followedStore } from '../../state/bridge';
 import { useGameScreenInfo } from '../../state/layout';
 import { useTftShopVisible } from '../../state/match';
@@ -39,18 +38,17 @@ export function ShopHighlightedChampionsWidget() {
   if (!slots || !geometry || !isShown || !isShopVisible) return null;
   const { highlightPlaqueSize: size, xOffset, yOffset, gap, logoScale } = geometry;
   return (
-    <PlacedWidget
-      widget={TftOverlayWidgets.SHOP_HIGHLIGHTED_CHAMPIONS}
-      position="shopHighlightedChampionsWidgetPos"
+    <WidgetBox
+      widget="SHOP_HIGHLIGHTED_CHAMPIONS"
       className={styles.row}
-      style={{ gap, translate: `${xOffset}px ${-yOffset}px` }}
+      style={{ left: 0, bottom: 0, gap, translate: `${xOffset}px ${-yOffset}px` }}
     >
       {slots.map((isWanted, place) => (
         <div key={place} style={{ width: size, height: size }}>
           {isWanted && <Plaque logoScale={logoScale} />}
         </div>
       ))}
-    </PlacedWidget>
+    </WidgetBox>
   );
 }
 

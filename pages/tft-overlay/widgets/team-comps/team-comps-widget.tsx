@@ -1,4 +1,3 @@
-import { TftOverlayWidgets } from '@corvantile/game-tft/overlay/widgets';
 import { useEffect, useMemo } from 'react';
 import { PlacedWidget } from '../../frame/widget-box';
 import { useTftDisplaysData } from '../../state/layout';
@@ -34,12 +33,7 @@ export function TeamCompsWidget() {
 
   if (!isShown || !gameSet || metaCompositions.length === 0 || displaysCount === undefined) return null;
   return (
-    <PlacedWidget
-      widget={TftOverlayWidgets.TEAM_COMPS}
-      position="teamCompsWidgetPos"
-      dragWith="setTeamCompsWidgetPos"
-      className={styles.widget}
-    >
+    <PlacedWidget widget="TEAM_COMPS" className={styles.widget}>
       <TeamCompsWidgetContent {...{ gameSet, metaCompositions, filter, view, round, displaysCount }} />
     </PlacedWidget>
   );
