@@ -4,7 +4,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { RiotLcuGameInternalApiEndPoint } from '@corvantile/game-lol/live-data/live-client-data';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
-import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
+import { WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { realSizeDataSet } from '@corvantile/stand-ins/lol/data-set/data-set';
 import { importUsualBuild, openLolPage, untilClientFollowed } from '../e2e/harness/lol';
 import { OverlayListener } from '../e2e/harness/overlay-listener';
@@ -14,7 +14,7 @@ import { costOf, logBytesOf } from './app-cost';
 import { printFigure, printRatio } from './figures';
 
 const [SETTLE_SECONDS, MEASURED_SECONDS, MATCH_SECONDS] = [15, 20, 40 * 60];
-const { GOLD_TO_NEXT_ITEM_WIDGET_DATA: LAST_OF_A_POLL } = OverlayBridgeEventType;
+const { goldToNextItemData: LAST_OF_A_POLL } = WidgetDataEvent;
 
 await using story = await Story.create({
   envTable: { APP_LOGGING_LEVEL: 'debug' },

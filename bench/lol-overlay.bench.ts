@@ -1,6 +1,5 @@
 import { setTimeout as delay } from 'node:timers/promises';
-import { widgetNameToEnabledDesktopSettingsKey } from '@corvantile/game-lol/overlay/widget-settings';
-import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { WIDGET_SWITCHES, WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { decodePng } from '@corvantile/platform/overlay/png';
 import { realSizeDataSet } from '@corvantile/stand-ins/lol/data-set/data-set';
 import { KEY, LolOverlay } from '../e2e/harness/lol-overlay';
@@ -84,7 +83,7 @@ printFigure('  the quickest', 'ms', Math.min(...waits));
 printFigure("  the browser's processor time", 'ms', median(openings.map(({ cpuMs }) => cpuMs)));
 await lol.releaseTab();
 
-for (const key of widgetNameToEnabledDesktopSettingsKey.values()) await lol.setSetting(key, false);
+for (const key of Object.values(WIDGET_SWITCHES)) if (key) await lol.setSetting(key, false);
 void match.play();
 await measureSeconds('with every widget switched off', '0');
 match.pause();

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
+import { WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
@@ -72,7 +73,7 @@ it('from the loading screen to the end, the overlay gets every kind of data; the
   await lol.match.advanceTo('live');
   await overlay.hears(Event.LIVE_GAME_TIME_CHANGED, ({ gameTime }) => gameTime === 2);
   const general = await overlay.hears(
-    Event.GENERAL_DATA_CHANGED,
+    WidgetDataEvent.generalMatchData,
     (data) => data.matchupTipsByEnemyChampionAndRole,
   );
   expect(general).toMatchObject({
@@ -84,30 +85,30 @@ it('from the loading screen to the end, the overlay gets every kind of data; the
 
   await lol.match.advanceTo('lane');
   await overlay.hears(Event.LIVE_GAME_TIME_CHANGED, ({ gameTime }) => gameTime === 14 * 60 + 32);
-  const { playersInfo, teamsNetWorth } = await overlay.hears(Event.IN_GAME_MATCH_DATA_CHANGED);
+  const { playersInfo, teamsNetWorth } = await overlay.hears(WidgetDataEvent.inGameMatchData);
   expect(Object.keys(playersInfo)).toHaveLength(10);
   expect(playersInfo[champion]).toMatchObject({ level: 11, team: 'BLUE', riotId: 'Night Owl#EUW' });
   const netWorths = Object.values(playersInfo).map(({ netWorth }) => netWorth);
   expect(Math.min(...netWorths)).toBeGreaterThan(500);
   expect(teamsNetWorth.BLUE + teamsNetWorth.RED).toBe(netWorths.reduce((sum, gold) => sum + gold));
   const difference = await overlay.hears(
-    Event.GOLD_DIFFERENCE_DATA_CHANGED,
+    WidgetDataEvent.goldDifferenceData,
     (data) => data.playersInfo[champion]?.level === 11,
   );
   expect(difference.enemiesTeam.filter((enemy) => enemy.champion && enemy.rolename)).toHaveLength(5);
-  const nextItem = await overlay.hears(Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA, ({ gameTime }) => gameTime > 870);
+  const nextItem = await overlay.hears(WidgetDataEvent.goldToNextItemData, ({ gameTime }) => gameTime > 870);
   expect(nextItem.items).toEqual(playersInfo[champion]?.items);
   expect(nextItem.gameItems.map(({ riotId }) => riotId)).toContain(nextItem.items[0]?.itemId);
   await overlay.hears(
-    Event.SKILL_HIGHLIGHTER_WIDGET_DATA,
+    WidgetDataEvent.skillHighlighterData,
     ({ level, build }) => level === 11 && build.skillOrder,
   );
-  await overlay.hears(Event.PERFORMANCE_TRACKER_DATA_CHANGED, ({ trackersList }) =>
+  await overlay.hears(WidgetDataEvent.performanceTrackerData, ({ trackersList }) =>
     trackersList?.every(({ value, goalValue }) => value && goalValue),
   );
   await overlay.call('setPerformanceTrackerTier', 'CHALLENGER');
   await overlay.hears(
-    Event.PERFORMANCE_TRACKER_DATA_CHANGED,
+    WidgetDataEvent.performanceTrackerData,
     ({ tier, trackersList }) => tier === 'CHALLENGER' && trackersList?.[0]?.goalValue,
   );
   await overlay.hears(Event.NEW_GAME_EVENT_HAPPENED);
@@ -184,7 +185,7 @@ it('Tab and the widget keys toggle, and the switch in the web app closes and ope
   await untilOverlayGone(story);
   await turn(true);
   const again = await OverlayListener.join(story);
-  await again.hears(Event.IN_GAME_MATCH_DATA_CHANGED);
+  await again.hears(WidgetDataEvent.inGameMatchData);
   expect(await again.call('isWidgetEnabled', WidgetName.GOLD_TO_NEXT_ITEM)).toBe(false);
 });
 
@@ -198,15 +199,15 @@ it("started in the middle of a match and without a provider, the overlay outlast
   const overlay = await OverlayListener.join(story);
   expect(await overlay.call('getGameClientResolution')).toMatchObject({ width: 1920, height: 1080 });
   const { playersInfo } = await overlay.hears(
-    Event.IN_GAME_MATCH_DATA_CHANGED,
+    WidgetDataEvent.inGameMatchData,
     ({ teamsNetWorth }) => teamsNetWorth.BLUE && teamsNetWorth.RED,
   );
   expect(Object.values(playersInfo).map(({ championSlug, level }) => [championSlug, level > 1])).toEqual(
     lol.match.current.participants.map(({ account }) => [account.champion.slug, true]),
   );
-  await overlay.hears(Event.SKILL_HIGHLIGHTER_WIDGET_DATA, ({ level }) => level === 11);
+  await overlay.hears(WidgetDataEvent.skillHighlighterData, ({ level }) => level === 11);
   const { trackersList } = await overlay.hears(
-    Event.PERFORMANCE_TRACKER_DATA_CHANGED,
+    WidgetDataEvent.performanceTrackerData,
     (data) => data.trackersList?.[0]?.goalValue,
   );
   expect(trackersList?.filter(({ value }) => !value)).toEqual([]);

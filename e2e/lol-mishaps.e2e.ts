@@ -1,7 +1,7 @@
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import type { LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
-import type { PlayersInfo } from '@corvantile/game-lol/overlay/widget-data';
+import { type PlayersInfo, WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
 import { LOL_DATA_SET } from '@corvantile/stand-ins/lol/data-set/data-set';
@@ -64,7 +64,7 @@ async function expectAgreement(story: Story, overlay: OverlayListener, moment: M
   await match.advanceTo(moment);
   const { current } = match;
   await expect
-    .poll(async () => shownStandings((await overlay.hears(Event.IN_GAME_MATCH_DATA_CHANGED)).playersInfo))
+    .poll(async () => shownStandings((await overlay.hears(WidgetDataEvent.inGameMatchData)).playersInfo))
     .toEqual(standingsOf(current));
   const { participants } = current;
   const levels = participants.map(({ account }) => standingsOf(current)[account.champion.slug]!.level);

@@ -1,5 +1,5 @@
 import { centerOf } from '@corvantile/framework/geometry';
-import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
+import { WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { contents } from '@corvantile/stand-ins/backends/content-store';
 import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
@@ -55,7 +55,7 @@ test('hostile texts and damaged data cost the match nothing', async () => {
   await lol.moveMouse(tracker);
   await until('the tracker to fail', async () => {
     // Each poll of the game brings sound data, which may overtake these.
-    await send(Event.PERFORMANCE_TRACKER_DATA_CHANGED, { trackersList: [null], tier: 'GOLD' });
+    await send(WidgetDataEvent.performanceTrackerData, { trackersList: [null], tier: 'GOLD' });
     return !(await lol.boxOf(inWidget(PERFORMANCE_TRACKER)));
   });
   await lol.moveMouse(tracker);
@@ -63,7 +63,7 @@ test('hostile texts and damaged data cost the match nothing', async () => {
   await lol.releaseTab();
   await expect.poll(() => lol.hasMouse()).toBe(false);
   const report = await until('the report', async () => {
-    await send(Event.GOLD_DIFFERENCE_DATA_CHANGED, {});
+    await send(WidgetDataEvent.goldDifferenceData, {});
     return story.standIns.errorCollector.reports().find(({ tags }) => tags?.window_key);
   });
   expect(report.tags).toMatchObject({ window_key: 'overlay-main-electron', window_type: 'OVERLAY' });

@@ -4,7 +4,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { renderInOverlay } from './overlay-page.fixture';
 import { LolOverlayRoot } from './root';
 import { useWidgetEnabled } from './state/widgets';
-import type { ListedWidget } from './widgets/widget-list';
 
 const { GOLD_DIFFERENCE, MATCHUP_INFO } = WidgetName;
 
@@ -17,11 +16,7 @@ function Broken() {
   return 'fine ';
 }
 
-const WIDGETS: ListedWidget[] = [
-  [MATCHUP_INFO, Broken],
-  [GOLD_DIFFERENCE, Sound],
-];
-const root = <LolOverlayRoot widgets={WIDGETS} />;
+const root = <LolOverlayRoot widgets={{ [MATCHUP_INFO]: Broken, [GOLD_DIFFERENCE]: Sound }} />;
 const flags = (some: Partial<WidgetFlags>) => some as WidgetFlags;
 
 beforeEach(() => {

@@ -1,30 +1,30 @@
 import { getPageGlobal } from '@corvantile/corv-shared/common/utils/dom';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
-import { OverlayWindowNameElectron } from '@corvantile/game-lol/overlay/widgets';
+import { OverlayWindowNameElectron, type WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { WidgetErrorBoundary } from '@corvantile/kit/page/widget-error-boundary';
 import { resetStores } from '@corvantile/kit/store/store';
 import { type ReactNode, useEffect, useState } from 'react';
 import { PassthroughKeeper } from './frame/passthrough';
 import { getLolOverlayGameBridge } from './state/bridge';
 import { useReportWidgetOpened } from './state/widgets';
-import { type ListedWidget, WIDGETS } from './widgets/widget-list';
+import { WIDGETS, type WidgetViews } from './widgets/widget-list';
 import styles from './root.module.css';
 
 /** All widgets, from the window's start to the end of the game. */
-export function LolOverlayRoot({ widgets = WIDGETS }: { widgets?: readonly ListedWidget[] }) {
+export function LolOverlayRoot({ widgets = WIDGETS }: { widgets?: Partial<WidgetViews> }) {
   const isOwnWindow = useWindowCheck();
   const isGameEnded = useGameEnded();
   return isOwnWindow && !isGameEnded ? <Screen widgets={widgets} /> : null;
 }
 
-function Screen({ widgets }: { widgets: readonly ListedWidget[] }) {
+function Screen({ widgets }: { widgets: Partial<WidgetViews> }) {
   return (
     <div className={styles.screen}>
       <PassthroughKeeper />
-      {widgets.map(([name, Widget]) => (
+      {Object.entries(widgets).map(([name, Widget]) => (
         // The frame's own boundary lies below the widget's hooks, and would not catch what those throw.
         <WidgetErrorBoundary key={name}>
-          <Slot name={name}>
+          <Slot name={name as WidgetName}>
             <Widget />
           </Slot>
         </WidgetErrorBoundary>
@@ -33,7 +33,7 @@ function Screen({ widgets }: { widgets: readonly ListedWidget[] }) {
   );
 }
 
-function Slot({ name, children }: { name: ListedWidget[0]; children: ReactNode }) {
+function Slot({ name, children }: { name: WidgetName; children: ReactNode }) {
   useReportWidgetOpened(name);
   return (
     <div data-widget={name} style={{ display: 'contents' }}>

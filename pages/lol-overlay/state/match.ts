@@ -3,15 +3,16 @@
 import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
-import type { GeneralMatchData } from '@corvantile/game-lol/overlay/widget-data';
+import { type GeneralMatchData, WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { createStore, useStore } from '@corvantile/kit/store/store';
 import { getLolOverlayDefaultState as snapshot, getLolOverlayGameBridge as bridge } from './bridge';
+import { askForWidgetData } from './widget-data';
 
 export const generalMatchData = createStore<GeneralMatchData | null>({
   first: () => (snapshot().generalMatchData as GeneralMatchData | undefined) ?? null,
   follow({ on, ask, set }) {
-    on(Event.GENERAL_DATA_CHANGED, set);
-    ask(() => bridge().getGeneralMatchData() as Promise<GeneralMatchData | null>);
+    on(WidgetDataEvent.generalMatchData, set);
+    ask(() => askForWidgetData('generalMatchData'));
   },
 });
 

@@ -14,21 +14,22 @@ import { OverlaySettingsWidget } from './settings/overlay-settings-widget';
 import { SkillHighlighterWidget } from './skill-highlighter/skill-highlighter-widget';
 import { WelcomePopupWidget } from './welcome-popup/welcome-popup-widget';
 
-export type ListedWidget = readonly [name: WidgetName, view: ComponentType];
+/** The jungle timers have settings and data, but no view. */
+export type WidgetViews = Readonly<Record<Exclude<WidgetName, WidgetName.JUNGLE_TIMERS>, ComponentType>>;
 
 /** Every widget is always mounted, and decides itself when it shows. At equal `zIndex` a later one lies on top. */
-export const WIDGETS: readonly ListedWidget[] = [
-  [WidgetName.WELCOME_POPUP, WelcomePopupWidget],
-  [WidgetName.GAME_OVERVIEW, GameOverviewWidget],
-  [WidgetName.MAIN_MENU, MainMenuWidget],
-  [WidgetName.MATCHUP_INFO, MatchupInfoWidget],
-  [WidgetName.PERFORMANCE_TRACKER, PerformanceTrackerWidget],
-  [WidgetName.PLAYER_OVERVIEW, PlayerOverviewWidget],
-  [WidgetName.SETTINGS, OverlaySettingsWidget],
-  [WidgetName.SKILL_HIGHLIGHTER, SkillHighlighterWidget],
-  [WidgetName.GOLD_DIFFERENCE, GoldDifferenceWidget],
-  [WidgetName.GOLD_TO_NEXT_ITEM, GoldToNextItemWidget],
-  [WidgetName.ARENA_PRISMATIC_REMINDER, ArenaPrismaticReminderWidget],
-  [WidgetName.ARENA_AUGMENTS_PICK_RATES, ArenaAugmentsPickRatesWidget],
-  [WidgetName.MAYHEM_AUGMENTS_TIERS, MayhemAugmentsTiersWidget],
-];
+export const WIDGETS: WidgetViews = {
+  [WidgetName.WELCOME_POPUP]: WelcomePopupWidget,
+  [WidgetName.GAME_OVERVIEW]: GameOverviewWidget,
+  [WidgetName.MAIN_MENU]: MainMenuWidget,
+  [WidgetName.MATCHUP_INFO]: MatchupInfoWidget,
+  [WidgetName.PERFORMANCE_TRACKER]: PerformanceTrackerWidget,
+  [WidgetName.PLAYER_OVERVIEW]: PlayerOverviewWidget,
+  [WidgetName.SETTINGS]: OverlaySettingsWidget,
+  [WidgetName.SKILL_HIGHLIGHTER]: SkillHighlighterWidget,
+  [WidgetName.GOLD_DIFFERENCE]: GoldDifferenceWidget,
+  [WidgetName.GOLD_TO_NEXT_ITEM]: GoldToNextItemWidget,
+  [WidgetName.ARENA_PRISMATIC_REMINDER]: ArenaPrismaticReminderWidget,
+  [WidgetName.ARENA_AUGMENTS_PICK_RATES]: ArenaAugmentsPickRatesWidget,
+  [WidgetName.MAYHEM_AUGMENTS_TIERS]: MayhemAugmentsTiersWidget,
+};

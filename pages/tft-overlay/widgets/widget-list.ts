@@ -14,10 +14,16 @@ import { RecommendedPowerUpsWidget } from './recommended-power-ups/recommended-p
 import { TftSettingsWidget } from './settings/settings-widget';
 import { TeamCompsWidget } from './team-comps/team-comps-widget';
 
-export type ListedWidget = [name: TftWidgetName, view: ComponentType<{ analytics: TftOverlayTrackers }>];
+/** The shop's plaques have a window of their own. */
+export type WidgetViews = Readonly<
+  Record<
+    Exclude<TftWidgetName, 'SHOP_HIGHLIGHTED_CHAMPIONS'>,
+    ComponentType<{ analytics: TftOverlayTrackers }>
+  >
+>;
 
 /** They are made of what happens inside the match. */
-export const WIDGETS_OF_REPORTS: ReadonlySet<TftWidgetName> = new Set([
+export const WIDGETS_OF_REPORTS: ReadonlySet<string> = new Set<TftWidgetName>([
   'LEVELLING_POPUP',
   'LIVE_AUGMENTS',
   'RECOMMENDED_AUGMENTS',
@@ -27,18 +33,18 @@ export const WIDGETS_OF_REPORTS: ReadonlySet<TftWidgetName> = new Set([
 ]);
 
 /** Of two widgets on the same level, the later one lies on top. */
-export const WIDGETS: readonly ListedWidget[] = [
-  ['MAIN_MENU', TftMainMenuWidget],
-  ['TEAM_COMPS', TeamCompsWidget],
-  ['SETTINGS', TftSettingsWidget],
-  ['RECOMMENDED_ITEMS', RecommendedItemsWidget],
-  ['LEVELLING_POPUP', LevellingPopupWidget],
-  ['ITEMS_CHEAT_SHEET', ItemsCheatSheetWidget],
-  ['LIVE_AUGMENTS', LiveAugmentsWidget],
+export const WIDGETS: WidgetViews = {
+  MAIN_MENU: TftMainMenuWidget,
+  TEAM_COMPS: TeamCompsWidget,
+  SETTINGS: TftSettingsWidget,
+  RECOMMENDED_ITEMS: RecommendedItemsWidget,
+  LEVELLING_POPUP: LevellingPopupWidget,
+  ITEMS_CHEAT_SHEET: ItemsCheatSheetWidget,
+  LIVE_AUGMENTS: LiveAugmentsWidget,
   // These three begin in the same corner. The power ups stay all match, and must not hide a passing hint.
-  ['RECOMMENDED_POWER_UPS', RecommendedPowerUpsWidget],
-  ['RECOMMENDED_AUGMENTS', RecommendedAugmentsWidget],
-  ['RECOMMENDED_ANOMALIES', RecommendedAnomaliesWidget],
-  ['NOTIFICATIONS', NotificationsWidget],
-  ['ITEM_SHOP_TIERLIST', ItemShopTierListWidget],
-];
+  RECOMMENDED_POWER_UPS: RecommendedPowerUpsWidget,
+  RECOMMENDED_AUGMENTS: RecommendedAugmentsWidget,
+  RECOMMENDED_ANOMALIES: RecommendedAnomaliesWidget,
+  NOTIFICATIONS: NotificationsWidget,
+  ITEM_SHOP_TIERLIST: ItemShopTierListWidget,
+};

@@ -10,7 +10,7 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { PlacedWidget } from '../frame/widget-box';
 import { type Answers, renderInOverlay } from '../overlay-page.fixture';
-import type { ListedWidget } from '../widgets/widget-list';
+import type { WidgetViews } from '../widgets/widget-list';
 import { TftMainWindow } from './main-window';
 import { TftWindowRouter } from './router';
 
@@ -21,7 +21,7 @@ const sized = (width: number, height: number) => ({
 
 async function drawMenu(
   answers?: Answers,
-  others: ListedWidget[] = [],
+  others: Partial<WidgetViews> = {},
   widget: PlacedTftWidgetName = 'MAIN_MENU',
 ) {
   const [onClick, onDraw] = [vi.fn(), vi.fn()];
@@ -34,10 +34,7 @@ async function drawMenu(
       <Content />
     </PlacedWidget>
   );
-  const page = await renderInOverlay(
-    <TftMainWindow widgets={[...others, [widget, Menu]]} />,
-    answers,
-  );
+  const page = await renderInOverlay(<TftMainWindow widgets={{ ...others, [widget]: Menu }} />, answers);
   const button = screen.getByText('menu');
   const box = button.parentElement!;
   const placeAt = (x: number) =>
@@ -130,7 +127,7 @@ test('a widget that a smaller game or a fast drag leaves outside asks to be move
 });
 
 test('a widget that hangs from the top keeps that edge in sight, however tall it is', async () => {
-  const { button, box, send, steps } = await drawMenu({}, [], 'LIVE_AUGMENTS');
+  const { button, box, send, steps } = await drawMenu({}, {}, 'LIVE_AUGMENTS');
   const placeAt = (y: number) =>
     vi.spyOn(box, 'getBoundingClientRect').mockReturnValue(new DOMRect(100, y, 200, 1500));
   placeAt(20);
@@ -148,7 +145,7 @@ test('a widget that throws takes only itself off the screen', async () => {
   const Broken = () => {
     throw new Error('broken');
   };
-  const { button } = await drawMenu({}, [['SETTINGS', Broken]]);
+  const { button } = await drawMenu({}, { SETTINGS: Broken });
   expect(button.isConnected).toBe(true);
 });
 
@@ -160,7 +157,7 @@ test('the pictures that are loaded in advance are those that the views draw', as
       <TftAugmentImage gameSet={DEFAULT_GAME_SET} imageSlug="purse" />
     </>
   );
-  const { container } = await renderInOverlay(<TftMainWindow widgets={[['SETTINGS', Views]]} />, {
+  const { container } = await renderInOverlay(<TftMainWindow widgets={{ SETTINGS: Views }} />, {
     'staticDataService.getStaticData': {
       connectedChampions: [champion],
       gameItems: champion.recommendedItems,

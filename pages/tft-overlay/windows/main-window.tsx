@@ -5,13 +5,15 @@ import { ScaledRoot } from '../frame/scaled-root';
 import { hasMatchReports } from '../state/match';
 import { useTftGameSet } from '../state/set-data';
 import { useTftDefaultSettings, useTftOverlayScale } from '../state/settings';
-import { type ListedWidget, WIDGETS, WIDGETS_OF_REPORTS } from '../widgets/widget-list';
+import { WIDGETS, WIDGETS_OF_REPORTS, type WidgetViews } from '../widgets/widget-list';
 import { PicturePreloader } from './picture-preloader';
 
 /** The window over the whole game, with every widget but the scouting and the shop's plaques. */
-export function TftMainWindow({ widgets = WIDGETS }: { widgets?: readonly ListedWidget[] }) {
+export function TftMainWindow({ widgets = WIDGETS }: { widgets?: Partial<WidgetViews> }) {
   const [analytics] = useState(() => new TftOverlayTrackers());
-  const drawn = hasMatchReports() ? widgets : widgets.filter(([name]) => !WIDGETS_OF_REPORTS.has(name));
+  const drawn = Object.entries(widgets).filter(
+    ([name]) => hasMatchReports() || !WIDGETS_OF_REPORTS.has(name),
+  );
   return (
     <>
       <LoadReport analytics={analytics} />

@@ -1,4 +1,4 @@
-import { enabledDesktopSettingsKeyToWidgetName } from '@corvantile/game-lol/overlay/widget-settings';
+import { WIDGET_SWITCHES } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey as Key } from '@corvantile/game-lol/types/desktop/settings.types';
 import type { LolOverlayServiceImpl } from './overlay-service';
 
@@ -25,7 +25,7 @@ export function announceSetting(overlay: LolOverlayServiceImpl, key: string): vo
       settings.dispatchPerformanceSettingsChanged();
       break;
     case Key.LOL_OVERLAY_PERFORMANCE_TRACKER_VISIBILITY:
-      overlay.dispatchPerformanceTrackerDataChanged();
+      overlay.sendWidgetData('performanceTrackerData');
       break;
     case Key.LOL_OVERLAY_GOLD_DIFFERENCE_IS_ENABLED:
     case Key.LOL_OVERLAY_GOLD_DIFFERENCE_OPACITY:
@@ -36,7 +36,7 @@ export function announceSetting(overlay: LolOverlayServiceImpl, key: string): vo
       settings.dispatchGoldToNextItemSettingsChanged();
       break;
   }
-  if (enabledDesktopSettingsKeyToWidgetName.has(key)) settings.dispatchWidgetEnabledChanged();
+  if (Object.values<string | null>(WIDGET_SWITCHES).includes(key)) settings.dispatchWidgetEnabledChanged();
 }
 
 export function announceAllSettings(overlay: LolOverlayServiceImpl): void {
@@ -45,7 +45,7 @@ export function announceAllSettings(overlay: LolOverlayServiceImpl): void {
   settings.dispatchWelcomePopupWidgetEnabledChanged();
   settings.dispatchJungleTimerSettingsChanged();
   settings.dispatchPerformanceSettingsChanged();
-  overlay.dispatchPerformanceTrackerDataChanged();
+  overlay.sendWidgetData('performanceTrackerData');
   settings.dispatchGoldDifferenceSettingsChanged();
   settings.dispatchGoldToNextItemSettingsChanged();
   settings.dispatchWidgetEnabledChanged();

@@ -2,10 +2,12 @@ import { computeHotkeys } from '@corvantile/common/game-controllers/hotkeys/base
 import type { EnvService } from '@corvantile/common/services/env-service/env-service.types';
 import { operationsOf } from '@corvantile/common/utils/operations-of';
 import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
+import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 import type { I18nAccess } from '@corvantile/corv-shared/desktop/bridge/i18n-access';
 import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { lolManifest } from '@corvantile/game-lol/manifest';
 import type { LolOverlayBridge, LolOverlaySnapshot } from '@corvantile/game-lol/overlay/overlay-bridge';
+import { WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { bindingsByWidget } from './hotkeys/hotkey-map';
 import type { LolOverlayServiceImpl } from './overlay-service';
@@ -47,12 +49,10 @@ export function createOverlayBridge(
   };
 }
 
-function snapshotOf({
-  settings,
-  toggles,
-  data,
-}: LolOverlayServiceImpl): Omit<LolOverlaySnapshot, 'hotkeys' | 'version'> {
+function snapshotOf(overlay: LolOverlayServiceImpl): Omit<LolOverlaySnapshot, 'hotkeys' | 'version'> {
+  const { settings, toggles } = overlay;
   return {
+    ...Object.fromEntries(objectKeys(WidgetDataEvent).map((name) => [name, overlay.getWidgetData(name)])),
     overlaySettings: settings.getOverlaySettings(),
     goldToNextItemSettings: settings.getGoldToNextItemSettings(),
     goldDifferenceSettings: settings.getGoldDifferenceSettings(),
@@ -63,13 +63,7 @@ function snapshotOf({
     widgetEnabledState: settings.getWidgetEnabledState(),
     widgetAvailabilityForQueue: settings.getWidgetAvailabilityForQueue(),
     welcomePopupEnabled: settings.isWelcomePopupEnabled(),
-    userData: data.getUserData(),
-    gameTime: data.getGameTime(),
-    generalMatchData: data.getGeneralMatchData(),
-    inGameMatchData: data.getInGameMatchData(),
-    goldDifferenceData: data.getGoldDifferenceData(),
-    goldToNextItemData: data.getGoldToNextItemData(),
-    performanceTrackerData: data.getPerformanceTrackerData(),
+    gameTime: overlay.getGameTime(),
     mainMenuAvailableWidgets: MAIN_MENU_WIDGETS.filter((widget) =>
       settings.isWidgetAvailableForCurrentQueue(widget),
     ),
@@ -81,13 +75,14 @@ function forwardedTo(overlay: LolOverlayServiceImpl) {
     ...operationsOf(overlay, FORWARDED.service),
     ...operationsOf(overlay.settings, FORWARDED.settings),
     ...operationsOf(overlay.toggles, FORWARDED.toggles),
-    ...operationsOf(overlay.data, FORWARDED.data),
     ...operationsOf(overlay.content, FORWARDED.content),
   };
 }
 
 const FORWARDED = {
   service: [
+    'getWidgetData',
+    'setPerformanceTrackerTier',
     'getGameClientResolution',
     'getArenaAugmentsPickRates',
     'getMayhemAugmentsTiers',
@@ -127,16 +122,6 @@ const FORWARDED = {
     'toggleWidgetToggle',
     'getWidgetToggleState',
     'unsetAllWidgetToggle',
-  ],
-  data: [
-    'getUserData',
-    'getGeneralMatchData',
-    'getInGameMatchData',
-    'getPerformanceTrackerData',
-    'setPerformanceTrackerTier',
-    'getSkillHighlighterData',
-    'getGoldDifferenceData',
-    'getGoldToNextItemData',
   ],
   content: [
     'getStaticMatchData',

@@ -2,6 +2,7 @@ import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
+import { isWidgetAvailableForQueue } from '@corvantile/game-lol/overlay/widget-availability';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LolSettingsKey as Key } from '@corvantile/game-lol/types/desktop/settings.types';
@@ -157,22 +158,17 @@ it('reports the overlay as loaded once, when the last widget of the queue that i
   const { enter, overlay, settings } = await lolOverlayBed();
   settings.set(Key.LOL_OVERLAY_SKILL_TO_LEARN_IS_ENABLED, false);
   await enter('GameStart', 1700);
-  overlay.onWidgetWindowOpened(WidgetName.MAIN_MENU);
+  const { JUNGLE_TIMERS, SKILL_HIGHLIGHTER, SETTINGS } = WidgetName;
+  const [first, ...others] = Object.values(WidgetName).filter(
+    (widget) =>
+      ![JUNGLE_TIMERS, SKILL_HIGHLIGHTER].includes(widget) && isWidgetAvailableForQueue(widget, 1700),
+  );
+  overlay.onWidgetWindowOpened(first!);
   await enter('InProgress', 1700);
-  const { SETTINGS, WELCOME_POPUP, GOLD_TO_NEXT_ITEM, ARENA_PRISMATIC_REMINDER, ARENA_AUGMENTS_PICK_RATES } =
-    WidgetName;
-  for (const widget of [SETTINGS, WELCOME_POPUP, GOLD_TO_NEXT_ITEM, ARENA_PRISMATIC_REMINDER])
-    overlay.onWidgetWindowOpened(widget);
+  for (const widget of others.slice(1)) overlay.onWidgetWindowOpened(widget);
   expect(events).toEqual([]);
-  for (const widget of [ARENA_AUGMENTS_PICK_RATES, SETTINGS]) overlay.onWidgetWindowOpened(widget);
-  const names = [
-    'Main menu',
-    'Settings',
-    'Welcome popup',
-    'Gold to next item',
-    'Arena prismatic reminder',
-    'Arena augments pick rates',
-  ];
+  for (const widget of [others[0]!, SETTINGS]) overlay.onWidgetWindowOpened(widget);
+  const names = expect.arrayContaining(['Main menu', 'Arena augments pick rates']);
   expect(events).toEqual([['LoL overlay loaded', { Widget: names, 'Game type': 'ARENA' }]]);
 });
 

@@ -165,7 +165,7 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl implemen
     const { overlay, staticCache, inputTracking, client } = this.#services;
     void staticCache.fetchPerks();
     void staticCache.fetchSummonerSpells();
-    overlay.data.ensurePerformanceTrackersTierMetricsLoaded();
+    overlay.ensurePerformanceTrackersTierMetricsLoaded();
     void inputTracking.start();
     overlay.onLiveGameStarted();
     this.#isOverlayOn = true;

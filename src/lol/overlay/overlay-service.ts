@@ -4,7 +4,7 @@ import { resolutionOf } from '@corvantile/common/utils/window';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { GameResolution, GameWindowInfo } from '@corvantile/corv-shared/desktop/types/game-window';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
-import type { SkillKey } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { SkillKey, SummonerTier } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import type { LolClientBridge } from '@corvantile/game-lol/desktop-bridge';
 import type {
@@ -13,6 +13,7 @@ import type {
 } from '@corvantile/game-lol/live-companion/augment-offers';
 import { LolWindowKey, lolManifest } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
+import type { WidgetDataName, WidgetDataOf } from '@corvantile/game-lol/overlay/widget-data';
 import type { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import type { LolGameSettingsServiceImpl } from '../client/game-settings/lol-game-settings-service';
@@ -22,7 +23,7 @@ import type { LolOverlayMixpanelServiceImpl } from './overlay-analytics';
 import { LolOverlaySettings } from './overlay-settings';
 import { LolOverlayToggles } from './overlay-toggles';
 import { OverlayStaticContent, type StaticContentSources } from './widget-data/static-content';
-import { WidgetData, type WidgetDataSources } from './widget-data/widget-data';
+import type { WidgetDataSources } from './widget-data/widget-data';
 import { WidgetFeed } from './widget-data/widget-feed';
 
 const logger = getLogger(LolLoggingCategory.LolOverlayService);
@@ -42,9 +43,10 @@ export interface OverlayServices extends WidgetDataSources, StaticContentSources
 export class LolOverlayServiceImpl implements Disposable {
   readonly settings: LolOverlaySettings;
   readonly toggles: LolOverlayToggles;
-  readonly data: WidgetData;
   readonly content: OverlayStaticContent;
-  readonly #feed: WidgetFeed;
+  /** Of the present match. */
+  #feed: WidgetFeed;
+  #isLive = false;
   readonly #bus: BaseEventBus;
   readonly #services: OverlayServices;
   #gameInfo: GameWindowInfo | null = null;
@@ -54,18 +56,19 @@ export class LolOverlayServiceImpl implements Disposable {
     this.#services = services;
     this.settings = new LolOverlaySettings(bus, services.settings, services.client);
     this.toggles = new LolOverlayToggles(bus, services.overlays);
-    this.data = new WidgetData(services);
     this.content = new OverlayStaticContent(bus, services);
-    this.#feed = new WidgetFeed(bus, this.data, this.content, services);
+    this.#feed = new WidgetFeed(bus, this.content, services);
   }
 
   // The match
 
   onLiveGameStarted(): void {
+    this.#isLive = true;
     this.#feed.start();
   }
 
   onGameFinished(): void {
+    this.#isLive = false;
     this.#feed.stop();
     this.#bus.dispatchEvent(OverlayBridgeEventType.END_OF_GAME);
   }
@@ -73,13 +76,32 @@ export class LolOverlayServiceImpl implements Disposable {
   /** Forgets the last match; a live overlay stays live. */
   reset(): void {
     logger.info('reset');
-    this.data.reset();
-    this.#feed.reset();
+    this.#feed[Symbol.dispose]();
+    this.#feed = new WidgetFeed(this.#bus, this.content, this.#services);
+    if (this.#isLive) this.#feed.start();
+    this.#services.tierMetrics.resetData();
     this.toggles.reset();
   }
 
-  dispatchPerformanceTrackerDataChanged(): void {
-    this.#feed.dispatchPerformanceTrackerDataChanged();
+  getWidgetData<Name extends WidgetDataName>(name: Name): WidgetDataOf<Name> | null {
+    return this.#feed.get(name);
+  }
+
+  sendWidgetData(name: WidgetDataName): void {
+    this.#feed.send(name);
+  }
+
+  /** In whole seconds. */
+  getGameTime(): number {
+    return this.#feed.data.getGameTime();
+  }
+
+  setPerformanceTrackerTier(tier: SummonerTier): void {
+    this.#feed.data.setPerformanceTrackerTier(tier);
+  }
+
+  ensurePerformanceTrackersTierMetricsLoaded(): void {
+    this.#feed.data.ensurePerformanceTrackersTierMetricsLoaded();
   }
 
   processAbilityLevelUp(skillKey: SkillKey): void {

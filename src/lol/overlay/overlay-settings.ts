@@ -9,9 +9,13 @@ import {
   type JungleTimersSettings,
   type OverlaySettings,
   type PerformanceTrackerSettings,
-  widgetNameToEnabledDesktopSettingsKey,
 } from '@corvantile/game-lol/overlay/widget-settings';
-import { flagsOfWidgets, type WidgetFlags, type WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import {
+  flagsOfWidgets,
+  WIDGET_SWITCHES,
+  type WidgetFlags,
+  type WidgetName,
+} from '@corvantile/game-lol/overlay/widgets';
 import {
   LolSettingsKey as Key,
   type PerformanceTrackerSlug,
@@ -78,7 +82,7 @@ export class LolOverlaySettings implements OverlaySettingsBridge {
   }
 
   isWidgetEnabled(widgetName: WidgetName): boolean {
-    const key = widgetNameToEnabledDesktopSettingsKey.get(widgetName);
+    const key = WIDGET_SWITCHES[widgetName];
     return key ? this.#settings.get(key) : true;
   }
 
@@ -87,7 +91,7 @@ export class LolOverlaySettings implements OverlaySettingsBridge {
   }
 
   setWidgetEnabled(widgetName: WidgetName, value: boolean): void {
-    const key = widgetNameToEnabledDesktopSettingsKey.get(widgetName);
+    const key = WIDGET_SWITCHES[widgetName];
     if (!key) logger.error(`setWidgetEnabled:unexpected widget name ${widgetName}`);
     LolAnalytics.gameOverlay.widgetEnabledChanged(widgetName, value);
     if (key) this.#settings.set(key, value);

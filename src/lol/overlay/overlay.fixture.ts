@@ -13,6 +13,7 @@ import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/sta
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
 import { LolWindowKey, lolManifest } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
+import { WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LolSettingsDefaultValues, LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
@@ -33,7 +34,6 @@ function inputs() {
     client: { ...resetState(), observableSummoner: sparse({ riotRegion: 'EUW' }) } as LcuState,
     companion: deepCopy(INITIAL_LC_STATE),
     staticData: sparse<LcStaticDataRecord>({ items: [] }),
-    live: null as LiveGameState | null,
     gameSettings: sparse<GameClientSettings>({ evtLevelSpell1: [['Ctrl', 'q']] }),
   };
 }
@@ -41,8 +41,8 @@ function inputs() {
 function neighboursOf(world: ReturnType<typeof inputs>) {
   return {
     client: { getState: () => world.client, getQueueId: () => world.client.queueInfo?.id },
+    account: { getData: () => null },
     companion: { viewState: () => world.companion },
-    liveGame: { viewState: () => world.live },
     staticData: { getStaticData: () => world.staticData },
     gameSettings: { ensureDataLoaded: async () => world.gameSettings },
     imports: {
@@ -103,7 +103,7 @@ export async function lolOverlayBed({ isReady = true } = {}) {
 
   /** The names of the events for the page, in their order. */
   const sent: string[] = [];
-  for (const type of Object.values(OverlayBridgeEventType))
+  for (const type of [...Object.values(OverlayBridgeEventType), ...Object.values(WidgetDataEvent)])
     own(bus.addEventListener(type, () => sent.push(type)));
 
   async function enter(flowPhase: LcuFlowSessionPhase, queueId = 420): Promise<void> {
@@ -113,7 +113,7 @@ export async function lolOverlayBed({ isReady = true } = {}) {
   }
 
   function poll(live: LiveGameState): void {
-    bus.dispatchEvent(LolEventBusKeys.LOL_LIVE_DATA_STATE_CHANGED, (world.live = live));
+    bus.dispatchEvent(LolEventBusKeys.LOL_LIVE_DATA_STATE_CHANGED, live);
   }
 
   return { ...bed, world, services, overlay, controllers, sent, enter, poll };

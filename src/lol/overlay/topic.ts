@@ -66,7 +66,6 @@ function createService(registry: Registry): LolOverlayServiceImpl {
     desktopBridge: registry.resolve(Key.LolDesktopBridge),
     gameSettings: registry.resolve(Key.LolGameSettingsService),
     companion: registry.resolve(Key.LolLiveCompanionService),
-    liveGame: registry.resolve(Key.LolLiveGameDataService),
     tierMetrics: registry.resolve(Key.LolLcSummonerTierMetricsService),
     arenaAugments: registry.resolve(Key.LolLcArenaAugmentsService),
     mayhemAugments: registry.resolve(Key.LolLcMayhemAugmentsService),

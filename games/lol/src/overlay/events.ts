@@ -5,16 +5,7 @@ import { LolEventBusKeys } from '../events';
 import type { LiveOverlayEvent } from '../live-data/overlay-events';
 import type { JungleCamps } from '../live-data/provider-data';
 import type { LolOverlayHotkeys } from './hotkeys';
-import type {
-  GeneralMatchData,
-  GoldDifferenceData,
-  GoldToNextItemData,
-  InGameMatchData,
-  OverlayUserData,
-  PerformanceTrackerData,
-  SkillHighlighterData,
-  StaticMatchData,
-} from './widget-data';
+import type { StaticMatchData } from './widget-data';
 import type {
   GoldWidgetSettings,
   JungleTimersSettings,
@@ -26,7 +17,7 @@ import type { WidgetFlags } from './widgets';
 /** The name is taken, but nobody raises the event. */
 type NeverSent = [never];
 
-/** From the main process to the overlay page. */
+/** From the main process to the overlay page, beside the widgets' data (`WidgetDataEvent`). */
 export const OverlayBridgeEventType = {
   /** True while the overlay key (Tab) is held. */
   OVERLAY_TOGGLE_CHANGED: event<[isShown: boolean]>('OVERLAY_TOGGLE_CHANGED'),
@@ -50,20 +41,13 @@ export const OverlayBridgeEventType = {
   GAME_CLIENT_RESOLUTION_CHANGED: event<[GameResolution]>('GAME_CLIENT_RESOLUTION_CHANGED'),
   /** The overlay is switched off, for whatever reason, and its window is about to close. */
   END_OF_GAME: event<[]>('END_OF_GAME'),
-  USER_DATA_CHANGED: event<[OverlayUserData]>('USER_DATA_CHANGED'),
-  GENERAL_DATA_CHANGED: event<[GeneralMatchData]>('GENERAL_DATA_CHANGED'),
   STATIC_DATA_CHANGED: event<NeverSent>('STATIC_DATA_CHANGED'),
   STATIC_DATA_CHANGED_ELECTRON: event<[StaticMatchData]>('STATIC_DATA_CHANGED_ELECTRON'),
   /** A champion has reached level 6, 11 or 16, or has finished an item. */
   NEW_GAME_EVENT_HAPPENED: event<[LiveOverlayEvent]>('NEW_GAME_EVENT_HAPPENED'),
-  IN_GAME_MATCH_DATA_CHANGED: event<[InGameMatchData]>('IN_GAME_MATCH_DATA_CHANGED'),
-  PERFORMANCE_TRACKER_DATA_CHANGED: event<[PerformanceTrackerData]>('PERFORMANCE_TRACKER_DATA_CHANGED'),
-  GOLD_DIFFERENCE_DATA_CHANGED: event<[GoldDifferenceData]>('GOLD_DIFFERENCE_DATA_CHANGED'),
   /** In whole seconds. */
   LIVE_GAME_TIME_CHANGED: event<[{ gameTime: number }]>('LIVE_GAME_TIME_CHANGED'),
   JUNGLE_CAMPS_INFO_CHANGED: event<[changed: JungleCamps]>('JUNGLE_CAMPS_INFO_CHANGED'),
-  SKILL_HIGHLIGHTER_WIDGET_DATA: event<[SkillHighlighterData]>('SKILL_HIGHLIGHTER_WIDGET_DATA'),
-  GOLD_TO_NEXT_ITEM_WIDGET_DATA: event<[GoldToNextItemData]>('GOLD_TO_NEXT_ITEM_WIDGET_DATA'),
   LOL_ARENA_FIRST_PICKED_PRISMATIC: LolEventBusKeys.LOL_ARENA_FIRST_PICKED_PRISMATIC,
   LOL_ARENA_SHOW_AUGMENTS_PICK_RATES: LolEventBusKeys.LOL_ARENA_SHOW_AUGMENTS_PICK_RATES,
   LOL_ARENA_HIDE_AUGMENTS_PICK_RATES: LolEventBusKeys.LOL_ARENA_HIDE_AUGMENTS_PICK_RATES,

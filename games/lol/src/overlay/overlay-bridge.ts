@@ -14,15 +14,11 @@ import type {
 } from '../types/desktop/settings.types';
 import type { LolOverlayHotkeys } from './hotkeys';
 import type {
-  GeneralMatchData,
-  GoldDifferenceData,
-  GoldToNextItemData,
-  InGameMatchData,
-  OverlayUserData,
-  PerformanceTrackerData,
+  AllWidgetData,
   RichTextLoaders,
-  SkillHighlighterData,
   StaticMatchDataWithLoaders,
+  WidgetDataName,
+  WidgetDataOf,
 } from './widget-data';
 import type {
   GoldWidgetSettings,
@@ -32,8 +28,8 @@ import type {
 } from './widget-settings';
 import type { WidgetFlags, WidgetName } from './widgets';
 
-/** What a new page starts from. Each field names the `OverlayBridgeEventType` that keeps it current. */
-export interface LolOverlaySnapshot {
+/** What a new page starts from: the widgets' data, and what is here, with the `OverlayBridgeEventType` that keeps it current. */
+export interface LolOverlaySnapshot extends Partial<AllWidgetData> {
   /** `OVERLAY_SETTINGS_CHANGED_ELECTRON` */
   overlaySettings: OverlaySettings;
   /** `GOLD_TO_NEXT_ITEM_SETTINGS_CHANGED` */
@@ -56,20 +52,8 @@ export interface LolOverlaySnapshot {
   widgetAvailabilityForQueue: WidgetFlags;
   /** `WELCOME_POPUP_WIDGET_ENABLED_CHANGED` */
   welcomePopupEnabled: boolean;
-  /** `USER_DATA_CHANGED` */
-  userData: OverlayUserData;
   /** `LIVE_GAME_TIME_CHANGED`; 0 before the game runs. */
   gameTime: number;
-  /** `GENERAL_DATA_CHANGED` */
-  generalMatchData?: GeneralMatchData | null;
-  /** `IN_GAME_MATCH_DATA_CHANGED` */
-  inGameMatchData?: InGameMatchData | null;
-  /** `GOLD_DIFFERENCE_DATA_CHANGED` */
-  goldDifferenceData?: GoldDifferenceData | null;
-  /** `GOLD_TO_NEXT_ITEM_WIDGET_DATA` */
-  goldToNextItemData?: GoldToNextItemData | null;
-  /** `PERFORMANCE_TRACKER_DATA_CHANGED` */
-  performanceTrackerData?: PerformanceTrackerData | null;
   /** Of player overview, game overview, matchup info and settings, in this order, those that the queue allows. */
   mainMenuAvailableWidgets: WidgetName[];
   version: string;
@@ -127,21 +111,13 @@ export interface OverlayTogglesBridge {
   unsetAllWidgetToggle(): void;
 }
 
-/** Each getter answers null while something that it needs is missing. */
 export interface WidgetDataBridge {
-  getUserData(): OverlayUserData;
-  getGeneralMatchData(): GeneralMatchData | null;
-  /** Not in the snapshot; followed by `STATIC_DATA_CHANGED_ELECTRON`. */
+  /** Null while something is missing that the record is made of. */
+  getWidgetData<Name extends WidgetDataName>(name: Name): WidgetDataOf<Name> | null;
+  /** Followed by `STATIC_DATA_CHANGED_ELECTRON`. */
   getStaticMatchData(): StaticMatchDataWithLoaders | null;
-  getInGameMatchData(): InGameMatchData | null;
-  getPerformanceTrackerData(): PerformanceTrackerData | null;
   /** Stores the tier, and loads its averages. */
   setPerformanceTrackerTier(value: SummonerTier): void;
-  /** Not in the snapshot; followed by `SKILL_HIGHLIGHTER_WIDGET_DATA`. */
-  getSkillHighlighterData(): SkillHighlighterData | null;
-  getGoldDifferenceData(): GoldDifferenceData | null;
-  /** Null unless a build was imported for this match. */
-  getGoldToNextItemData(): GoldToNextItemData | null;
   /** The offer that is open now. */
   getArenaAugmentsPickRates(): ArenaAugmentsPickRatesEvent | null;
   /** The offer that is open now. */

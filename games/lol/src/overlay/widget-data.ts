@@ -1,7 +1,8 @@
-// What the overlay's widgets are given. A getter answers a whole record or null; an event never carries null.
+// What the overlay's widgets are given: the records, and at the end the table of their events.
 // The result of a call arrives without its null members, so every member that can be null is also optional.
 
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import { event } from '@corvantile/framework/keys';
 import type { Rolename, SummonerTier, TeamKind } from '../api/dynamic/enums.generated';
 import type {
   LolChampionAbilityBySlug,
@@ -160,3 +161,21 @@ export interface StaticMatchData {
 export interface StaticMatchDataWithLoaders extends StaticMatchData {
   richTextStaticData: RichTextStaticData & RichTextLoaders;
 }
+
+/**
+ * The widgets' data, by name: each record with the event that brings a new one. The page finds them under the same
+ * names in its snapshot, and asks for one with `getWidgetData`. A record is whole or null, and no event carries null.
+ */
+export const WidgetDataEvent = {
+  userData: event<[OverlayUserData]>('USER_DATA_CHANGED'),
+  generalMatchData: event<[GeneralMatchData]>('GENERAL_DATA_CHANGED'),
+  skillHighlighterData: event<[SkillHighlighterData]>('SKILL_HIGHLIGHTER_WIDGET_DATA'),
+  inGameMatchData: event<[InGameMatchData]>('IN_GAME_MATCH_DATA_CHANGED'),
+  performanceTrackerData: event<[PerformanceTrackerData]>('PERFORMANCE_TRACKER_DATA_CHANGED'),
+  goldDifferenceData: event<[GoldDifferenceData]>('GOLD_DIFFERENCE_DATA_CHANGED'),
+  goldToNextItemData: event<[GoldToNextItemData]>('GOLD_TO_NEXT_ITEM_WIDGET_DATA'),
+} as const;
+
+export type WidgetDataName = keyof typeof WidgetDataEvent;
+export type WidgetDataOf<Name extends WidgetDataName> = (typeof WidgetDataEvent)[Name]['__args'][0];
+export type AllWidgetData = { [Name in WidgetDataName]: WidgetDataOf<Name> | null };

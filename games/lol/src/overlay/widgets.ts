@@ -1,3 +1,6 @@
+import type { SettingKey } from '@corvantile/framework/keys';
+import { LolSettingsKey } from '../types/desktop/settings.types';
+
 /** Maps that list every widget list them in this order. */
 export enum WidgetName {
   GAME_OVERVIEW = 'game-overview',
@@ -18,12 +21,23 @@ export enum WidgetName {
 
 export type WidgetFlags = Record<WidgetName, boolean>;
 
-// @unused
-export const DRAGGABLE_WIDGETS: ReadonlySet<WidgetName> = new Set([
-  WidgetName.PERFORMANCE_TRACKER,
-  WidgetName.GOLD_DIFFERENCE,
-  WidgetName.GOLD_TO_NEXT_ITEM,
-]);
+/** The setting by which the player switches a widget off; null for one that is always on. */
+export const WIDGET_SWITCHES: Readonly<Record<WidgetName, SettingKey<boolean> | null>> = {
+  [WidgetName.GAME_OVERVIEW]: null,
+  [WidgetName.JUNGLE_TIMERS]: LolSettingsKey.LOL_OVERLAY_JUNGLE_TIMERS_IS_ENABLED,
+  [WidgetName.MAIN_MENU]: null,
+  [WidgetName.MATCHUP_INFO]: null,
+  [WidgetName.PERFORMANCE_TRACKER]: LolSettingsKey.LOL_OVERLAY_PERFORMANCE_TRACKER_IS_ENABLED,
+  [WidgetName.GOLD_DIFFERENCE]: LolSettingsKey.LOL_OVERLAY_GOLD_DIFFERENCE_IS_ENABLED,
+  [WidgetName.PLAYER_OVERVIEW]: null,
+  [WidgetName.SETTINGS]: null,
+  [WidgetName.SKILL_HIGHLIGHTER]: LolSettingsKey.LOL_OVERLAY_SKILL_TO_LEARN_IS_ENABLED,
+  [WidgetName.WELCOME_POPUP]: null,
+  [WidgetName.GOLD_TO_NEXT_ITEM]: LolSettingsKey.LOL_OVERLAY_GOLD_TO_NEXT_ITEM_IS_ENABLED,
+  [WidgetName.ARENA_PRISMATIC_REMINDER]: null,
+  [WidgetName.ARENA_AUGMENTS_PICK_RATES]: null,
+  [WidgetName.MAYHEM_AUGMENTS_TIERS]: null,
+};
 
 export enum OverlayWindowNameElectron {
   OVERLAY_MAIN_ELECTRON = 'overlay-main-electron',

@@ -1,13 +1,12 @@
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
-import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import type {
   InGameMatchData,
   OverlayPlayerInfo,
   TeamsNetWorth,
 } from '@corvantile/game-lol/overlay/widget-data';
 import type { Dict } from '@corvantile/game-lol/rules/content';
-import { createStore, useStore } from '@corvantile/kit/store/store';
-import { getLolOverlayDefaultState as snapshot, getLolOverlayGameBridge as bridge } from '../../state/bridge';
+import { useStore } from '@corvantile/kit/store/store';
+import { widgetDataStore } from '../../state/widget-data';
 
 export type ScoredPlayer = ReturnType<typeof toScoredPlayer>;
 
@@ -18,19 +17,12 @@ export interface Scoreboard {
   teamsNetWorth: TeamsNetWorth;
 }
 
-const scoreboard = createStore<Scoreboard | null>({
-  first: () => toScoreboard(snapshot().inGameMatchData as InGameMatchData | undefined),
-  follow({ onBeat, ask, set }) {
-    onBeat(Event.IN_GAME_MATCH_DATA_CHANGED, (data) => set(toScoreboard(data)));
-    ask(async () => toScoreboard((await bridge().getInGameMatchData()) as InGameMatchData | null));
-  },
-});
+const scoreboard = widgetDataStore('inGameMatchData', toScoreboard);
 
 /** Null while hidden, so that nothing is drawn again for what nobody sees. */
 export const useScoreboard = (isShown: boolean) => useStore(scoreboard, (data) => (isShown ? data : null));
 
-function toScoreboard(data: InGameMatchData | null | undefined): Scoreboard | null {
-  if (!data) return null;
+function toScoreboard(data: InGameMatchData): Scoreboard {
   const players = createDict<ScoredPlayer>();
   for (const [slug, info] of Object.entries(data.playersInfo))
     players[slug.toLowerCase()] = toScoredPlayer(info);

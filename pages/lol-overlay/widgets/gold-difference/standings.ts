@@ -1,10 +1,7 @@
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
-import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import { findPlayerInfo } from '@corvantile/game-lol/overlay/players-info';
 import type { GoldDifferenceData, SummonerMatchData } from '@corvantile/game-lol/overlay/widget-data';
-import { createStore } from '@corvantile/kit/store/store';
-import { getLolOverlayDefaultState as snapshot, getLolOverlayGameBridge as bridge } from '../../state/bridge';
+import { widgetDataStore } from '../../state/widget-data';
 
 export interface Player {
   slug: string;
@@ -25,8 +22,7 @@ export interface Standings {
 }
 
 /** Only what is shown, so that the widget rests until somebody shops or levels up. */
-function toStandings(data: Nullable<GoldDifferenceData>): Standings | null {
-  if (!data) return null;
+function toStandings(data: GoldDifferenceData): Standings {
   const toMember = (member: SummonerMatchData, isAlly: boolean): Member => {
     const { rolename, champion } = member;
     const info = findPlayerInfo(data.playersInfo, member, isAlly);
@@ -39,10 +35,4 @@ function toStandings(data: Nullable<GoldDifferenceData>): Standings | null {
   };
 }
 
-export const standings = createStore<Standings | null>({
-  first: () => toStandings(snapshot().goldDifferenceData as Nullable<GoldDifferenceData>),
-  follow({ onBeat, ask, set }) {
-    onBeat(Event.GOLD_DIFFERENCE_DATA_CHANGED, (data) => set(toStandings(data)));
-    ask(async () => toStandings((await bridge().getGoldDifferenceData()) as GoldDifferenceData) ?? undefined);
-  },
-});
+export const standings = widgetDataStore('goldDifferenceData', toStandings);

@@ -1,5 +1,4 @@
-import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
-import type { GoldToNextItemData } from '@corvantile/game-lol/overlay/widget-data';
+import { type GoldToNextItemData, WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { Profiler } from 'react';
 import { expect, test, vi } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
@@ -28,7 +27,7 @@ function data(core: number[], owned: number[], currentGold = 100.2, gameTime = 6
 test('follows a new build, and does not advise boots that were sold', async () => {
   const { send, container } = await renderInOverlay(<GoldToNextItemWidget />);
   const missingAfter = async (next: GoldToNextItemData) => {
-    await send(Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA, next);
+    await send(WidgetDataEvent.goldToNextItemData, next);
     return container.textContent;
   };
   expect(await missingAfter(data([BOOTS, CROWN], [RING]))).toBe('1000');
@@ -44,8 +43,8 @@ test('rests through a second that changes nothing it shows', async () => {
       <GoldToNextItemWidget />
     </Profiler>,
   );
-  await send(Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA, data([CROWN], [RING], 2100));
+  await send(WidgetDataEvent.goldToNextItemData, data([CROWN], [RING], 2100));
   onRender.mockClear();
-  await send(Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA, data([CROWN], [RING], 2102, 61));
+  await send(WidgetDataEvent.goldToNextItemData, data([CROWN], [RING], 2102, 61));
   expect(onRender).not.toHaveBeenCalled();
 });

@@ -1,16 +1,13 @@
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
-import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import type { GoldToNextItemData } from '@corvantile/game-lol/overlay/widget-data';
 import { getGoldToNextItem, type Shopper } from '@corvantile/game-lol/rules/next-item/next-item';
 import type { Recommendation } from '@corvantile/game-lol/rules/next-item/plan-purchase';
 import { CONTROL_WARD, hasFinishedBoots } from '@corvantile/game-lol/rules/next-item/shop-items';
-import { createStore, useStore } from '@corvantile/kit/store/store';
-import { getLolOverlayDefaultState as snapshot, getLolOverlayGameBridge as bridge } from '../../state/bridge';
+import { useStore } from '@corvantile/kit/store/store';
+import { widgetDataStore } from '../../state/widget-data';
 
 /** The catalogue is read once. What was bought stays bought: a ward is placed, and boots are sold late in a match. */
-function merge(last: Shopper | null, data: Nullable<GoldToNextItemData>): Shopper | null {
-  if (!data) return last;
+function merge(data: GoldToNextItemData, last: Shopper | null): Shopper {
   const gameItemsByRiotId = last?.gameItemsByRiotId ?? dictByKey(data.gameItems, 'riotId');
   const owned = data.items.map(({ itemId }) => String(itemId));
   return {
@@ -29,16 +26,7 @@ function merge(last: Shopper | null, data: Nullable<GoldToNextItemData>): Shoppe
   };
 }
 
-const shopper = createStore<Shopper | null>({
-  first: () => merge(null, snapshot().goldToNextItemData as Nullable<GoldToNextItemData>),
-  follow({ onBeat, ask, get, set }) {
-    onBeat(Event.GOLD_TO_NEXT_ITEM_WIDGET_DATA, (data) => set(merge(get(), data)));
-    ask(async () => {
-      const data = (await bridge().getGoldToNextItemData()) as Nullable<GoldToNextItemData>;
-      return merge(get(), data);
-    });
-  },
-});
+const shopper = widgetDataStore('goldToNextItemData', merge);
 
 function recommend(current: Shopper | null): Recommendation | null {
   try {

@@ -1,5 +1,5 @@
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
-import type { PerformanceTracker } from '@corvantile/game-lol/overlay/widget-data';
+import { type PerformanceTracker, WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import type { TrackerDisplaySetting } from '@corvantile/game-lol/types/desktop/settings.types';
 import { expect, test } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
@@ -31,7 +31,7 @@ test.each([
 
 test("keeps its figures while another tier's averages load", async () => {
   const { send, container } = await show({ value: 3, goalValue: 2 });
-  await send(Event.PERFORMANCE_TRACKER_DATA_CHANGED, { isLoading: true });
+  await send(WidgetDataEvent.performanceTrackerData, { isLoading: true });
   expect(container.textContent).toContain('3.0 / 2.0');
 });
 

@@ -1,16 +1,14 @@
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import type { PerformanceTrackerData } from '@corvantile/game-lol/overlay/widget-data';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey, TrackerLayoutSetting } from '@corvantile/game-lol/types/desktop/settings.types';
 import { Panel } from '@corvantile/kit/panels/panel';
-import { createStore, useStore } from '@corvantile/kit/store/store';
+import { useStore } from '@corvantile/kit/store/store';
 import { cx } from '@corvantile/kit/theme/cx';
 import { useState } from 'react';
 import { DraggableWidgetFrame } from '../../frame/draggable-widget-frame';
-import { getLolOverlayDefaultState as snapshot, getLolOverlayGameBridge as bridge } from '../../state/bridge';
 import { useGameTimeStarted } from '../../state/match';
 import { useOverlayToggle } from '../../state/overlay';
+import { widgetDataStore } from '../../state/widget-data';
 import { usePerformanceTrackerSettings } from '../../state/widget-settings';
 import { useWidgetEnabled } from '../../state/widgets';
 import { MetricList } from './metric-list';
@@ -25,15 +23,10 @@ import {
 import styles from './performance-tracker.module.css';
 
 /** While another tier's averages load, the last figures stay. */
-const ifLoaded = (data: Nullable<PerformanceTrackerData>) => (data && !data.isLoading ? data : undefined);
-
-const trackerData = createStore<PerformanceTrackerData | null>({
-  first: () => ifLoaded(snapshot().performanceTrackerData) ?? null,
-  follow({ onBeat, ask, get, set }) {
-    onBeat(Event.PERFORMANCE_TRACKER_DATA_CHANGED, (data) => set(ifLoaded(data) ?? get()));
-    ask(async () => ifLoaded(await bridge().getPerformanceTrackerData()));
-  },
-});
+const trackerData = widgetDataStore<'performanceTrackerData', PerformanceTrackerData>(
+  'performanceTrackerData',
+  (data, last) => (data.isLoading ? last : data),
+);
 
 /** The player's figures beside the averages of a tier. While the overlay key is held, it can be set up in place. */
 export function PerformanceTrackerWidget() {

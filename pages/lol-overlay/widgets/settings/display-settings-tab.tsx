@@ -18,20 +18,16 @@ export function DisplaySettingsTab({ onOpen }: { onOpen: (name: SubViewName) => 
   return (
     <div className={styles.controls}>
       <div>
-        {hasTracker && (
-          <WidgetSwitch
-            widget={WidgetName.PERFORMANCE_TRACKER}
-            label={t('Performance tracker')}
-            help={t('This will enable or disable Performance tracker widget.')}
-          />
-        )}
-        {hasGoldDifference && (
-          <WidgetSwitch
-            widget={WidgetName.GOLD_DIFFERENCE}
-            label={t('Gold difference')}
-            help={t('Shows the individual gold difference based on items purchased in the inventory.')}
-          />
-        )}
+        <WidgetSwitch
+          widget={WidgetName.PERFORMANCE_TRACKER}
+          label={t('Performance tracker')}
+          help={t('This will enable or disable Performance tracker widget.')}
+        />
+        <WidgetSwitch
+          widget={WidgetName.GOLD_DIFFERENCE}
+          label={t('Gold difference')}
+          help={t('Shows the individual gold difference based on items purchased in the inventory.')}
+        />
         <WidgetSwitch
           widget={WidgetName.SKILL_HIGHLIGHTER}
           label={t('skill to learn')}

@@ -3,7 +3,12 @@ import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/ev
 import { LolInGameOverlayHotkeysElectron } from '@corvantile/game-lol/overlay/hotkeys';
 import type { LolOverlaySnapshot } from '@corvantile/game-lol/overlay/overlay-bridge';
 import { isWidgetAvailableForQueue } from '@corvantile/game-lol/overlay/widget-availability';
-import { flagsOfWidgets, type WidgetFlags, WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import {
+  flagsOfWidgets,
+  WIDGET_SWITCHES,
+  type WidgetFlags,
+  WidgetName,
+} from '@corvantile/game-lol/overlay/widgets';
 import { fireEvent, screen, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
@@ -46,6 +51,27 @@ test('a switch moves only when the change has come back', async () => {
     queueAvailability: {} as WidgetFlags,
   });
   expect(toggle.checked).toBe(false);
+});
+
+test('every widget that can be switched off has its switch here', async () => {
+  const { operation } = await open();
+  const pressAll = () => screen.getAllByRole('checkbox').forEach((toggle) => fireEvent.click(toggle));
+  pressAll();
+  for (const link of [
+    'Performance Tracker Settings',
+    'Gold Difference Settings',
+    'Gold To Next Item Settings',
+  ]) {
+    fireEvent.click(screen.getByText(link));
+    pressAll();
+    fireEvent.click(screen.getByText('Back to Overlay Settings'));
+  }
+  const switched = new Set(operation('setWidgetEnabled').mock.calls.map(([widget]) => widget as WidgetName));
+  // No page draws the jungle timers.
+  const missing = Object.values(WidgetName).filter(
+    (widget) => WIDGET_SWITCHES[widget] && widget !== WidgetName.JUNGLE_TIMERS && !switched.has(widget),
+  );
+  expect(missing).toEqual([]);
 });
 
 test('tabs and lists report their use', async () => {

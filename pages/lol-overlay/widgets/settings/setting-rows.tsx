@@ -4,7 +4,7 @@ import { Tooltip, tooltipBoxRaised } from '@corvantile/kit/tooltip/tooltip';
 import { tooltipContentFn } from '@corvantile/kit/tooltip/tooltip-content';
 import type { ReactNode } from 'react';
 import { getLolOverlayGameBridge } from '../../state/bridge';
-import { useWidgetEnabledState } from '../../state/widgets';
+import { useQueueHas, useWidgetEnabledState } from '../../state/widgets';
 import styles from './settings.module.css';
 
 export function SettingRow({ title, help, children }: { title: string; help: string; children: ReactNode }) {
@@ -19,14 +19,18 @@ export function SettingRow({ title, help, children }: { title: string; help: str
   );
 }
 
+/** Nothing in a queue that lacks the widget. */
 export function WidgetSwitch({ widget, label, help }: { widget: WidgetName; label: string; help?: string }) {
+  const isOn = useWidgetEnabledState()[widget] ?? false;
+  const queueHas = useQueueHas();
+  if (!queueHas(widget)) return null;
   return (
     <div className={styles.line}>
       <SwitchToggle
         variant="ON_OFF"
-        checked={useWidgetEnabledState()[widget] ?? false}
+        checked={isOn}
         rightLabel={label}
-        onChange={(isOn) => void getLolOverlayGameBridge().setWidgetEnabled(widget, isOn)}
+        onChange={(value) => void getLolOverlayGameBridge().setWidgetEnabled(widget, value)}
       />
       {help && <HelpTooltipIcon text={help} />}
     </div>

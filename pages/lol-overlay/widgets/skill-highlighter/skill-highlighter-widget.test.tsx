@@ -1,5 +1,5 @@
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
-import type { SkillHighlighterData } from '@corvantile/game-lol/overlay/widget-data';
+import { type SkillHighlighterData, WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { act } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
@@ -17,7 +17,7 @@ function champion(level: number, ...ranks: number[]) {
 }
 
 async function show(data: SkillHighlighterData, globalScale: number | null = 1) {
-  const answers = { getSkillHighlighterData: data, getLolSettingsData: { globalScale } };
+  const answers = { getWidgetData: data, getLolSettingsData: { globalScale } };
   const page = await renderInOverlay(<SkillHighlighterWidget />, { answers });
   const box = () => page.container.querySelector<HTMLElement>('[data-skill]');
   expect(box()).toBeNull();
@@ -38,7 +38,7 @@ test('stays away for a second after the last point, and comes back if the game h
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   await send(Event.SKILL_LEVEL_UP, { skillKey: 'R' });
-  await send(Event.SKILL_HIGHLIGHTER_WIDGET_DATA, champion(6, 3, 1, 1));
+  await send(WidgetDataEvent.skillHighlighterData, champion(6, 3, 1, 1));
   await act(() => vi.advanceTimersByTimeAsync(999));
   expect(skill()).toBeUndefined();
   await act(() => vi.advanceTimersByTimeAsync(1));

@@ -1,7 +1,7 @@
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { SkillKey } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
-import type { SkillHighlighterData } from '@corvantile/game-lol/overlay/widget-data';
+import { type SkillHighlighterData, WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { mapSkillOrderIds } from '@corvantile/game-lol/rules/champions/skill-keys';
 import { getFreeAbilitiesPoints } from '@corvantile/game-lol/rules/skill-highlighter/ability-points';
 import {
@@ -10,7 +10,7 @@ import {
 } from '@corvantile/game-lol/rules/skill-highlighter/skill-to-learn';
 import { createStore, useStore } from '@corvantile/kit/store/store';
 import { useTimeout } from '@corvantile/kit/store/time';
-import { getLolOverlayGameBridge as bridge } from '../../state/bridge';
+import { askForWidgetData } from '../../state/widget-data';
 
 interface State {
   champion: SkillToLearnParams | null;
@@ -42,12 +42,9 @@ function withLevelUp(state: State, skillKey: SkillKey): State {
 const skills = createStore<State>({
   first: () => ({ champion: null, isPaused: false }),
   follow({ on, ask, get, set }) {
-    on(Event.SKILL_HIGHLIGHTER_WIDGET_DATA, (data) => set(withData(get(), data)));
+    on(WidgetDataEvent.skillHighlighterData, (data) => set(withData(get(), data)));
     on(Event.SKILL_LEVEL_UP, ({ skillKey }) => set(withLevelUp(get(), skillKey)));
-    ask(async () => {
-      const data = (await bridge().getSkillHighlighterData()) as Nullable<SkillHighlighterData>;
-      return withData(get(), data);
-    });
+    ask(async () => withData(get(), await askForWidgetData('skillHighlighterData')));
   },
 });
 

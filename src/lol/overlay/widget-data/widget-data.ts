@@ -31,19 +31,19 @@ import type {
   PerformanceTrackerData,
   PlayersInfo,
   SkillHighlighterData,
+  WidgetDataName,
+  WidgetDataOf,
 } from '@corvantile/game-lol/overlay/widget-data';
 import { LolSettingsKey, PerformanceTrackerSlug } from '@corvantile/game-lol/types/desktop/settings.types';
 import type { LolLcImportsServiceImpl } from '../../live-companion/build-import/imports-service';
 import type { LolLiveCompanionService } from '../../live-companion/live-companion-service.types';
 import type { LolStaticDataServiceImpl } from '../../live-companion/static-data/static-data-service';
 import type { LolLcSummonerTierMetricsServiceImpl } from '../../live-companion/tier-metrics/tier-metrics-service';
-import type { LolLiveGameDataService } from '../../live-data/live-game-data-service.types';
 
 export interface WidgetDataSources {
   settings: Pick<SettingsAccess, 'get' | 'set'>;
   account: Pick<AccountService, 'getData'>;
   companion: Pick<LolLiveCompanionService, 'viewState'>;
-  liveGame: Pick<LolLiveGameDataService, 'viewState'>;
   staticData: Pick<LolStaticDataServiceImpl, 'getStaticData'>;
   imports: Pick<LolLcImportsServiceImpl, 'getCurrentImportedBuild'>;
   tierMetrics: Pick<
@@ -52,11 +52,15 @@ export interface WidgetDataSources {
   >;
 }
 
+/** How each record is made. The compiler misses one. */
+type Makers = { [Name in WidgetDataName]: () => WidgetDataOf<Name> | null };
+
 /**
  * What each widget shows now, or null while an input is missing. The answers share their parts with the states
- * that they are made of: they are for sending, not for keeping or changing.
+ * that they are made of: they are for sending, not for keeping or changing. Each match has a new one, so what is
+ * remembered here ends with its match.
  */
-export class WidgetData {
+export class WidgetData implements Makers {
   readonly #sources: WidgetDataSources;
   #liveGameData: LiveGameState | null = null;
   #adcBootsQuestComplete = false;
@@ -81,14 +85,7 @@ export class WidgetData {
     return this.#adcBootsQuestComplete;
   }
 
-  reset(): void {
-    this.#sources.tierMetrics.resetData();
-    this.#liveGameData = null;
-    this.#lastPlayersInfo = {};
-    this.#adcBootsQuestComplete = false;
-  }
-
-  getUserData(): OverlayUserData {
+  userData(): OverlayUserData {
     return { isAuth: isDef(this.#sources.account.getData()) };
   }
 
@@ -97,18 +94,18 @@ export class WidgetData {
     return Math.floor(this.#liveGameData?.gameData.gameTime ?? 0);
   }
 
-  getGeneralMatchData(): GeneralMatchData {
+  generalMatchData(): GeneralMatchData {
     return makeGeneralMatchData(this.#companion, this.#sources.staticData.getStaticData());
   }
 
-  getInGameMatchData(): InGameMatchData | null {
+  inGameMatchData(): InGameMatchData | null {
     const live = this.#liveGameData;
     if (!live) return null;
     const playersInfo = this.#makePlayersInfo(live);
     return { playersInfo, teamsNetWorth: makeTeamsNetWorth(live.players, playersInfo) };
   }
 
-  getGoldDifferenceData(): GoldDifferenceData | null {
+  goldDifferenceData(): GoldDifferenceData | null {
     const { alliesTeam, enemiesTeam } = this.#companion;
     if (!this.#liveGameData || !this.#arePricesKnown) return null;
     return {
@@ -118,7 +115,7 @@ export class WidgetData {
     };
   }
 
-  getGoldToNextItemData(): GoldToNextItemData | null {
+  goldToNextItemData(): GoldToNextItemData | null {
     const live = this.#liveGameData;
     const player = live && findActivePlayer(live);
     const build = this.#sources.imports.getCurrentImportedBuild();
@@ -141,13 +138,13 @@ export class WidgetData {
     };
   }
 
-  getSkillHighlighterData(): SkillHighlighterData | null {
+  skillHighlighterData(): SkillHighlighterData | null {
     const build = getObservablePlayerBuild(this.#companion);
-    const { level, abilities } = this.#sources.liveGame.viewState()?.activePlayer ?? {};
+    const { level, abilities } = this.#liveGameData?.activePlayer ?? {};
     return build && level && abilities ? { build, level, abilities } : null;
   }
 
-  getPerformanceTrackerData(): PerformanceTrackerData | null {
+  performanceTrackerData(): PerformanceTrackerData | null {
     const { tierMetrics, settings } = this.#sources;
     if (tierMetrics.isLoading()) return { isLoading: true, trackersList: null, tier: null };
     const peers = this.#definePeers();

@@ -1,5 +1,6 @@
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
+import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { EventKey } from '@corvantile/framework/keys';
@@ -15,26 +16,33 @@ import {
   type DragonKills,
   isNextDrakeElder,
 } from '@corvantile/game-lol/overlay/scoreboard';
-import type { SkillHighlighterData } from '@corvantile/game-lol/overlay/widget-data';
+import {
+  type SkillHighlighterData,
+  WidgetDataEvent,
+  type WidgetDataName,
+  type WidgetDataOf,
+} from '@corvantile/game-lol/overlay/widget-data';
 import type { OverlayStaticContent } from './static-content';
-import type { WidgetData, WidgetDataSources } from './widget-data';
+import { WidgetData, type WidgetDataSources } from './widget-data';
 
-type Sources = Pick<WidgetDataSources, 'companion' | 'staticData'>;
+/** These come when they have changed. All others are sent with each poll of the game. */
+const SENT_WHEN_CHANGED = new Set<WidgetDataName>(['userData', 'generalMatchData', 'skillHighlighterData']);
+const SENT_WITH_POLL = objectKeys(WidgetDataEvent).filter((name) => !SENT_WHEN_CHANGED.has(name));
 
-/** While a match is live, sends the widgets their data whenever one of the inputs has changed. */
+/** While a match is live, sends the widgets their data whenever one of the inputs has changed. Each match has a new one. */
 export class WidgetFeed implements Disposable {
   readonly #bus: BaseEventBus;
-  readonly #data: WidgetData;
+  readonly data: WidgetData;
   readonly #content: OverlayStaticContent;
-  readonly #sources: Sources;
+  readonly #sources: WidgetDataSources;
   readonly #listeners: SubscriptionScope;
   #dragonKills: DragonKills = { BLUE: 0, RED: 0 };
   #lastSkills: SkillHighlighterData | null = null;
   #lastStaticData: LcStaticDataRecord | null = null;
 
-  constructor(bus: BaseEventBus, data: WidgetData, content: OverlayStaticContent, sources: Sources) {
+  constructor(bus: BaseEventBus, content: OverlayStaticContent, sources: WidgetDataSources) {
     this.#bus = bus;
-    this.#data = data;
+    this.data = new WidgetData(sources);
     this.#content = content;
     this.#sources = sources;
     this.#listeners = new SubscriptionScope(bus);
@@ -43,7 +51,9 @@ export class WidgetFeed implements Disposable {
   start(): void {
     const scope = this.#listeners;
     scope.clear();
-    scope.listen(Heard.LOL_JUNGLE_CAMPS_INFO, (camps) => this.#send(Sent.JUNGLE_CAMPS_INFO_CHANGED, camps));
+    scope.listen(Heard.LOL_JUNGLE_CAMPS_INFO, (camps) =>
+      this.#dispatch(Sent.JUNGLE_CAMPS_INFO_CHANGED, camps),
+    );
     scope.listen(Heard.LOL_LIVE_DATA_STATE_CHANGED, (state) => this.#onLiveGameDataChanged(state));
     scope.listen(Heard.LOL_NEW_EVENTS, (events) => this.#onNewGameEvent(events));
     scope.listen(Heard.LOL_CHAT_MESSAGE, (line) => this.#onChatMessage(line));
@@ -54,10 +64,8 @@ export class WidgetFeed implements Disposable {
       Heard.LOL_PERKS_LOADED,
     ])
       scope.listen(loaded, () => this.#content.dispatchStaticDataChange());
-    scope.listen(CommonEventBusKeys.ACCOUNT_DATA_CHANGED, () =>
-      this.#send(Sent.USER_DATA_CHANGED, this.#data.getUserData()),
-    );
-    scope.listen(Heard.LOL_SUMMONER_STATE_CHANGED, () => this.dispatchPerformanceTrackerDataChanged());
+    scope.listen(CommonEventBusKeys.ACCOUNT_DATA_CHANGED, () => this.send('userData'));
+    scope.listen(Heard.LOL_SUMMONER_STATE_CHANGED, () => this.send('performanceTrackerData'));
     scope.listen(Heard.LOL_STATIC_DATA, () => this.#onStaticDataChange());
   }
 
@@ -65,13 +73,13 @@ export class WidgetFeed implements Disposable {
     this.#listeners.clear();
   }
 
-  reset(): void {
-    this.#lastSkills = null;
-    this.#lastStaticData = null;
+  /** Null while something is missing that the record is made of. */
+  get<Name extends WidgetDataName>(name: Name): WidgetDataOf<Name> | null {
+    return this.data[name]() as WidgetDataOf<Name> | null;
   }
 
-  dispatchPerformanceTrackerDataChanged(): void {
-    this.#send(Sent.PERFORMANCE_TRACKER_DATA_CHANGED, this.#data.getPerformanceTrackerData());
+  send(name: WidgetDataName): void {
+    this.#dispatch<WidgetDataOf<WidgetDataName>>(WidgetDataEvent[name], this.get(name));
   }
 
   [Symbol.dispose](): void {
@@ -79,16 +87,13 @@ export class WidgetFeed implements Disposable {
   }
 
   #onLiveGameDataChanged(state: LiveGameState): void {
-    this.#data.setLiveGameData(state);
+    this.data.setLiveGameData(state);
     this.#dispatchDragonKillEventIfNeeded(state);
     this.#dispatchSkillHighlighterData();
-    this.#send(Sent.IN_GAME_MATCH_DATA_CHANGED, this.#data.getInGameMatchData());
-    this.dispatchPerformanceTrackerDataChanged();
     // The game's clock stands just above 0 while the players load.
     const { gameTime } = state.gameData;
-    if (gameTime > 1) this.#send(Sent.LIVE_GAME_TIME_CHANGED, { gameTime: Math.floor(gameTime) });
-    this.#send(Sent.GOLD_DIFFERENCE_DATA_CHANGED, this.#data.getGoldDifferenceData());
-    this.#send(Sent.GOLD_TO_NEXT_ITEM_WIDGET_DATA, this.#data.getGoldToNextItemData());
+    if (gameTime > 1) this.#dispatch(Sent.LIVE_GAME_TIME_CHANGED, { gameTime: Math.floor(gameTime) });
+    for (const name of SENT_WITH_POLL) this.send(name);
   }
 
   #dispatchDragonKillEventIfNeeded(state: LiveGameState): void {
@@ -96,18 +101,19 @@ export class WidgetFeed implements Disposable {
     if (isDeepEqual(kills, this.#dragonKills)) return;
     this.#dragonKills = kills;
     const { queueType } = this.#sources.companion.viewState();
-    this.#send(Sent.DRAGON_KILLED, { isNextDrakeElder: isNextDrakeElder(kills, queueType) });
+    this.#dispatch(Sent.DRAGON_KILLED, { isNextDrakeElder: isNextDrakeElder(kills, queueType) });
   }
 
   /** Repeated while a point is free: the page hides its hint at a key press, which the game may have ignored. */
   #dispatchSkillHighlighterData(): void {
-    const [last, skills] = [this.#lastSkills, this.#data.getSkillHighlighterData()];
+    const [last, skills] = [this.#lastSkills, this.data.skillHighlighterData()];
     this.#lastSkills = deepCopy(skills);
     const isSame =
       isSameBuild(last?.build, skills?.build) &&
       last?.level === skills?.level &&
       isDeepEqual(last?.abilities, skills?.abilities);
-    if (!isSame || isThereFreeAbilitiesPoints(skills)) this.#send(Sent.SKILL_HIGHLIGHTER_WIDGET_DATA, skills);
+    if (!isSame || isThereFreeAbilitiesPoints(skills))
+      this.#dispatch(WidgetDataEvent.skillHighlighterData, skills);
   }
 
   #onNewGameEvent(events: readonly LiveOverlayEvent[]): void {
@@ -115,7 +121,7 @@ export class WidgetFeed implements Disposable {
     for (const event of events) {
       const champion = championsBySlugDict?.[event.championSlug.toLowerCase()];
       if (!champion) continue;
-      this.#send(Sent.NEW_GAME_EVENT_HAPPENED, {
+      this.#dispatch(Sent.NEW_GAME_EVENT_HAPPENED, {
         ...event,
         championSlug: champion.slug || event.championSlug,
         championName: champion.name || event.championName,
@@ -124,13 +130,12 @@ export class WidgetFeed implements Disposable {
   }
 
   #onChatMessage(line: string): void {
-    if (this.#data.readChatLine(line))
-      this.#send(Sent.GOLD_TO_NEXT_ITEM_WIDGET_DATA, this.#data.getGoldToNextItemData());
+    if (this.data.readChatLine(line)) this.send('goldToNextItemData');
   }
 
   #onLolLiveCompanionStateChanged(): void {
-    this.#send(Sent.GENERAL_DATA_CHANGED, this.#data.getGeneralMatchData());
-    this.#data.ensurePerformanceTrackersTierMetricsLoaded();
+    this.send('generalMatchData');
+    this.data.ensurePerformanceTrackersTierMetricsLoaded();
   }
 
   /** The static data are announced to everybody who asks for them, changed or not. */
@@ -139,12 +144,12 @@ export class WidgetFeed implements Disposable {
     if (staticData === this.#lastStaticData) return;
     this.#lastStaticData = staticData;
     this.#content.dispatchStaticDataChange();
-    this.#send(Sent.GENERAL_DATA_CHANGED, this.#data.getGeneralMatchData());
-    this.#send(Sent.IN_GAME_MATCH_DATA_CHANGED, this.#data.getInGameMatchData());
-    this.#data.ensurePerformanceTrackersTierMetricsLoaded();
+    this.send('generalMatchData');
+    this.send('inGameMatchData');
+    this.data.ensurePerformanceTrackersTierMetricsLoaded();
   }
 
-  #send<Payload>(type: EventKey<[Payload]>, payload: NoInfer<Payload> | null): void {
+  #dispatch<Payload>(type: EventKey<[Payload]>, payload: NoInfer<Payload> | null): void {
     if (payload) this.#bus.dispatchEvent(type, payload);
   }
 }
