@@ -5,10 +5,12 @@ import { LAST_PLAYED_COMP } from '@corvantile/corv-shared/tft/desktop-settings.t
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftSettingsBridge } from '@corvantile/game-tft/overlay/overlay-bridge';
-import type {
-  TftDefaultSettings,
-  TftOverlayCommonSettings,
-  TftWidgetsVisibilitySettings,
+import {
+  TFT_DEFAULT_VISIBILITIES,
+  type TftDefaultSettings,
+  type TftDefaultVisibility,
+  type TftOverlayCommonSettings,
+  type TftWidgetsVisibilitySettings,
 } from '@corvantile/game-tft/overlay/overlay-state';
 import { TftSettingsKey as Key } from '@corvantile/game-tft/types/desktop/settings.types';
 import { DEFAULT_GAME_SET, GameSet, GameSetsAvailable } from '@corvantile/game-tft/types/game-set';
@@ -18,16 +20,6 @@ import type { SelectableCompositions } from './selectable-compositions';
 
 type AppSettings = Pick<AppSettingsService, 'get' | 'set' | 'assume'>;
 
-const DEFAULT_VISIBILITY_KEYS = {
-  defaultTeamCompPanelVisibility: Key.TFT_OVERLAY_TEAM_COMPS_IS_VISIBLE,
-  defaultNotificationsVisibility: Key.TFT_OVERLAY_NOTIFICATIONS_ARE_VISIBLE,
-  defaultPowerUpsVisibility: Key.TFT_OVERLAY_POWER_UPS_ARE_VISIBLE,
-  defaultItemsCheatSheetPanelVisibility: Key.TFT_OVERLAY_ITEMS_CHEAT_SHEET_IS_VISIBLE,
-  defaultRecommendedItemsPanelVisibility: Key.TFT_OVERLAY_RECOMMENDED_ITEMS_IS_VISIBLE,
-  defaultHighlightsVisibility: Key.TFT_OVERLAY_HIGHLIGHTS_ARE_VISIBLE,
-  defaultLevellingVisibility: Key.TFT_OVERLAY_LEVELLING_IS_VISIBLE,
-};
-
 /** Far beyond what the slider offers. The scale sizes a window, and a wild one pushes the widgets out of reach. */
 const SCALE_LIMITS = { min: 0.1, max: 5 };
 
@@ -36,7 +28,7 @@ function isUsableScale(scale: unknown): scale is number {
 }
 
 function readStored(settings: AppSettings) {
-  const visibilities = Object.entries(DEFAULT_VISIBILITY_KEYS).map(([name, key]) => [
+  const visibilities = Object.entries(TFT_DEFAULT_VISIBILITIES).map(([name, key]) => [
     name,
     settings.get(key),
   ]);
@@ -150,32 +142,12 @@ export class TftSettingsServiceImpl implements TftSettingsBridge {
     return { ...this.#stored.defaults };
   }
 
-  setDefaultTeamCompPanelVisibility(value: boolean): void {
-    this.#setDefaultVisibility('defaultTeamCompPanelVisibility', value);
-  }
-
-  setDefaultNotificationsVisibility(value: boolean): void {
-    this.#setDefaultVisibility('defaultNotificationsVisibility', value);
-  }
-
-  setDefaultPowerUpsVisibility(value: boolean): void {
-    this.#setDefaultVisibility('defaultPowerUpsVisibility', value);
-  }
-
-  setDefaultItemsCheatSheetPanelVisibility(value: boolean): void {
-    this.#setDefaultVisibility('defaultItemsCheatSheetPanelVisibility', value);
-  }
-
-  setDefaultRecommendedItemsPanelVisibility(value: boolean): void {
-    this.#setDefaultVisibility('defaultRecommendedItemsPanelVisibility', value);
-  }
-
-  setDefaultHighlightsVisibility(value: boolean): void {
-    this.#setDefaultVisibility('defaultHighlightsVisibility', value);
-  }
-
-  setDefaultLevellingVisibility(value: boolean): void {
-    this.#setDefaultVisibility('defaultLevellingVisibility', value);
+  setDefaultVisibility(name: TftDefaultVisibility, value: boolean): void {
+    this.#stored.defaults[name] = value;
+    this.#announceDefaults();
+    // The highlights have no button in the menu, so their default is also their switch.
+    if (name === 'defaultHighlightsVisibility') this.setIsHighlightsShown(value);
+    this.#settings.set(TFT_DEFAULT_VISIBILITIES[name], value);
   }
 
   setDefaultTeamComp(value: string): void {
@@ -300,14 +272,6 @@ export class TftSettingsServiceImpl implements TftSettingsBridge {
     if (value) this.#analytics.liveCompanionLoaded(withHotkey);
     else this.#analytics.liveCompanionUnloaded();
     this.#show('isLiveCompanionShown', value);
-  }
-
-  #setDefaultVisibility(name: keyof typeof DEFAULT_VISIBILITY_KEYS, value: boolean): void {
-    this.#stored.defaults[name] = value;
-    this.#announceDefaults();
-    // The highlights have no button in the menu, so their default is also their switch.
-    if (name === 'defaultHighlightsVisibility') this.setIsHighlightsShown(value);
-    this.#settings.set(DEFAULT_VISIBILITY_KEYS[name], value);
   }
 
   #announceShown(): void {

@@ -45,10 +45,13 @@ describe('settings', () => {
     ],
     [(s) => s.setSelectedTeamCompositionSlug('last-played-comp'), [COMMON]],
     [
-      (s) => s.setDefaultHighlightsVisibility(false),
+      (s) => s.setDefaultVisibility('defaultHighlightsVisibility', false),
       [DEFAULTS, SHOWN, Key.TFT_OVERLAY_HIGHLIGHTS_ARE_VISIBLE],
     ],
-    [(s) => s.setDefaultLevellingVisibility(false), [DEFAULTS, Key.TFT_OVERLAY_LEVELLING_IS_VISIBLE]],
+    [
+      (s) => s.setDefaultVisibility('defaultLevellingVisibility', false),
+      [DEFAULTS, Key.TFT_OVERLAY_LEVELLING_IS_VISIBLE],
+    ],
     [(s) => s.setIsSettingsShown(true), [SHOWN]],
     [(s) => s.setLastSelectedItem({ slug: '' }), []],
     [(s) => s.setCurrentDefaultSet("x' or true" as GameSet), []],
@@ -63,7 +66,7 @@ describe('settings', () => {
 
   it('begins a match with the default panels', async () => {
     const { settings } = await tftOverlayBed();
-    settings.setDefaultItemsCheatSheetPanelVisibility(true);
+    settings.setDefaultVisibility('defaultItemsCheatSheetPanelVisibility', true);
     settings.setIsTeamCompPanelShown(false);
     settings.setIsLiveCompanionShown(true);
     settings.setIsSettingsShown(true);

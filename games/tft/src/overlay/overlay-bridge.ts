@@ -32,6 +32,7 @@ import type { TftStaticData } from '../set-data/static-data';
 import type { GameSet } from '../types/game-set';
 import type {
   TftDefaultSettings,
+  TftDefaultVisibility,
   TftOverlayCommonSettings,
   TftOverlayHotkeyInfo,
   TftOverlayWindowDimensions,
@@ -94,14 +95,8 @@ export interface TftSettingsBridge {
 
   /** `TFT_DEFAULT_SETTINGS_CHANGED` */
   getDefaultSettings(): TftDefaultSettings;
-  setDefaultTeamCompPanelVisibility(value: boolean): void;
-  setDefaultNotificationsVisibility(value: boolean): void;
-  setDefaultPowerUpsVisibility(value: boolean): void;
-  setDefaultItemsCheatSheetPanelVisibility(value: boolean): void;
-  setDefaultRecommendedItemsPanelVisibility(value: boolean): void;
-  /** The only default that also shows or hides at once. */
-  setDefaultHighlightsVisibility(value: boolean): void;
-  setDefaultLevellingVisibility(value: boolean): void;
+  /** That of the highlights also shows or hides them at once. */
+  setDefaultVisibility(name: TftDefaultVisibility, value: boolean): void;
   setDefaultTeamComp(value: string): void;
 
   /** `TFT_COMMON_SETTINGS_CHANGED` */

@@ -1,28 +1,51 @@
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
+import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 import { TftAnalytics } from '@corvantile/game-tft/analytics/tft-analytics';
-import type { TftDefaultSettings } from '@corvantile/game-tft/overlay/overlay-state';
+import type { TftDefaultSettings, TftDefaultVisibility } from '@corvantile/game-tft/overlay/overlay-state';
 import { SwitchToggle } from '@corvantile/kit/controls/switch-toggle';
 import { bridge } from '../../state/bridge';
 import { hasMatchReports } from '../../state/match';
 import { SettingsHelpCategory, SettingsSection } from './settings-section';
 import styles from './settings.module.css';
 
-const SWITCHES = [
-  ['TeamCompPanel', 'Team comps', 'teamCompsSwitched'],
-  ['Notifications', 'Notifications', 'notificationsSwitched'],
-  ['ItemsCheatSheetPanel', 'Items cheat sheet', 'itemsCheatSheetSwitched'],
-  ['RecommendedItemsPanel', 'Recommended items', 'itemsRecommendationSwitched'],
-  ['Highlights', 'Shop highlights', 'highlightsSwitched'],
-  ['Levelling', 'Levelling hints', 'levelingWidgetSwitched'],
-  ['PowerUps', 'Power Ups', 'powerUpsSwitched'],
-] as const;
-const SWITCHES_OF_REPORTS = new Set(['Notifications', 'Highlights', 'Levelling']);
-type Switch = (typeof SWITCHES)[number];
+interface Switch {
+  label: string;
+  report?: (isOn: boolean) => void;
+  /** It shows what a game without reports from its matches cannot have. */
+  needsReports?: true;
+  /** This one has the same place on the screen, and gives way. */
+  rival?: TftDefaultVisibility;
+}
 
-/** These two share one place on the screen. */
-const RIVALS: Partial<Record<Switch[0], Switch[0]>> = {
-  ItemsCheatSheetPanel: 'RecommendedItemsPanel',
-  RecommendedItemsPanel: 'ItemsCheatSheetPanel',
+const { gameOverlay } = TftAnalytics;
+const SWITCHES: Record<TftDefaultVisibility, Switch> = {
+  defaultTeamCompPanelVisibility: { label: 'Team comps', report: gameOverlay.teamCompsSwitched },
+  defaultNotificationsVisibility: {
+    label: 'Notifications',
+    report: gameOverlay.notificationsSwitched,
+    needsReports: true,
+  },
+  defaultItemsCheatSheetPanelVisibility: {
+    label: 'Items cheat sheet',
+    report: gameOverlay.itemsCheatSheetSwitched,
+    rival: 'defaultRecommendedItemsPanelVisibility',
+  },
+  defaultRecommendedItemsPanelVisibility: {
+    label: 'Recommended items',
+    report: gameOverlay.itemsRecommendationSwitched,
+    rival: 'defaultItemsCheatSheetPanelVisibility',
+  },
+  defaultHighlightsVisibility: {
+    label: 'Shop highlights',
+    report: gameOverlay.highlightsSwitched,
+    needsReports: true,
+  },
+  defaultLevellingVisibility: {
+    label: 'Levelling hints',
+    report: gameOverlay.levelingWidgetSwitched,
+    needsReports: true,
+  },
+  defaultPowerUpsVisibility: { label: 'Power Ups', report: gameOverlay.powerUpsSwitched },
 };
 
 const HELP = {
@@ -31,25 +54,26 @@ const HELP = {
 };
 
 export function DefaultViewSettings({ defaults }: { defaults: TftDefaultSettings }) {
-  function change([name, , report]: Switch, isOn: boolean): void {
+  function change(name: TftDefaultVisibility, isOn: boolean): void {
     const { settingsService } = bridge();
-    const rival = RIVALS[name];
-    if (isOn && rival && defaults[`default${rival}Visibility`])
-      void settingsService[`setDefault${rival}Visibility`](false);
-    TftAnalytics.gameOverlay[report](isOn);
-    void settingsService[`setDefault${name}Visibility`](isOn);
+    const { rival, report } = SWITCHES[name];
+    if (isOn && rival && defaults[rival]) void settingsService.setDefaultVisibility(rival, false);
+    report?.(isOn);
+    void settingsService.setDefaultVisibility(name, isOn);
   }
   return (
     <SettingsSection title="Default view" help={HELP}>
-      {SWITCHES.filter(([name]) => hasMatchReports() || !SWITCHES_OF_REPORTS.has(name)).map((entry) => (
-        <SwitchToggle
-          key={entry[0]}
-          checked={defaults[`default${entry[0]}Visibility`]}
-          rightLabel={t(entry[1])}
-          onChange={(isOn) => change(entry, isOn)}
-          className={styles.switch}
-        />
-      ))}
+      {objectKeys(SWITCHES)
+        .filter((name) => hasMatchReports() || !SWITCHES[name].needsReports)
+        .map((name) => (
+          <SwitchToggle
+            key={name}
+            checked={defaults[name]}
+            rightLabel={t(SWITCHES[name].label)}
+            onChange={(isOn) => change(name, isOn)}
+            className={styles.switch}
+          />
+        ))}
     </SettingsSection>
   );
 }

@@ -21,19 +21,19 @@ test.for([
     'Items cheat sheet',
     [['Items cheat sheet switched', { On: 'Yes' }]],
     [
-      ['setDefaultRecommendedItemsPanelVisibility', false],
-      ['setDefaultItemsCheatSheetPanelVisibility', true],
+      ['setDefaultVisibility', 'defaultRecommendedItemsPanelVisibility', false],
+      ['setDefaultVisibility', 'defaultItemsCheatSheetPanelVisibility', true],
     ],
   ],
   [
     'Recommended items',
     [['Items recommendation switched', { On: 'No' }]],
-    [['setDefaultRecommendedItemsPanelVisibility', false]],
+    [['setDefaultVisibility', 'defaultRecommendedItemsPanelVisibility', false]],
   ],
   [
     'Levelling hints',
     [['Leveling widget switched', { On: 'Yes' }]],
-    [['setDefaultLevellingVisibility', true]],
+    [['setDefaultVisibility', 'defaultLevellingVisibility', true]],
   ],
   ['Lock widgets position', [], [['setIsDragLocked', true]]],
 ] as const)('the switch "%s" asks for a change, and waits for it', async ([label, reports, written]) => {
