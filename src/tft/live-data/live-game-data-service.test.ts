@@ -1,3 +1,4 @@
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import type { TftAugment } from '@corvantile/game-tft/rules/augments';
@@ -145,6 +146,32 @@ test("the shop's visibility is followed only during a match", () => {
   live.stop();
   show('true');
   expect(changes).toEqual([false, true, false]);
+});
+
+test('the next match begins with nothing of the last one, whatever can be asked for', () => {
+  const { live, send, bus } = setUp();
+  const answers = () => Object.entries(live).map(([getter, ask]) => [getter, (ask as () => unknown)()]);
+  live.start();
+  const first = answers();
+  for (const [feature, key, value] of [
+    ['board', 'board_pieces', numbered('cell', 'T_Pip')],
+    ['bench', 'bench_pieces', numbered('slot', 'T_Nyx')],
+    ['store', 'shop_pieces', numbered('slot', 'T_Pip')],
+    ['augments', 'me', numbered('augment', 'A')],
+    ['augments', 'picked_augment', numbered('slot', 'A')],
+    ['match_info', 'item_select', numbered('item', 'Bow')],
+    ['match_info', 'round_type', '{"stage":"2-1"}'],
+    ['roster', 'player_status', '{"Ana":{"tag_line":"1"}}'],
+  ] as const)
+    send(feature, key, value);
+  const hidden = { gameId: TFT.classId, feature: 'store', key: 'shop_visible', value: false };
+  bus.dispatchEvent(DesktopEventBusKeys.GAME_EVENT, hidden);
+  const unchanged = answers().filter((answer, index) => isDeepEqual(answer, first[index]));
+  expect(unchanged, 'the match above has to change each answer').toEqual([]);
+
+  live.stop();
+  live.start();
+  expect(answers()).toEqual(first);
 });
 
 test("a snapshot holds the last match until the next has loaded, or until the game's restart", async () => {

@@ -52,7 +52,7 @@ export interface WidgetDataSources {
   >;
 }
 
-/** How each record is made. The compiler misses one. */
+/** How each record is made. */
 type Makers = { [Name in WidgetDataName]: () => WidgetDataOf<Name> | null };
 
 /**
