@@ -53,7 +53,6 @@ export interface AppWindow extends EventSource<WindowEvents> {
   show(): void;
   showInactive(): void;
   hide(): void;
-  blur(): Outcome;
   minimize(): void;
   maximize(): void;
   unmaximize(): void;

@@ -65,8 +65,8 @@ export interface WindowsServices {
 /**
  * Brings the main window and the live companion's own window up as the session goes through a match. The companion
  * opens on its display during the search: the browser gives the focus to every window that it opens, and in a match
- * that would take the keyboard from the game, or minimise it. A companion that missed the search, since the app started or the
- * user signed in after it, comes up as soon as the player is at another window than the game's.
+ * that would take the keyboard from the game, or minimise it. A companion that missed the search, since the app started
+ * or the user signed in after it, comes up as soon as the player is at another window than the game's.
  */
 export class TftWindowsControllerImpl extends SignedInController {
   readonly #services: WindowsServices;

@@ -53,17 +53,12 @@ export class ScriptedWindow extends Emitter<WindowEvents> implements AppWindow {
   }
 
   hide(): void {
-    this.blur();
+    this.#alive().focused = false;
     this.shown = false;
   }
 
-  blur(): Outcome {
-    this.#alive().focused = false;
-    return 'done';
-  }
-
   minimize(): void {
-    this.blur();
+    this.#alive().focused = false;
     this.#minimized = true;
   }
 

@@ -148,11 +148,6 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
 
   // A browser gives no say over focus and stacking.
 
-  blur(): Outcome {
-    this.#alive().#wantsFocus = false;
-    return 'unsupported';
-  }
-
   isAlwaysOnTop(): boolean {
     return false;
   }
