@@ -1,5 +1,6 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { deadlockManifest } from '@corvantile/stand-ins/manifest-host/stand-in-manifests';
 import { expect, test } from 'vitest';
 import type { BridgeReading } from '../src/start/bridge-readings';
 import { beginStory } from './harness/begin-story';
@@ -11,6 +12,8 @@ const MAIN = 'CORV_WEB_ROOT';
 
 test('the game bridges have the listed members, and none hands out a secret', async () => {
   const story = await beginStory();
+  // The pages of all manifest-driven games get the same.
+  story.standIns.manifestHost.publish(deadlockManifest);
   await story.start();
   await signIn(story);
   await story.standIns.lol.client.start();

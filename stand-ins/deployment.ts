@@ -51,7 +51,12 @@ export async function startStandIns(built: string) {
   env.GAME_LIVE_DATA_PORT = String(await lol.liveApi.listen());
   const webApp = await startWebApp(context, join(built, 'pages'));
   const tft = installTftGame(context, games, lol.folder.drives);
-  webApp.offer({ ...lolPanelCommands(lol, account.backends), ...tftPanelCommands(tft) });
+  const manifestHost = await startManifestHost(context);
+  webApp.offer({
+    ...lolPanelCommands(lol, account.backends),
+    ...tftPanelCommands(tft),
+    'manifests.gameIds': manifestHost.gameIds,
+  });
 
   return {
     env,
@@ -73,7 +78,7 @@ export async function startStandIns(built: string) {
     lol,
     tft,
     eventFeed: new EventFeed(games),
-    manifestHost: await startManifestHost(context),
+    manifestHost,
     uploadEndpoint: await startUploadEndpoint(context),
 
     captureHelpers: stageCaptureHelpers(context, join(built, 'run-helper.js')),

@@ -1,14 +1,14 @@
 import type { GameManifest } from '@corvantile/corv-shared/desktop/manifest/manifest.types';
 import type { StandInContext } from '../kit/stand-in-context';
-import { deadlockManifest, diabloManifest } from './stand-in-manifests';
+import { standInManifests } from './stand-in-manifests';
 
-/** Serves the manifest list, at first with two games. */
+/** Serves the manifest list. */
 export async function startManifestHost(context: StandInContext) {
   const site = await context.openSite();
-  let list = [deadlockManifest, diabloManifest];
+  let list = standInManifests;
   context.env.GAME_MANIFEST_URL = site.route('/desktop/manifest.json', () => Response.json(list));
 
   /** Replaces the whole list. The app learns of it at its next download. */
   const publish = (...manifests: GameManifest[]) => void (list = manifests);
-  return { site, publish };
+  return { site, publish, gameIds: () => list.flatMap(({ gameIds }) => gameIds) };
 }

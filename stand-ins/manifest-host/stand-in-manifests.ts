@@ -13,7 +13,7 @@ export const SCREENSHOT_HOTKEY = 'F9';
 export const overlayWindowKey = (game: string) => `CORV_OVERLAY_${game.toUpperCase()}`;
 
 function manifestFor(
-  game: Game,
+  game: string,
   gameId: OwGameId,
   token: WindowToken,
   moreFeatures: GameManifest['features'] = {},
@@ -46,3 +46,6 @@ export const deadlockManifest = manifestFor(Game.DEADLOCK, OwGameId.Deadlock, Wi
 export const diabloManifest = manifestFor(Game.DIABLO_4, OwGameId.Diablo4, WindowToken.WEB_DIABLO_TOKEN, {
   [Feature.GAME_WINDOW_OCR]: { enable: true, 'screenshot-hotkey': SCREENSHOT_HOTKEY },
 });
+
+/** Those that the host serves at first. */
+export const standInManifests: readonly GameManifest[] = [deadlockManifest, diabloManifest];

@@ -83,7 +83,7 @@ test('no installer is downloaded during a game, unless the player has asked', as
 
 test('the updater knows every program that holds a match for the app', () => {
   const programs = PLAYED_GAME_IDS.flatMap((id) => PROGRAMS[id].executables);
-  expect(new Set(GAME_PROGRAMS.map((name) => name.toLowerCase()))).toEqual(new Set(programs));
+  expect(new Set(GAME_PROGRAMS)).toEqual(new Set(programs));
 });
 
 test('the installed app names its version, its feed and its channel', async () => {

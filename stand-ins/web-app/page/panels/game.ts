@@ -9,9 +9,6 @@ import { callDesk } from '../desk';
 import { TOGGLE_HOTKEY } from '../overlay/toggle-hotkey';
 import { type Card, element, type Panel } from '../panel';
 
-/** The games of the stand-ins' manifests. */
-const GAMES = [OwGameId.Deadlock, OwGameId.Diablo4];
-
 /** Right of this panel. */
 const FIRST_BOUNDS: Rect = { x: 950, y: 120, width: 960, height: 540 };
 /** Overlay and hotkeys follow a game's start or change within seconds, and the platform tells nobody. */
@@ -63,7 +60,8 @@ export const panel: Panel = {
   async fill(card) {
     const refresh = showState(card);
     const choice = element('select', { id: 'game-choice', ariaLabel: 'Game' });
-    choice.append(...GAMES.map((id) => new Option(OwGameId[id], String(id))));
+    const gameIds = await callDesk<OwGameId[]>('manifests.gameIds');
+    choice.append(...gameIds.map((id) => new Option(OwGameId[id], String(id))));
     card.body.append(choice);
 
     let bounds = FIRST_BOUNDS;

@@ -47,6 +47,7 @@ export interface GameManifest {
   /** A key of `windows`. */
   mainWindow: string;
   windows: Record<string, WindowConfig>;
+  /** Installed for a built-in game. The overlay page of any other game announces its own. */
   hotkeys: Record<string, OverlayHotkey>;
   /** A key of `hotkeys`. The other hotkeys fire only while this one is held. */
   overlayToggleHotkey?: string | null;

@@ -10,7 +10,6 @@ export interface KnownGame {
 
 interface GamePrograms {
   name: string;
-  /** In lower case. */
   executables: readonly string[];
   /** Tells it from other programs of these names. */
   isAt?(path: string): boolean;
@@ -22,38 +21,42 @@ const isLive = (path: string) => !isPbe(path);
 
 /** The League ones have been seen on a real PC, the others are as publicly described. */
 export const GAME_PROGRAMS: Readonly<Record<OwGameId, GamePrograms>> = {
-  [OwGameId.LCU_Launcher]: { name: 'League of Legends Launcher', executables: ['leagueclientux.exe'] },
-  [OwGameId.LCU]: { name: 'League of Legends', executables: ['league of legends.exe'], isAt: isLive },
-  [OwGameId.LCU_PBE]: { name: 'League of Legends PBE', executables: ['league of legends.exe'], isAt: isPbe },
+  [OwGameId.LCU_Launcher]: { name: 'League of Legends Launcher', executables: ['LeagueClientUx.exe'] },
+  [OwGameId.LCU]: { name: 'League of Legends', executables: ['League of Legends.exe'], isAt: isLive },
+  [OwGameId.LCU_PBE]: { name: 'League of Legends PBE', executables: ['League of Legends.exe'], isAt: isPbe },
   // `TFTClient.exe` only starts it.
   [OwGameId.TFT_UNREAL]: {
     name: 'Teamfight Tactics',
-    executables: ['tftclient-win64-shipping.exe'],
+    executables: ['TFTClient-Win64-Shipping.exe'],
     isAt: isLive,
   },
   [OwGameId.TFT_UNREAL_PBE]: {
     name: 'Teamfight Tactics PBE',
-    executables: ['tftclient-win64-shipping.exe'],
+    executables: ['TFTClient-Win64-Shipping.exe'],
     isAt: isPbe,
   },
-  [OwGameId.Valorant]: { name: 'VALORANT', executables: ['valorant-win64-shipping.exe'] },
-  [OwGameId.Diablo4]: { name: 'Diablo IV', executables: ['diablo iv.exe'] },
-  [OwGameId.Deadlock]: { name: 'Deadlock', executables: ['deadlock.exe'] },
+  [OwGameId.Valorant]: { name: 'VALORANT', executables: ['VALORANT-Win64-Shipping.exe'] },
+  [OwGameId.Diablo4]: { name: 'Diablo IV', executables: ['Diablo IV.exe'] },
+  [OwGameId.Deadlock]: { name: 'Deadlock', executables: ['Deadlock.exe'] },
   [OwGameId.POE2]: {
     name: 'Path of Exile 2',
-    executables: ['pathofexile.exe', 'pathofexilesteam.exe', 'pathofexileegs.exe'],
+    executables: ['PathOfExile.exe', 'PathOfExileSteam.exe', 'PathOfExileEGS.exe'],
     // The first part's programs have the same names.
     isAt: (path) => /path of exile 2/i.test(path),
   },
   [OwGameId.Borderlands4]: {
     name: 'Borderlands 4',
-    executables: ['borderlands4.exe'],
+    executables: ['Borderlands4.exe'],
     // The program of the same name at the top of its folder only starts the game.
     isAt: (path) => /\\win64\\[^\\]*$/i.test(path),
   },
 };
 
-const games = Object.entries(GAME_PROGRAMS).map(([id, programs]) => ({ ...programs, classId: Number(id) }));
+const games = Object.entries(GAME_PROGRAMS).map(([id, programs]) => ({
+  ...programs,
+  classId: Number(id),
+  executables: programs.executables.map((name) => name.toLowerCase()),
+}));
 
 function gamesWith(executable: string) {
   const name = executable.toLowerCase();
