@@ -1,5 +1,5 @@
 import { centerOf, type Point } from '@corvantile/framework/geometry';
-import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
+import { WIDGET_SWITCHES, WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { inWidget, KEY, LolOverlay, REMINDER_MS } from './harness/lol-overlay';
@@ -49,6 +49,13 @@ test('widgets are dragged, switched off and on and scaled, and the next match fi
     await flip();
     await lol.untilShown(widget);
   }
+  await expectPlaces();
+
+  // Every widget obeys its switch, also one that is listed nowhere here.
+  const switches = Object.entries(WIDGET_SWITCHES).filter(([, key]) => key);
+  for (const [, key] of switches) await lol.setSetting(key!, false);
+  for (const [widget] of switches) await lol.untilHidden(widget as WidgetName);
+  for (const [, key] of switches) await lol.setSetting(key!, true);
   await expectPlaces();
 
   // The middle of the slider is 125 %.

@@ -78,6 +78,7 @@ export const settingsStore = new AppSettingsProxyStore(
 );
 
 /** A setting of the whole app, of LoL or of TFT. All are loaded before the first drawing. */
-export function useSetting<Value>(key: SettingKey<Value>): Value | undefined {
-  return useSyncExternalStore(settingsStore.subscribe, () => settingsStore.get(key));
+export function useSetting<Value>(key: SettingKey<Value>): Value {
+  // The bridge leaves a null out.
+  return useSyncExternalStore(settingsStore.subscribe, () => settingsStore.get(key) ?? null) as Value;
 }

@@ -5,5 +5,5 @@ import { useSetting } from '@corvantile/kit/store/settings';
 export function useStreamerMode(): boolean {
   const hideMyName = useSetting(LolSettingsKey.LOL_STREAMER_HIDE_MY_NAME);
   const hidePlayerNames = useSetting(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES);
-  return Boolean(hideMyName || hidePlayerNames);
+  return hideMyName || hidePlayerNames;
 }

@@ -25,13 +25,26 @@ export function WidgetSwitch({ widget, label, help }: { widget: WidgetName; labe
   const queueHas = useQueueHas();
   if (!queueHas(widget)) return null;
   return (
+    <SwitchRow
+      label={label}
+      help={help}
+      checked={isOn}
+      onChange={(value) => void getLolOverlayGameBridge().setWidgetEnabled(widget, value)}
+    />
+  );
+}
+
+interface SwitchRowProps {
+  label: string;
+  help?: string;
+  checked: boolean;
+  onChange: (checked: boolean) => void;
+}
+
+export function SwitchRow({ label, help, ...toggle }: SwitchRowProps) {
+  return (
     <div className={styles.line}>
-      <SwitchToggle
-        variant="ON_OFF"
-        checked={isOn}
-        rightLabel={label}
-        onChange={(value) => void getLolOverlayGameBridge().setWidgetEnabled(widget, value)}
-      />
+      <SwitchToggle rightLabel={label} {...toggle} />
       {help && <HelpTooltipIcon text={help} />}
     </div>
   );
