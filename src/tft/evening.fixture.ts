@@ -82,6 +82,7 @@ export async function eveningBed() {
     const running = () => provider.getActiveGameIds().map((classId) => ({ classId, name: '', isInMenus }));
     const games = {
       getRunningGames: running,
+      getGameWindowInfo: () => undefined,
       getGameRunningInfo: (id: number) => running().find(({ classId }) => classId === id),
       setInMenus: vi.fn((_id: number, value: boolean) => (isInMenus = value)),
     };

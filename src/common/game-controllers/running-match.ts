@@ -12,11 +12,20 @@ export function isMatchRunning(games: RunningGames): boolean {
 }
 
 /**
- * Ask before a window comes up unasked: it would take the keyboard from the game, or minimise it. A program that holds
+ * Ask before something comes up unasked: it would take the keyboard from the game, or minimise it. A program that holds
  * its menus too counts as a match until the game's own module has said that it shows them.
  */
 export function mayBeInMatch(games: RunningGames): boolean {
-  return PLAYED_GAME_IDS.some((id) => {
+  return possibleMatches(games).length > 0;
+}
+
+/** The same for a window alone: a match that the player has left open behind has no focus to lose. */
+export function mayBeAtMatch(games: RunningGames & Pick<GameManagerService, 'getGameWindowInfo'>): boolean {
+  return possibleMatches(games).some((id) => games.getGameWindowInfo(id)?.focused !== false);
+}
+
+function possibleMatches(games: RunningGames): number[] {
+  return PLAYED_GAME_IDS.filter((id) => {
     const game = games.getGameRunningInfo(id);
     return game !== undefined && !game.isInMenus;
   });

@@ -2,6 +2,7 @@ import type { RunningGame } from '@corvantile/common/services/game-manager-servi
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
+import type { GameWindowInfo } from '@corvantile/corv-shared/desktop/types/game-window';
 import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
 import type { testBed } from '@corvantile/testing/test-bed';
 import { vi } from 'vitest';
@@ -30,6 +31,7 @@ export function sessionOn(
   const games = {
     getRunningGames: () => running,
     getGameRunningInfo: (id: number) => running.find(({ classId }) => classId === id),
+    getGameWindowInfo: vi.fn((_id: number): GameWindowInfo | undefined => undefined),
     setInMenus(id: number, isInMenus: boolean) {
       const index = running.findIndex(({ classId }) => classId === id);
       running[index] = { ...running[index]!, isInMenus };

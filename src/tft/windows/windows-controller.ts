@@ -3,7 +3,7 @@ import {
   FirstPlacement,
   type Store,
 } from '@corvantile/common/game-controllers/first-placement';
-import { mayBeInMatch, type RunningGames } from '@corvantile/common/game-controllers/running-match';
+import { mayBeAtMatch } from '@corvantile/common/game-controllers/running-match';
 import type { OverlayManagerService } from '@corvantile/common/services/overlay-manager-service/overlay-manager-service.types';
 import type { WindowsManagerService } from '@corvantile/common/services/windows-manager-service/windows-manager-service.types';
 import { LiveCompanionGamePhase } from '@corvantile/corv-shared/common-lol-tft/types/live-companion.types';
@@ -55,7 +55,7 @@ export interface WindowsServices {
   windows: WindowsManagerService;
   displays: Displays;
   store: Store;
-  games: RunningGames;
+  games: Parameters<typeof mayBeAtMatch>[0];
   overlays: Pick<OverlayManagerService, 'getActiveGameWindowInfo'>;
   bridge: Pick<TftDesktopOperations, 'tftLcAsSeparateWindowEnabled' | 'setTftLCInitialParams'>;
   data: Pick<TftDataService, 'getGameSet'>;
@@ -130,11 +130,11 @@ export class TftWindowsControllerImpl extends SignedInController {
     this.#prevFlowPhase = flowPhase;
   }
 
-  /** The session may have moved on while the state waited its turn, and another game may run beside TFT's menu. */
+  /** The session may have moved on while the state waited its turn, and the player may be at another game. */
   #isInMatch(flowPhase: Phase): boolean {
     const { clientState, games } = this.#services;
     const phases = [flowPhase, clientState.getState().flowPhase];
-    return phases.some((phase) => isMatchPhase(phase) || phase === Phase.Reconnect) || mayBeInMatch(games);
+    return phases.some((phase) => isMatchPhase(phase) || phase === Phase.Reconnect) || mayBeAtMatch(games);
   }
 
   #isPlayerAway(): boolean {

@@ -7,6 +7,7 @@ import {
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
+import type { GameWindowInfo } from '@corvantile/corv-shared/desktop/types/game-window';
 import type { TftDesktopServices } from '@corvantile/game-tft/desktop-bridge';
 import { TFT_IPC_MESSAGE } from '@corvantile/game-tft/events';
 import { TftWindowKey } from '@corvantile/game-tft/manifest';
@@ -194,6 +195,14 @@ test.each<[string, (bed: Bed) => unknown]>([
   await meanwhile(bed);
   await answer();
   expect(bed.opened()).toEqual([]);
+});
+
+test('a further game that the player has left open behind holds up no window of a search', async () => {
+  const { enter, opened, running, games } = await setUp();
+  running.push({ classId: OwGameId.Deadlock, name: '' });
+  games.getGameWindowInfo.mockReturnValue({ focused: false } as GameWindowInfo);
+  await enter('Matchmaking');
+  expect(opened()).toEqual([MAIN, COMPANION]);
 });
 
 test.each([

@@ -10,6 +10,7 @@ export const SW_MAXIMIZE = 3;
 export const SW_RESTORE = 9;
 export const MB_OK = 0;
 export const SYNCHRONIZE = 0x100000;
+export const MONITOR_DEFAULTTONEAREST = 2;
 
 export const DEFAULT_WINDOW_POS_FLAGS = SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW;
 

@@ -1,7 +1,7 @@
 import { promisify } from 'node:util';
 import { friendlyNameFromSzDevice, getMonitorInfoEx, listMonitors } from './monitors';
 import type { NativeCalls } from './native-calls.types';
-import { DEFAULT_WINDOW_POS_FLAGS, MB_OK, SYNCHRONIZE } from './native-constants';
+import { DEFAULT_WINDOW_POS_FLAGS, MB_OK, MONITOR_DEFAULTTONEAREST, SYNCHRONIZE } from './native-constants';
 import { dpapiProtectBuffer, dpapiUnprotectBuffer } from './protected-data';
 import { quoteWindowsArgument } from './quote-windows-argument';
 import { cursorPosition, idleMilliseconds, keyCharacter, processMemory } from './session-state';
@@ -9,7 +9,6 @@ import { win32 } from './win32';
 import { sendDataMessage, sendMessageA, startSystemDrag } from './window-messages';
 import { findWindowByPid, findWindowByTitleExact, getWindowThreadProcessId } from './window-search';
 
-const MONITOR_DEFAULTTONEAREST = 2;
 const [SW_SHOWNORMAL, SW_SHOWNOACTIVATE] = [1, 4];
 const SWP_ASYNCWINDOWPOS = 0x4000;
 const LAST_SHELL_ERROR = 32;

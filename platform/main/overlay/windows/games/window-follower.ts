@@ -1,4 +1,6 @@
 import type { Rect } from '@corvantile/framework/geometry';
+import { getMonitorInfoEx } from '../../../system/native/monitors';
+import { MONITOR_DEFAULTTONEAREST } from '../../../system/native/native-constants';
 import { type Handle, win32 } from '../../../system/native/win32';
 import { isVisibleWindowOf, topLevelWindows } from '../../../system/native/window-search';
 import type { GameWindow } from '../../game-source.types';
@@ -26,7 +28,7 @@ export class WindowFollower {
       this.#window = this.#largestWindow();
     this.#foreground = foreground;
     const bounds = clientArea(this.#window);
-    this.#bounds = bounds ?? this.#bounds;
+    this.#bounds = bounds ?? this.#bounds ?? likelyArea(this.#window);
     const focused = bounds !== undefined && foreground === this.#window;
     return this.#bounds && { bounds: this.#bounds, focused };
   }
@@ -52,4 +54,16 @@ function clientArea(window: Handle): Rect | undefined {
   const [x = 0, y = 0] = corner;
   const [, , width = 0, height = 0] = rect;
   return width > 0 && height > 0 ? { x, y, width, height } : undefined;
+}
+
+/**
+ * Of a game that was minimised before the app started: its display, which most games fill. Without a window it would
+ * count as one that is about to take the focus.
+ */
+function likelyArea(window: Handle): Rect | undefined {
+  const { IsIconic, MonitorFromWindow } = win32();
+  const monitor = IsIconic(window) && getMonitorInfoEx(MonitorFromWindow(window, MONITOR_DEFAULTTONEAREST));
+  if (!monitor) return undefined;
+  const { left, top, right, bottom } = monitor.rcMonitor;
+  return { x: left, y: top, width: right - left, height: bottom - top };
 }
