@@ -91,6 +91,31 @@ test('a window that has opened by itself and so taken the focus brings up no oth
   expect(isShown()).toBe(true);
 });
 
+test.each([
+  'leaves the game later, since Windows kept it from the focus',
+  'ends the game, with another open behind',
+])('such a window does not hide that the player %s', async (what) => {
+  const { manager, bus, launch, exit, report, wait, isShown } = await setUp();
+  launch();
+  report({ focused: true });
+  manager.restoreUnasked('CORV_WEB_LOL');
+  manager.restore('CORV_LC_TFT', false);
+  if (what.startsWith('ends')) {
+    const other = { classId: OwGameId.POE2, name: 'Path of Exile 2' };
+    const gameWindowInfo = { focused: false } as GameWindowInfo;
+    bus.dispatchEvent(GAME_LAUNCHED, other);
+    bus.dispatchEvent(GAME_WINDOW_UPDATED, { gameId: other.classId, gameWindowInfo, gameInputInfo: null });
+    report({ focused: false });
+    exit();
+  } else {
+    await wait();
+    await wait();
+    report({ focused: false });
+  }
+  await wait();
+  expect(isShown()).toBe(true);
+});
+
 test('a window on the screen is raised at once, unless the player is at the game', async () => {
   const { manager, open, launch, report } = await setUp();
   const window = await open('CORV_WEB_LOL', false);

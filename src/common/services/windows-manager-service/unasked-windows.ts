@@ -9,6 +9,9 @@ import { logger } from './windows-log';
 /** Long enough for a glance at another window, and for a game that starts itself anew to be seen again. */
 export const AWAY_MS = 3000;
 
+/** A window that takes the focus from the game has done so by then. Windows does not always let it. */
+const OPENING_MS = 5000;
+
 export type Games = Pick<GameManagerService, 'getRunningGames' | 'getGameWindowInfo'>;
 
 export interface UnaskedWindow {
@@ -33,6 +36,8 @@ export class UnaskedWindows implements Disposable {
   readonly #open: (window: UnaskedWindow) => void;
   readonly #owned = new DisposableStack();
   #look: Disposable | undefined;
+  /** When a window last opened by itself while the player was at a game. */
+  #openedAt = -Infinity;
   #hasTakenFocus = false;
 
   constructor(context: WindowsContext, games: Games, open: (window: UnaskedWindow) => void) {
@@ -40,18 +45,23 @@ export class UnaskedWindows implements Disposable {
     this.#games = games;
     this.#open = open;
     const { bus } = context;
-    this.#owned.use(bus.addEventListener(DesktopEventBusKeys.GAME_EXIT, () => this.#lookSoon()));
+    this.#owned.use(
+      bus.addEventListener(DesktopEventBusKeys.GAME_EXIT, () => {
+        this.#hasTakenFocus = false;
+        this.#lookSoon();
+      }),
+    );
     this.#owned.use(
       bus.addEventListener(DesktopEventBusKeys.GAME_WINDOW_UPDATED, ({ gameWindowInfo }) => {
-        if (gameWindowInfo?.focused) this.#hasTakenFocus = false;
+        if (gameWindowInfo) this.#noteFocus(gameWindowInfo.focused);
         this.#lookSoon();
       }),
     );
   }
 
-  /** A window that opens by itself now takes the focus from a game that has it. So the player has not left that. */
+  /** A window that opens by itself now may take the focus from a game that has it, which the player has not left then. */
   noteOpening(): void {
-    this.#hasTakenFocus = this.isPlayerAtGame();
+    if (this.isPlayerAtGame()) this.#openedAt = this.#context.clock.monotonic();
   }
 
   isGameRunning(): boolean {
@@ -115,6 +125,14 @@ export class UnaskedWindows implements Disposable {
     this.#open(window);
     // One that cannot be opened is not tried again and again.
     this.settle(window.key);
+  }
+
+  #noteFocus(isAtGame: boolean | undefined): void {
+    if (!isAtGame) this.#hasTakenFocus ||= this.#context.clock.monotonic() - this.#openedAt < OPENING_MS;
+    else if (this.#hasTakenFocus) {
+      this.#hasTakenFocus = false;
+      this.#openedAt = -Infinity;
+    }
   }
 
   #runningGames(): GameLaunchedEvent[] {
