@@ -105,3 +105,16 @@ test.each([
   await expect(new HttpConnector(clock, address).sendUrlFormRequest('POST')).rejects.toBe(code);
   expect(/Reason:(.*) for url/.exec(loggedText())?.[1]).toBe(reason);
 });
+
+test('a refresh token or code that the sign-in server quotes stays out of the log', async () => {
+  const { clock, standIns } = await onlineBed();
+  const address = standIns.signIn.site.route('/failing', ({ body }) => {
+    const form = new URLSearchParams(body.toString());
+    const error_description = `cannot look up ${form.get('refresh_token')} and ${form.get('code')}`;
+    return Response.json({ error: 'server_error', error_description }, { status: 500 });
+  });
+
+  const form = { grant_type: 'refresh_token', refresh_token: 'rt+1/=', code: 'c-2', scope: '' };
+  await expect(new HttpConnector(clock, address).sendUrlFormRequest('POST', '', form)).rejects.toBeDefined();
+  expect(loggedText()).toContain('server_error (cannot look up *** and ***)');
+});

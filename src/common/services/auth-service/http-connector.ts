@@ -18,6 +18,7 @@ interface OAuthError {
 
 /** Frees the socket of a request that its caller has long given up. */
 const REQUEST_LIMIT_MS = 90_000;
+const SECRET_FIELDS = ['code', 'code_verifier', 'refresh_token'];
 const LOG_PREFIX = 'File: http-connector, method: handleErrors.';
 
 /** Gives the parsed JSON of an answer; a failed answer rejects with a code of `ERROR`. */
@@ -50,7 +51,7 @@ export class HttpConnector {
     if (ok) return parseJson(text);
     logger.error(`${LOG_PREFIX} Start error handling for request ${url}`, { status });
     const reason = reasonIn(text);
-    if (reason) logger.error(`${LOG_PREFIX} Reason:${reason} for url ${url}`);
+    if (reason) logger.error(`${LOG_PREFIX} Reason:${withoutSecrets(reason, body)} for url ${url}`);
     if (isRefusedGrant(text)) throw ERROR.BAD_REQUEST;
     throw status === 404 ? ERROR.NO_RESOURCE_FOUND : ERROR.INTERNAL_ERROR;
   }
@@ -67,4 +68,12 @@ function reasonIn(body: string): string | null {
   if (answer[0]) return answer[0].code === 404 ? 'Resource not found' : 'Internal error';
   const { error = 'Unknown error', error_description } = answer;
   return error_description ? `${error} (${error_description})` : error;
+}
+
+/** A server may quote what it was sent. */
+function withoutSecrets(reason: string, form = ''): string {
+  const secrets = [...new URLSearchParams(form)].filter(
+    ([name, value]) => SECRET_FIELDS.includes(name) && value,
+  );
+  return secrets.reduce((text, [, secret]) => text.replaceAll(secret, '***'), reason);
 }
