@@ -35,6 +35,7 @@ test('all that keeps a deployment from working is named at once', () => {
     SENTRY_DSN: 'key',
     MIXPANEL_TOKEN: undefined,
     SENTRY_TRACES_SAMPLE_RATE: 0.1,
+    APP_LOGGING_LEVEL: '',
     GAME_ROOT_CERTIFICATE: 'certificates/root.pem',
   };
   const faults = [
@@ -44,6 +45,7 @@ test('all that keeps a deployment from working is named at once', () => {
     'APP_ORIGIN must be a web address, such as https://app.example',
     'SENTRY_DSN must be a web address, such as https://app.example',
     'UPDATE_URL must be a web address, such as https://app.example',
+    'APP_LOGGING_LEVEL must be one of error, warn, info, verbose, debug, silly',
     "GAME_ROOT_CERTIFICATE must hold the game maker's root certificate as PEM text",
   ];
   expect(() => read(faulty)).toThrow(`deployment.json is no deployment yet:\n- ${faults.join('\n- ')}`);

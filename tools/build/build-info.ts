@@ -4,6 +4,7 @@ import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { readEnvConfig } from '@corvantile/common/services/env-service/env-config';
 import type { EnvTable } from '@corvantile/common/utils/env';
+import { isLogLevel, LogLevels } from '@corvantile/framework/log-levels';
 import { fromRoot, readJson } from '../project.ts';
 
 export const PRODUCT = readJson<{ productName: string; version: string }>(fromRoot('package.json'));
@@ -51,6 +52,9 @@ function faultsOf(table: EnvTable): string[] {
     ...missing.map((key) => `${key} is missing`),
     ...noTexts.map((key) => `${key} must be a text, in quotes`),
     ...badAddresses.map(([key]) => `${key} must be a web address, such as https://app.example`),
+    ...(isLogLevel(String(table.APP_LOGGING_LEVEL ?? LogLevels.Debug))
+      ? []
+      : [`APP_LOGGING_LEVEL must be one of ${Object.values(LogLevels).join(', ')}`]),
     ...(isCertificate(table.GAME_ROOT_CERTIFICATE)
       ? []
       : ["GAME_ROOT_CERTIFICATE must hold the game maker's root certificate as PEM text"]),
