@@ -29,7 +29,8 @@ test('the game bridges have the listed members, and none hands out a secret', as
   const key = await story.callService<string>('desktop-bridge-service', 'getAbTestKey');
   expect(await bridgeMembersWithSecrets(story, [key])).toContain('deadlock-MAIN getAbTestKey');
 
-  // Pages get every public method of a bridge and of what it holds: a new line here should be a meant one.
+  // Pages get every public method of a bridge and of what it holds: a new line here should be a meant one. None of
+  // MAIN and LC may go: the web app calls them.
   const listing = [...Map.groupBy(bridges, ({ members }) => members.join('\n  '))].map(
     ([members, alike]) => `${alike.map(({ name }) => name).join(', ')}\n  ${members}\n`,
   );

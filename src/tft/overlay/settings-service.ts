@@ -1,7 +1,6 @@
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import { isDefAndNotEmpty, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
-import { objectKeys } from '@corvantile/corv-shared/common/utils/object';
 import { LAST_PLAYED_COMP } from '@corvantile/corv-shared/tft/desktop-settings.types';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { TftEventBusKeys as Event } from '@corvantile/game-tft/events';
@@ -67,11 +66,6 @@ export class TftSettingsServiceImpl implements TftSettingsBridge {
     this.#bus = bus;
     this.#analytics = analytics;
     this.#settings = settings;
-    // The web app may call a setter of each, such as `setDefaultLevellingVisibility`.
-    for (const name of objectKeys(TFT_DEFAULT_VISIBILITIES)) {
-      const setter = `set${name[0]!.toUpperCase()}${name.slice(1)}`;
-      Object.assign(this, { [setter]: (value: boolean) => this.setDefaultVisibility(name, value) });
-    }
     this.reset();
   }
 

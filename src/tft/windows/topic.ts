@@ -6,6 +6,7 @@ import { TFT_DESKTOP_BRIDGE, type TftDesktopBridge } from '@corvantile/game-tft/
 import { TftServiceKey as Key } from '../service-keys';
 import { createDesktopBridge } from './desktop-bridge';
 import { GameSetUpdates } from './game-set-updates';
+import { withPlacesByName, withSettingsByName } from './names-of-web-app';
 import { TftWindowsControllerImpl } from './windows-controller';
 
 /** The main and the live companion window: when they come up, and what their pages call. */
@@ -22,11 +23,12 @@ export const windowsTopic: GameTopic = {
 };
 
 function createBridge(registry: Registry): TftDesktopBridge {
+  const settingsService = registry.resolve(Common.AppSettingsService);
   const services = {
     tftClientStateService: registry.resolve(Key.TftClientStateService),
     i18nService: registry.resolve(Common.I18n),
     envService: registry.resolve(Common.EnvService),
-    settingsService: registry.resolve(Common.AppSettingsService),
+    settingsService,
     windowsManagerService: registry.resolve(Common.WindowsManagerService),
     desktopBridge: registry.resolve(Common.DesktopBridgeService),
     logsService: registry.resolve(Common.LogsService),
@@ -34,8 +36,8 @@ function createBridge(registry: Registry): TftDesktopBridge {
     featureFlagsService: registry.resolve(Common.FeatureFlagsService),
     dataService: registry.resolve(Key.TftDataService),
     staticDataService: registry.resolve(Key.TftStaticDataService),
-    tftSettingsService: registry.resolve(Key.TftSettingsService),
-    dimensionsService: registry.resolve(Key.TftDimensionsService),
+    tftSettingsService: withSettingsByName(registry.resolve(Key.TftSettingsService), settingsService),
+    dimensionsService: withPlacesByName(registry.resolve(Key.TftDimensionsService)),
     liveDataService: registry.resolve(Key.TftLiveGameDataService),
     preGameDataService: registry.resolve(Key.TftPreGameDataService),
     // Without `getRawAccountInfo`, whose answer holds a credential.

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { tftOverlayBed } from '../overlay/overlay.fixture';
+import { withPlacesByName, withSettingsByName } from './names-of-web-app';
+
+test("the web app's operations for one widget or switch do what the table's do", async () => {
+  const { dimensions, settings, appSettings } = await tftOverlayBed();
+  const places = withPlacesByName(dimensions) as object as Record<string, (step?: object) => unknown>;
+  const stored = withSettingsByName(settings, appSettings) as object as Record<
+    string,
+    (value?: unknown) => unknown
+  >;
+  dimensions.setOverlaySize({ width: 1920, height: 1080 });
+
+  places.setTeamCompsWidgetPos!({ x: 96, y: 54 });
+  places.setLevellingWidgetPos!({ x: 192, y: 0 });
+  stored.setMainGroupWidgetsPos!({ x: 0.25, y: 0.5 });
+  const panel = { left: '25.00%', bottom: '50.00%' };
+  expect(places.getWidgetPosition!()).toMatchObject({
+    teamCompsWidgetPos: { right: '1.50%', top: '5.00%' },
+    settingsWidgetPos: panel,
+    itemsCheatSheetWidgetPos: panel,
+    shopHighlightedChampionsWidgetPos: { left: '0.00%', bottom: '0.00%' },
+  });
+  expect([places.getRecommendedItemsWidgetPos!(), places.getLevellingWidgetPos!()]).toEqual([
+    panel,
+    { x: 0.1, y: 0 },
+  ]);
+
+  stored.setDefaultLevellingVisibility!(false);
+  expect(settings.getDefaultSettings().defaultLevellingVisibility).toBe(false);
+});
