@@ -19,6 +19,9 @@ export interface Queue {
 
 export const NO_QUEUE: Queue = { id: -1, type: '', gameMode: '' };
 
+/** The user's in every match, so that a build which outlasts its match would still be shown. */
+export const CHAMPION_ID = 7;
+
 const logger = getLogger(LolLoggingCategory.LcuRdtService);
 
 /** The game client with its API and socket, in memory. What it says is checked and normalized like the real one's. */
@@ -27,7 +30,6 @@ export class EveningClient {
   queue = NO_QUEUE;
   /** As in the flow session, which has none before the end of champion select. */
   gameId = 0;
-  /** Another one has another champion for the user. */
   selection = 0;
   userId = 1;
   isSocketOpen = false;
@@ -80,8 +82,15 @@ export class EveningClient {
 
   get championSession(): object | null {
     if (this.phase !== 'ChampSelect') return null;
-    const { selection: championId, userId: summonerId, selectionId: gameId } = this;
-    const user = { cellId: 0, championId, championPickIntent: 0, spell1Id: 4, spell2Id: 7, summonerId };
+    const { userId: summonerId, selectionId: gameId } = this;
+    const user = {
+      cellId: 0,
+      championId: CHAMPION_ID,
+      championPickIntent: 0,
+      spell1Id: 4,
+      spell2Id: 7,
+      summonerId,
+    };
     return { gameId, actions: [], myTeam: [user], theirTeam: [], timer: { phase: 'BAN_PICK' } };
   }
 

@@ -18,7 +18,7 @@ import { tempFolder } from '@corvantile/testing/temp-folder';
 import { TEST_ENV_TABLE } from '@corvantile/testing/test-env';
 import { expect, onTestFinished, vi } from 'vitest';
 import { lolModule } from './bootstrap';
-import { EveningClient } from './evening-client.fixture';
+import { CHAMPION_ID, EveningClient } from './evening-client.fixture';
 import { LolServiceKey as Key } from './service-keys';
 
 const ITEM_SETS = 'Config/Global/Recommended';
@@ -137,7 +137,7 @@ export async function eveningBed() {
     importBuild(buildId: number): Promise<unknown> {
       const gameItems = {
         title: 'Build',
-        championRiotId: client.selection,
+        championRiotId: CHAMPION_ID,
         blocks: [{ items: [{ id: '1' }] }],
       };
       const request = { buildId, gameItems, spells: { spellsIds: [4, 7] } };

@@ -103,7 +103,7 @@ class Evening {
       }),
       ...(!AFTER_A_GAME.includes(phase) && { step: mapFlowPhaseOnLcPhase(phase) }),
       ...(this.#isBuildCertain && { build: this.#build?.id ?? null, itemSets: this.#build ? 1 : 0 }),
-      ...(phase === 'ChampSelect' && this.#build?.isOfSelection && { shownBuild: this.#build.id }),
+      ...(phase === 'ChampSelect' && this.#isBuildCertain && { shownBuild: this.#build?.id ?? null }),
     };
   }
 
