@@ -1,6 +1,7 @@
 import { Game } from '@corvantile/corv-shared/common/types/game';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
+import { LCStep } from '@corvantile/game-lol/types/game-flow';
 import { buildsFor, importRequestFor } from '@corvantile/stand-ins/web-app/page/live-companion/player-builds';
 import type { PageDriver } from './page-driver';
 import { signIn } from './sign-in';
@@ -27,10 +28,12 @@ export async function openLolPage(story: Story): Promise<PageDriver> {
   return page;
 }
 
-/** Waits for the player's builds, and imports the first as a click on it would: the gold to the next item needs it. */
+/** Imports the first build of champion select, as a click on it would: the gold to the next item needs it. */
 export async function importUsualBuild(stage: Stage): Promise<void> {
   const request = await until('the builds', async () => {
-    const { player } = await stage.callService<LcState>('lol-live-companion-service', 'getState');
+    const { lcStep, player } = await stage.callService<LcState>('lol-live-companion-service', 'getState');
+    // A slow app may still be in the last match, and would take the build away with its end.
+    if (lcStep !== LCStep.LOBBY) return undefined;
     const [build] = buildsFor(player);
     return build && importRequestFor(build, player.championId ?? 0);
   });
