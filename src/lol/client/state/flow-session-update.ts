@@ -14,6 +14,7 @@ import { getPlayerTeam, mapTeamOnLivePhase } from '@corvantile/game-lol/client/t
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { ObservedSummoner } from './observed-summoner';
+import { nameUser } from './player-names';
 
 const logger = getLogger(LolLoggingCategory.LcuStateService);
 
@@ -78,7 +79,7 @@ export async function processFlowSession(
   next.queueInfo = { ...queue };
   next.queueType = mapQueueIdToQueueType(queue.id, queue.gameMode, logger);
   next.isGameSupported = isSupportedLOLQueue(queue) || isSupportedTFTQueue(queue);
-  if (next.isGameSupported) return { ...next, ...changesOfPhase(next, session) };
+  if (next.isGameSupported) return nameUser({ ...next, ...changesOfPhase(next, session) });
   logger.warn('unsupported queue ', queue);
   return next;
 }

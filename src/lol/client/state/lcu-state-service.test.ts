@@ -482,6 +482,15 @@ test('a start in the middle of a match publishes the whole state at once', async
   ]);
 });
 
+test('a start on the loading screen, where the client alone tells who plays, finds the user in the team', async () => {
+  const { service, api, game } = setUp();
+  game.fetchAllDataWithRetry.mockResolvedValue(null);
+  const teamOne = [2, 1].map((summonerId) => ({ summonerId, championId: 10 + summonerId }));
+  api.getGameFlowSession.mockResolvedValue(flow('InProgress', 420, { teamOne }));
+  await service.init();
+  expect(service.getState().allies).toMatchObject([{ summonerId: 2 }, { riotId: 'P1#EUW', gameName: 'P1' }]);
+});
+
 test('a user who is still signing in is waited for, and never goes by "#"', async () => {
   const { service, api, clock, published } = setUp();
   const nameless = { gameName: '', tagLine: '', summonerId: 0 };
@@ -526,7 +535,7 @@ test("a match waits two seconds for the user's own name, which then still finds 
   await clock.advance(0);
   expect(service.getState()).toMatchObject({
     observableSummoner: { riotId: 'P1#EUW', region: 'EUW' },
-    allies: [{ summonerId: 1 }],
+    allies: [{ summonerId: 1, riotId: 'P1#EUW' }],
     enemies: [{ summonerId: 2 }],
   });
 });

@@ -38,7 +38,7 @@ import {
   ObservedSummoner,
   type SummonerApi,
 } from './observed-summoner';
-import { createPlayerNames, nameMembers, type NamesApi, type PlayerNames } from './player-names';
+import { createPlayerNames, nameMembers, nameUser, type NamesApi, type PlayerNames } from './player-names';
 import type { RiotSummonerServiceImpl } from './riot-summoner-service';
 
 const logger = getLogger(LolLoggingCategory.LcuStateService);
@@ -314,7 +314,7 @@ export class LcuStateServiceImpl {
       const isAgainstUser = next.enemies.some(
         ({ summonerId }) => summonerId && summonerId === next.observableSummoner?.summonerId,
       );
-      return isAgainstUser ? { ...next, allies: next.enemies, enemies: next.allies } : next;
+      return nameUser(isAgainstUser ? { ...next, allies: next.enemies, enemies: next.allies } : next);
     };
     return new ObservedSummoner(this.#api, this.#clock, this.#whileSameClient(complete));
   }

@@ -32,18 +32,29 @@ export function createPlayerNames(api: NamesApi, clock: Timers, onLate: () => vo
   });
 }
 
+/** The user needs no lookup, and is found by name in many places. */
+export function nameUser(state: LcuState): LcuState {
+  const { riotId, summonerId: userId } = state.observableSummoner ?? {};
+  if (!riotId || !userId) return state;
+  const { gameName } = parseUserRiotId(riotId);
+  const complete = (team: readonly LcuTeamMember[]) =>
+    team.map((member) =>
+      member.riotId || member.summonerId !== userId ? member : { ...member, riotId, gameName },
+    );
+  return { ...state, allies: complete(state.allies), enemies: complete(state.enemies) };
+}
+
 /** The state with the names that it lacks, as far as they are known by now. */
 export async function nameMembers(state: LcuState, names: PlayerNames): Promise<LcuState> {
-  const { riotId, summonerId: userId } = state.observableSummoner ?? {};
-  // The user needs no lookup, and is found by name in many places.
-  const user = riotId ? { riotId, gameName: parseUserRiotId(riotId).gameName } : null;
-  const nameOf = (id: number) => (user && id === userId ? user : names.find(id));
+  const known = nameUser(state);
   const complete = (team: readonly LcuTeamMember[]) =>
     Promise.all(
       team.map(async (member) =>
-        member.riotId || !member.summonerId ? member : { ...member, ...(await nameOf(member.summonerId)) },
+        member.riotId || !member.summonerId
+          ? member
+          : { ...member, ...(await names.find(member.summonerId)) },
       ),
     );
-  const [allies, enemies] = await Promise.all([complete(state.allies), complete(state.enemies)]);
-  return { ...state, allies, enemies };
+  const [allies, enemies] = await Promise.all([complete(known.allies), complete(known.enemies)]);
+  return { ...known, allies, enemies };
 }
