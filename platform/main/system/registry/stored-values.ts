@@ -15,7 +15,8 @@ export function readText(hive: RegistryHive, key: string, name: string): string 
 
 /** Null when the value is missing, or neither plain bytes nor a number. */
 export function readBytes(hive: RegistryHive, key: string, name: string): Buffer | null {
-  return read(hive, key, name, RRF_RT_REG_BINARY | RRF_RT_REG_DWORD);
+  // Asked for both at once, Windows refuses bytes that are not as long as a number.
+  return read(hive, key, name, RRF_RT_REG_BINARY) ?? read(hive, key, name, RRF_RT_REG_DWORD);
 }
 
 function read(hive: RegistryHive, key: string, name: string, type: number): Buffer | null {

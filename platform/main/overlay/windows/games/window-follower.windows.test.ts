@@ -24,6 +24,6 @@ void test('a game that was minimised before the app started is behind', async (t
   const follower = new WindowFollower(game.pid!);
   assert.equal(follower.look()?.focused, false);
   win32().ShowWindowAsync(window, SW_SHOWNOACTIVATE);
-  await until(() => !win32().IsIconic(window));
+  await until(() => follower.look()?.bounds.width === bounds.width);
   assert.deepEqual(follower.look(), { bounds, focused: false });
 });
