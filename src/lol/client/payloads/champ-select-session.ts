@@ -1,6 +1,10 @@
-import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { isStrEnumValue, validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { Logger } from '@corvantile/framework/log-levels';
-import { type LcuChampSelectSessionPhase, TeamMatePosition } from '@corvantile/game-lol/client/champ-select';
+import {
+  ChampSelectSessionActionType,
+  LcuChampSelectSessionPhase,
+  TeamMatePosition,
+} from '@corvantile/game-lol/client/champ-select';
 import type {
   LcuChampionSelection,
   LcuChampSelectAction,
@@ -9,11 +13,12 @@ import type {
 } from '@corvantile/game-lol/client/payloads';
 
 type RawMember = Omit<LcuChampSelectMember, 'assignedPosition' | 'isHidden'> & {
-  assignedPosition?: string;
+  assignedPosition?: string | null;
   nameVisibilityType?: string;
 };
 type ActionFlags = 'isAllyAction' | 'isInProgress';
-type RawAction = Omit<LcuChampSelectAction, ActionFlags> & Partial<Pick<LcuChampSelectAction, ActionFlags>>;
+type RawAction = Omit<LcuChampSelectAction, ActionFlags | 'type'> &
+  Partial<Pick<LcuChampSelectAction, ActionFlags>> & { type: string };
 
 /** What `ChampionSelectSessionSchema` lets through. */
 export interface RawChampSelectSession {
@@ -21,7 +26,7 @@ export interface RawChampSelectSession {
   actions: RawAction[][];
   myTeam: RawMember[];
   theirTeam: RawMember[];
-  timer?: { phase: LcuChampSelectSessionPhase };
+  timer?: { phase: string };
   benchChampions?: { championId: number }[];
   gameId?: unknown;
   isSpectating?: unknown;
@@ -37,10 +42,12 @@ export function normalizeChampSelectSession(
     return null;
   }
   return {
-    actions: actions.flat().map(normalizeAction),
+    actions: actions.flat().flatMap(normalizeAction),
     myTeam: myTeam.map(normalizeMember),
     theirTeam: theirTeam.map(normalizeMember),
-    phase: timer.phase,
+    // In a phase that the app does not know, the actions still tell whose turn it is.
+    phase:
+      validateStrEnumValue(LcuChampSelectSessionPhase, timer.phase) ?? LcuChampSelectSessionPhase.BAN_PICK,
     ...(benchChampions && { benchChampions: benchChampions.map(({ championId }) => championId) }),
     ...(typeof gameId === 'number' && gameId !== 0 && { gameId }),
     ...(isSpectating === true && { isSpectating }),
@@ -68,7 +75,8 @@ function normalizeMember(member: RawMember): LcuChampSelectMember {
   };
 }
 
-function normalizeAction(action: RawAction): LcuChampSelectAction {
+function normalizeAction(action: RawAction): LcuChampSelectAction[] {
   const { actorCellId, championId, completed, isAllyAction = false, isInProgress = false, type } = action;
-  return { actorCellId, championId, completed, isAllyAction, isInProgress, type };
+  if (!isStrEnumValue(ChampSelectSessionActionType, type)) return [];
+  return [{ actorCellId, championId, completed, isAllyAction, isInProgress, type }];
 }

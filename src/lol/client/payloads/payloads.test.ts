@@ -59,11 +59,24 @@ describe('champion select', () => {
     });
   });
 
+  test('the teams count whatever words the client has gained', async () => {
+    const session = await readSession({
+      actions: [[{ ...ban, type: 'swap' }, ban]],
+      myTeam: [{ ...member, assignedPosition: 'river' }],
+      theirTeam: [{ ...member, assignedPosition: null }],
+      timer: { phase: 'SWAPPING' },
+    });
+    expect(session).toMatchObject({
+      actions: [{ type: 'ban' }],
+      myTeam: [{ championId: 7, assignedPosition: null }],
+      theirTeam: [{ championId: 7, assignedPosition: null }],
+      phase: 'BAN_PICK',
+    });
+  });
+
   test.each([
     { timer: undefined, phase: 'PLANNING' },
     { actions: [ban] },
-    { actions: [[{ ...ban, type: 'swap' }]] },
-    { myTeam: [{ ...member, assignedPosition: 'UTILITY' }] },
     { myTeam: [{ ...member, championId: '7' }] },
   ])('a session with %j is dropped whole', async (changes) => {
     expect(await readSession(changes)).toBeNull();

@@ -1,30 +1,20 @@
 // What a record of the client must look like before the app reads it.
 import type { Schema } from '@corvantile/common/utils/schema-validation';
-import {
-  ChampSelectSessionActionType,
-  LcuChampSelectSessionPhase,
-  TeamMatePosition,
-} from '@corvantile/game-lol/client/champ-select';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { boolean, integer, listOf, number, oneOf, record, string } from './schema-words';
 
-const positions = Object.values(TeamMatePosition);
-const timerPhase = oneOf(Object.values(LcuChampSelectSessionPhase));
+// A whole match hangs on the two sessions, so words that the client has gained pass here. The normalizers drop them.
+const position = { type: ['string', 'null'] };
 const championSelection = { championId: number, spell1Id: number, spell2Id: number };
 
 const ChampSelectSessionActions = record(
-  {
-    actorCellId: number,
-    championId: number,
-    completed: boolean,
-    type: oneOf(Object.values(ChampSelectSessionActionType)),
-  },
+  { actorCellId: number, championId: number, completed: boolean, type: string },
   { isAllyAction: boolean, isInProgress: boolean },
 );
 
 const ChampSelectSessionTeamMate = record(
   { ...championSelection, cellId: number, championPickIntent: number, summonerId: number },
-  { assignedPosition: oneOf([...positions.map((position) => position.toLowerCase()), '']) },
+  { assignedPosition: position },
 );
 
 export const ChampionSelectSessionSchema: Schema = {
@@ -36,8 +26,7 @@ export const ChampionSelectSessionSchema: Schema = {
       theirTeam: listOf(ChampSelectSessionTeamMate),
     },
     {
-      phase: timerPhase,
-      timer: record({ phase: timerPhase }),
+      timer: record({ phase: string }),
       benchChampions: listOf(record({ championId: number })),
     },
   ),
@@ -50,8 +39,7 @@ const TeamMate = record(
     summonerName: string,
     summonerInternalName: string,
     gameCustomization: record({}, { perks: string }),
-    // For one that the app does not know, the player has none. A whole match hangs on this session.
-    selectedPosition: { type: ['string', 'null'] },
+    selectedPosition: position,
   },
 );
 
