@@ -11,6 +11,8 @@ import { type LcPlayerChangeFlags, processTeamMembers } from './team-members';
 const CHAMPIONS = {
   1: { riotId: 1, slug: 'ulla', name: 'Ulla' } as ChampionDataFragment,
   2: { riotId: 2, slug: 'birk', name: 'Birk' } as ChampionDataFragment,
+  3: Object.freeze({ riotId: 3, slug: 'Cato', name: null, title: 'the Third' } as ChampionDataFragment),
+  null: Object.freeze({ riotId: null, slug: 'Dora', name: 'Dora' } as ChampionDataFragment),
 };
 
 function team(queueType: GameQueueType = 'RANKED_SOLO', kind: LcTeamKind = 'ally') {
@@ -106,6 +108,16 @@ test('the running game says who is a bot, and names a champion whom the content 
     { summoner: { isBot: true, riotId: A.riotId }, champion: { id: 9, slug: 'newt' } },
   ]);
   expect(members[0]?.summoner).not.toHaveProperty('riotId');
+});
+
+test('the running game fills the gaps in the record of a champion', () => {
+  const played = ['cato', 'dora'].map((slug, index) =>
+    hidden('TOP', { selectedChampion: 3 + index, selectedChampionSlug: slug, selectedChampionName: 'Told' }),
+  );
+  expect(team()(...played).members.map(({ champion }) => champion)).toEqual([
+    { id: 3, slug: 'Cato', staticData: { riotId: 3, slug: 'Cato', name: 'Told', title: 'the Third' } },
+    { id: 4, slug: 'Dora', staticData: { riotId: 4, slug: 'Dora', name: 'Dora' } },
+  ]);
 });
 
 test('an ally without an id is a bot, named after its champion; an enemy is only hidden', () => {

@@ -7,7 +7,7 @@ import type { ChampionDataFragment } from '@corvantile/game-lol/api/static/opera
 import type { LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import type { LcSummoner, LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
-import type { Dict } from '@corvantile/game-lol/rules/content';
+import { type Dict, hasRiotIdAndName } from '@corvantile/game-lol/rules/content';
 import { LcTeamKind } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import {
@@ -115,11 +115,17 @@ function forgetIdentity(summoner: LcSummoner): void {
 /** A champion that is only announced counts too. */
 function championOf(client: LcuTeamMember, champions: ChampionsById): ChampionDataFragment | undefined {
   const { selectedChampion: riotId, selectedChampionSlug: slug, selectedChampionName: name } = client;
-  const byId = champions?.[riotId || client.pickingChampion];
-  if (byId || !slug) return byId;
-  const known = Object.values(champions ?? {}).find((champion) => isSameSlug(champion.slug, slug));
-  // The game knows champions that our content doesn't: on patch day a new one, and all of them before it is there.
-  return known ?? (name ? ({ riotId, slug, name } as ChampionDataFragment) : undefined);
+  const known =
+    champions?.[riotId || client.pickingChampion] ??
+    Object.values(champions ?? {}).find((champion) => isSameSlug(champion.slug, slug));
+  if (!name || (hasRiotIdAndName(known) && known.slug)) return known;
+  // The game knows what our content doesn't: on patch day a new champion, and all of them before it is there.
+  return {
+    ...known,
+    riotId: known?.riotId ?? riotId,
+    slug: known?.slug || slug,
+    name: known?.name || name,
+  } as ChampionDataFragment;
 }
 
 /** Whether the member's champion has changed. No figure of the old one may pass for the new one's. */
