@@ -6,6 +6,7 @@ import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-
 import { display } from '@corvantile/common/services/windows-manager-service/windows-manager-service.fixture';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import type { ServiceKey } from '@corvantile/framework/keys';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { InGameBuildImportRequest } from '@corvantile/game-lol/live-companion/build-import-request';
 import { LolWindowKey } from '@corvantile/game-lol/manifest';
 import { ManualClock } from '@corvantile/platform/clock/manual-clock';
@@ -113,6 +114,8 @@ export async function eveningBed() {
   const windows = registry.resolve(Common.WindowsManagerService);
   const imports = registry.resolve(Key.LolLcImportsService);
   const companion = registry.resolve(Key.LolLiveCompanionService);
+  let status: string | undefined;
+  bus.addEventListener(LolEventBusKeys.LOL_LC_STATUS_CHANGED, (next) => (status = next));
   let port = 50_000;
   /** Also long enough for the companion's window, which comes up a second after champion select has begun. */
   const settle = () => clock.advance(2000);
@@ -150,6 +153,7 @@ export async function eveningBed() {
       polling: polling.isOn,
       companion: windows.isOpened(LolWindowKey.CORV_LC_LOL),
       step: companion.viewState().lcStep,
+      status,
       build: imports.getCurrentImportedBuild()?.buildId ?? null,
       shownBuild: companion.viewState().player.importedBuild?.buildId ?? null,
       itemSets: readdirSync(folder.locate(ITEM_SETS)).length,

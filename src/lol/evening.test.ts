@@ -1,5 +1,6 @@
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { isInMenus } from '@corvantile/game-lol/client/flow-phases';
+import { mapLolFlowPhaseToLcStatus } from '@corvantile/game-lol/live-companion/overall-status';
 import {
   type LcuFlowSessionPhase as Phase,
   mapFlowPhaseOnLcPhase,
@@ -28,7 +29,8 @@ const OTHERS: readonly Queue[] = [
 const NEXT: Record<Phase, readonly Phase[]> = {
   None: ['Lobby'],
   Lobby: ['Matchmaking', 'Matchmaking', 'Matchmaking', 'Lobby'],
-  Matchmaking: ['ReadyCheck', 'ReadyCheck', 'ReadyCheck', 'Lobby'],
+  // The ready check may go unheard.
+  Matchmaking: ['ReadyCheck', 'ReadyCheck', 'ReadyCheck', 'ChampSelect', 'Lobby'],
   ReadyCheck: ['ChampSelect', 'ChampSelect', 'ChampSelect', 'Matchmaking', 'Lobby'],
   ChampSelect: ['GameStart', 'GameStart', 'GameStart', 'Matchmaking', 'ReadyCheck', 'Lobby'],
   GameStart: ['InProgress', 'InProgress', 'InProgress', 'InProgress', 'Lobby'],
@@ -95,8 +97,10 @@ class Evening {
     if (!this.#isClientRunning) return toldPhase === 'InProgress' ? isOn : undefined;
     if (!isSocketOpen) return undefined;
     if (!isServed) return { ...isOn, companion: false, step: 'home' };
+    const status = mapLolFlowPhaseToLcStatus(phase);
     return {
       ...isOn,
+      ...(status && { status }),
       // In a search it depends on the queue, and over the game on whether it was there before.
       ...((phase === 'ChampSelect' || phase === 'Lobby' || AFTER_A_GAME.includes(phase)) && {
         companion: phase === 'ChampSelect',

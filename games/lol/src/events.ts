@@ -17,7 +17,7 @@ import type { LcuFlowSessionPhase } from './types/game-flow';
 
 /** Comes with every change of the client state, so `from` and `to` are mostly equal: ask `isPhaseChanged`. */
 export interface LolPhaseChangedEvent {
-  /** Absent with the first state. */
+  /** Absent with the first state, and whenever `PlayersMatch` has come to a new stage. */
   from?: LcuFlowSessionPhase;
   to: LcuFlowSessionPhase;
   state: LcuState;

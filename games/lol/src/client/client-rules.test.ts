@@ -45,7 +45,7 @@ test.each([
   ['None', 'EndOfGame', true],
   ['None', 'None', false],
   ['ReadyCheck', 'ChampSelect', true],
-  ['Matchmaking', 'ChampSelect', false],
+  ['EndOfGame', 'PreEndOfGame', false],
   ['InProgress', 'Lobby', false],
 ] as const)('from %s to %s is a change: %s', (from, to, isChange) => {
   expect(isPhaseChanged(from, to)).toBe(isChange);

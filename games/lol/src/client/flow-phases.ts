@@ -20,7 +20,10 @@ export const flowPhaseTransitionMap: FlowPhaseTransitions = {
   Reconnect: ['InProgress', 'WaitingForStats', 'PreEndOfGame', 'EndOfGame'],
 };
 
-/** The client repeats phases and reports some out of turn; only a move that the map lists counts. */
+/**
+ * The client repeats phases and reports some out of turn; only a move that the map lists counts. LoL asks this only
+ * within a stage of the match: every new one counts, and `PlayersMatch` knows it.
+ */
 export function isPhaseChanged(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
   return isPhaseChangedBy(flowPhaseTransitionMap, prevPhase, nextPhase);
 }

@@ -53,6 +53,8 @@ const MOMENT_OF_LEAVING: Partial<Record<Stage, MatchMoment>> = {
 export interface MatchNews {
   ended: MatchMoment[];
   begun: MatchMoment[];
+  /** The phase counts as a new one, whichever was heard last. */
+  isNewStage: boolean;
 }
 
 /**
@@ -73,10 +75,11 @@ export class PlayersMatch {
   follow({ flowPhase, queueInfo, matchId }: LcuState): MatchNews {
     const ended: MatchMoment[] = [];
     const begun: MatchMoment[] = [];
-    if (!flowPhase) return { ended, begun };
+    if (!flowPhase) return { ended, begun, isNewStage: false };
     const last = this.#stage;
     // A client that was closed in champion select has no phase for a moment, and may then be back in it.
-    if (last === 'selection' && flowPhase === 'None') return { ended, begun: ['onBackInMenus'] };
+    if (last === 'selection' && flowPhase === 'None')
+      return { ended, begun: ['onBackInMenus'], isNewStage: false };
     const next = isSupportedLOLQueue(queueInfo) ? STAGES[flowPhase] : null;
     const isOther = Boolean(matchId && this.#matchId && matchId !== this.#matchId);
     const isBack = last !== undefined && (isOther || orderOf(next) < orderOf(last));
@@ -85,16 +88,16 @@ export class PlayersMatch {
 
     const left = isBack && last && MOMENT_OF_LEAVING[last];
     if (left) ended.push(left);
-    const isNew = isBack || next !== last;
-    if (isNew && next === 'end' && left !== 'onMatchOver') ended.push('onMatchOver');
-    const entered = isNew && next && MOMENT_OF_ENTERING[next];
+    const isNewStage = isBack || next !== last;
+    if (isNewStage && next === 'end' && left !== 'onMatchOver') ended.push('onMatchOver');
+    const entered = isNewStage && next && MOMENT_OF_ENTERING[next];
     if (entered) begun.push(entered);
 
     const isInMenus = orderOf(next) <= ORDER.search;
     const isFirst = last === undefined && isInMenus;
     // Where he has gone on from there unheard, the match of this state has begun since.
     if (isFirst || isBack) (isBack && isInMenus ? begun : ended).push('onBackInMenus');
-    return { ended, begun };
+    return { ended, begun, isNewStage };
   }
 
   /** The client is gone. What becomes of a selection or a game, the next one tells. */
