@@ -233,6 +233,22 @@ describe('the first load', () => {
     await vi.waitUntil(() => content.getStaticData().hextechAugments?.length, 20_000);
   });
 
+  test('an empty list of champions takes nothing away, and is asked for again', async () => {
+    const { service, content, standIns, clock } = await setUp();
+    const { dataSet } = standIns.tftBackends;
+    const champions = () => content.getStaticData().connectedChampions?.length;
+    standIns.tftBackends.dataSet = { ...dataSet, champions: [] };
+    await service.init(GAME_VERSION, RANKED);
+    standIns.tftBackends.dataSet = dataSet;
+    await clock.advance(10_000);
+    await vi.waitUntil(champions, 20_000);
+
+    service.clear();
+    standIns.tftBackends.dataSet = { ...dataSet, champions: [] };
+    await service.init(GAME_VERSION, RANKED);
+    expect(champions()).toBe(STATIC_DATA.connectedChampions!.length);
+  });
+
   test('asks again after an answer without compositions', async () => {
     const { service, backends, answerWith, clock, setOfData } = await setUp();
     answerWith(COMPOSITIONS, { tft: { metaCompositions: null, metrics: null } });

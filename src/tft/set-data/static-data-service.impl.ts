@@ -32,6 +32,9 @@ const logger = getLogger(TftLoggingCategory.TftStaticDataService);
 
 type Answer = Awaited<ReturnType<typeof fetchTftOverlayStaticData>>;
 
+/** There is no set without them. */
+const NEVER_EMPTY = ['champions', 'synergies', 'gameItems1'] as const;
+
 export class TftStaticDataServiceImpl implements TftStaticDataService {
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
@@ -89,8 +92,8 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
       // The set can come from the settings file or a page.
       if (!isValidGameSet(gameSet)) throw new Error('Invalid game set');
       const connection = await this.#gql.getConnection(GqlConnectionType.TFT_GQL_STATIC_DATA_CONNECTION);
-      const answer = await this.#answers.ask(gameSet, () =>
-        fetchTftOverlayStaticData(this.#clock, connection, variables),
+      const answer = await this.#answers.ask(gameSet, async () =>
+        withoutEmptyLists(await fetchTftOverlayStaticData(this.#clock, connection, variables)),
       );
       logger.debug('tft overlay static data fetched', { isDataExist: true });
       const isWhole = Object.values(answer).every(isDef);
@@ -129,6 +132,12 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
     this.#data = published(data);
     this.#finders = findersOf(data);
   }
+}
+
+/** Such a list is a gap, like a section that the store could not make. */
+function withoutEmptyLists(answer: Answer): Answer {
+  const empty = NEVER_EMPTY.filter((section) => answer[section]?.length === 0);
+  return { ...answer, ...Object.fromEntries(empty.map((section) => [section, null])) };
 }
 
 function indexesOf(data: TftStaticData, patches: readonly TftPatch[], now: number): TftSetIndexes {
