@@ -38,6 +38,12 @@ interface OwnList {
   items: TftRawDynamicData['myCompositions'];
 }
 
+interface Answer extends Omit<TftRawDynamicData, 'myCompositions'> {
+  /** Taken from the answer before where this one has none. */
+  own: OwnList | null;
+  isOfSameAccount: () => boolean;
+}
+
 /**
  * Holds one set's compositions and item statistics as the backend sends them, for the data service alone.
  * An answer that a `clear` or a later full load has overtaken is dropped.
@@ -47,7 +53,7 @@ export class TftDynamicDataServiceImpl {
   readonly #clock: RequestClock;
   readonly #loads = new Generation();
   readonly #accounts = new Generation();
-  readonly #answers: LastAnswer<Omit<TftRawDynamicData, 'myCompositions'> & { own: OwnList | null }>;
+  readonly #answers: LastAnswer<Answer>;
   #compositionGameSet: string | null;
   #lists = NO_LISTS;
 
@@ -74,16 +80,18 @@ export class TftDynamicDataServiceImpl {
       const set = (this.#compositionGameSet = getStringByGameSet(gameSet));
       if (set) {
         const isSameAccount = this.#accounts.current();
-        const { own, ...lists } = await this.#answers.ask(set, async () => {
+        const { own, isOfSameAccount, ...lists } = await this.#answers.ask(set, async () => {
           const { myCompositions: items, ...rest } = rawDynamicDataOf(
             await fetchTftOverlayDynamicData(this.#clock, await this.#connection(), fullLoadOf(set)),
           );
-          return { ...rest, own: items && { isSameAccount, items } };
+          return { ...rest, own: items && { isSameAccount, items }, isOfSameAccount: isSameAccount };
         });
         if (!isCurrent()) return null;
         this.#lists = { ...lists, myCompositions: own?.isSameAccount() ? own.items : null };
         // The other lists can be missing for good: a user who is signed out has none of his own.
         if (!lists.metaCompositions) throw new Error('the answer lacks the compositions');
+        // The last match's, in place of one that is late, knows nothing of who has signed in since.
+        if (isSameAccount() && !isOfSameAccount()) throw new Error('the answer is from before the sign-in');
       }
       logger.info('tft overlay dynamic data fetched', {
         isMetaCompsExist: isDefAndNotEmpty(this.#lists.metaCompositions),

@@ -445,6 +445,22 @@ describe("the user's own compositions", () => {
   });
 
   test.each([
+    ['whoever has signed in again has them', true, ['my-ysolde-carry', 'dragon-test']],
+    ['whoever is signed out is not waited for', false, []],
+  ])('after a late answer %s', async (_, isSignedInAgain, expected) => {
+    const { service, own, signOut, signIn, stalledAt, clock, asked, quiet } = await ownBed();
+    await service.init(GAME_VERSION, RANKED);
+    service.clear();
+    signOut();
+    if (isSignedInAgain) signIn();
+    const finish = await stalledAt([COMPOSITIONS], () => service.init(GAME_VERSION, RANKED));
+    await clock.advance(10_000);
+    await finish();
+    await quiet();
+    expect([own(), asked(COMPOSITIONS).length]).toEqual([expected, 3]);
+  });
+
+  test.each([
     [COMPOSITIONS, 'init'],
     [OWN, 'fetchMyCompositions'],
   ] as const)('that come after the sign-out with %s are not kept', async (operation, call) => {
