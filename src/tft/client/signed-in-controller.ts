@@ -44,7 +44,10 @@ export abstract class SignedInController extends BaseGameController {
   }
 
   protected abstract processState(state: LcuState, flowPhase: Phase): void;
-  /** In place of `processState` while nobody is signed in, and with `None` in a queue that the app does not serve. */
+  /**
+   * In place of `processState` while nobody is signed in or it is not known who plays or in which queue, and with `None`
+   * in a queue that the app does not serve.
+   */
   protected abstract processUnfollowed(flowPhase: Phase): void;
 
   async #enqueue(state: LcuState): Promise<void> {
@@ -55,7 +58,7 @@ export abstract class SignedInController extends BaseGameController {
       const isSignedIn = await check;
       if (!isSameRun()) return;
       if (session && isSignedIn) this.processState(state, session.flowPhase);
-      else this.processUnfollowed(session?.flowPhase ?? Phase.None);
+      else this.processUnfollowed((state.isGameSupported !== false && state.flowPhase) || Phase.None);
     });
   }
 }

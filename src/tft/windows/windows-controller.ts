@@ -127,7 +127,8 @@ export class TftWindowsControllerImpl extends SignedInController {
   /** In mid-match the companion stays. */
   protected override processUnfollowed(flowPhase: Phase): void {
     if (isBetweenMatches(flowPhase)) this.#closeCompanionSoon();
-    this.#prevFlowPhase = flowPhase;
+    // This search has brought no window yet.
+    this.#prevFlowPhase = flowPhase === Phase.Matchmaking ? null : flowPhase;
   }
 
   /** The session may have moved on while the state waited its turn, and the player may be at another game. */

@@ -14,17 +14,17 @@ import { TftWindowKey } from '@corvantile/game-tft/manifest';
 import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import type { GameSet } from '@corvantile/game-tft/types/game-set';
 import { expect, test, vi } from 'vitest';
-import { sessionOn, TFT } from '../client/session.fixture';
+import { IN_LOBBY, sessionOn, TFT } from '../client/session.fixture';
 import { createDesktopBridge } from './desktop-bridge';
 import { GameSetUpdates } from './game-set-updates';
 import { COMPANION_CLOSE_DELAY_MS, TftStoreKeys, TftWindowsControllerImpl } from './windows-controller';
 
 const { CORV_WEB_TFT: MAIN, CORV_LC_TFT: COMPANION } = TftWindowKey;
 
-async function setUp() {
+async function setUp(snapshot = IN_LOBBY) {
   const bed = await windowsBed();
   const { bus, manager, runtime, settings, store } = bed;
-  const session = sessionOn(bed);
+  const session = sessionOn(bed, snapshot);
   const { clientState, auth, games } = session;
   const displays = new DisplaysServiceImpl(runtime);
   const services = { settingsService: settings, displaysService: displays } as unknown as TftDesktopServices;
@@ -180,6 +180,29 @@ test.each(['close', 'minimize'] as const)(
     expect(isShown()).toBe(true);
   },
 );
+
+test('a companion that the player has opened himself outlasts the match start when nobody tells who plays', async () => {
+  const { enter, opened, manager, clock } = await setUp({ ...IN_LOBBY, summoner_info: {} });
+  await enter('Matchmaking', 'Loading');
+  await clock.advance(COMPANION_CLOSE_DELAY_MS);
+  manager.restore(COMPANION, false);
+  await enter('Ingame');
+  await clock.advance(COMPANION_CLOSE_DELAY_MS);
+  expect(opened()).toEqual([COMPANION]);
+  await enter('End_of_game');
+  await clock.advance(COMPANION_CLOSE_DELAY_MS);
+  expect(opened()).toEqual([]);
+});
+
+test('with one display, a search whose queue is named late brings the main window into the corner too', async () => {
+  const { enter, manager, report, runtime, clock } = await setUp({ ...IN_LOBBY, lobby_info: {} });
+  runtime.displays.replace([display(1, 0, 1920, 1080)]);
+  await enter('Matchmaking');
+  report('lobby_info/queueId', 1100);
+  await clock.advance(0);
+  const { x, width } = manager.getWindowRect(MAIN)!;
+  expect(x + width).toBe(1920);
+});
 
 type Bed = Awaited<ReturnType<typeof setUp>>;
 
