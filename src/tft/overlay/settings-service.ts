@@ -69,8 +69,11 @@ export class TftSettingsServiceImpl implements TftSettingsBridge {
     this.reset();
   }
 
-  /** For a new match, before its windows open: reads the stored settings again, and shows the panels by them. */
-  reset(): void {
+  /**
+   * For a new match, before its windows open: reads the stored settings again, and shows the panels by them. The two that
+   * no setting opens are closed, unless they are to stay as they are.
+   */
+  reset({ keepsOthers = false } = {}): void {
     const isScouting = this.#shown?.isLiveCompanionShown;
     const earlierDefault = this.#stored?.defaults.defaultTeamComp;
     this.#stored = readStored(this.#settings);
@@ -81,15 +84,15 @@ export class TftSettingsServiceImpl implements TftSettingsBridge {
       areNotificationsShown: defaults.defaultNotificationsVisibility,
       isItemsCheatSheetPanelShown: defaults.defaultItemsCheatSheetPanelVisibility,
       isRecommendedItemsPanelShown: defaults.defaultRecommendedItemsPanelVisibility,
-      isSettingsShown: false,
-      isLiveCompanionShown: false,
+      isSettingsShown: keepsOthers && this.#shown.isSettingsShown,
+      isLiveCompanionShown: keepsOthers && this.#shown.isLiveCompanionShown,
       isHighlightsShown: defaults.defaultHighlightsVisibility,
     };
     const storedSet = this.#settings.get(Key.TFT_CURRENT_DEFAULT_SET);
     const availableSet = GameSetsAvailable.find((set) => set === storedSet);
     if (availableSet) this.#currentDefaultSet = availableSet;
     else this.setCurrentDefaultSet(DEFAULT_GAME_SET, true);
-    if (isScouting) this.setIsLiveCompanionShown(false);
+    if (isScouting && !keepsOthers) this.setIsLiveCompanionShown(false);
   }
 
   /** After a reset of the app's settings, which can come while the overlay is open. */

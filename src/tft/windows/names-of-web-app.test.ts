@@ -1,3 +1,4 @@
+import { TftSettingsKey } from '@corvantile/game-tft/types/desktop/settings.types';
 import { expect, test } from 'vitest';
 import { tftOverlayBed } from '../overlay/overlay.fixture';
 import { withPlacesByName, withSettingsByName } from './names-of-web-app';
@@ -28,4 +29,21 @@ test("the web app's operations for one widget or switch do what the table's do",
 
   stored.setDefaultLevellingVisibility!(false);
   expect(settings.getDefaultSettings().defaultLevellingVisibility).toBe(false);
+});
+
+test('the web app has the stored settings read again without closing what no setting opens', async () => {
+  const { settings, appSettings, sent } = await tftOverlayBed();
+  const { setDefaultValues } = withSettingsByName(settings, appSettings) as object as Record<
+    string,
+    () => void
+  >;
+  settings.setIsSettingsShown(true);
+  settings.setIsLiveCompanionShown(true);
+  appSettings.set(TftSettingsKey.TFT_OVERLAY_ITEMS_CHEAT_SHEET_IS_VISIBLE, true);
+  sent.length = 0;
+  setDefaultValues!();
+  expect([settings.getWidgetsVisibilitySettings(), sent]).toMatchObject([
+    { isItemsCheatSheetPanelShown: true, isSettingsShown: true, isLiveCompanionShown: true },
+    [],
+  ]);
 });

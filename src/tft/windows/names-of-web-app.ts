@@ -12,6 +12,7 @@ import type { TftDimensionsBridge, TftSettingsBridge } from '@corvantile/game-tf
 import { TFT_DEFAULT_VISIBILITIES } from '@corvantile/game-tft/overlay/overlay-state';
 import { isDraggable, TFT_WIDGETS } from '@corvantile/game-tft/overlay/widgets';
 import { TftSettingsKey as Key } from '@corvantile/game-tft/types/desktop/settings.types';
+import type { TftSettingsServiceImpl } from '../overlay/settings-service';
 
 type Operations = Record<string, (...args: never[]) => unknown>;
 
@@ -71,12 +72,15 @@ export function withPlacesByName<Service extends TftDimensionsBridge>(dimensions
   return Object.assign(dimensions, operations);
 }
 
-/** The places as they are stored, and the switches of what a match begins with. */
-export function withSettingsByName<Service extends TftSettingsBridge>(
+/** The places as they are stored, the switches of what a match begins with, and a new reading of all settings. */
+export function withSettingsByName<Service extends TftSettingsBridge & Pick<TftSettingsServiceImpl, 'reset'>>(
   tftSettings: Service,
   settings: Pick<SettingsAccess, 'get' | 'set'>,
 ): Service {
-  const operations: Operations = { getShopHighlightedChampionsWidgetPos: () => HIGHLIGHTS.stored };
+  const operations: Operations = {
+    getShopHighlightedChampionsWidgetPos: () => HIGHLIGHTS.stored,
+    setDefaultValues: () => tftSettings.reset({ keepsOthers: true }),
+  };
   for (const [name, key] of Object.entries(STORED_PLACES)) {
     operations[nameOf('get', name)] = () => settings.get(key);
     operations[nameOf('set', name)] = (position: WidgetPos) => settings.set(key, position);
