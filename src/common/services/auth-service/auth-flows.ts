@@ -42,6 +42,10 @@ export class AuthFlows {
     this.#flows.delete(state);
   }
 
+  clear(): void {
+    this.#flows.clear();
+  }
+
   #living(): Map<string, AuthFlow> {
     for (const [state, { maxAge }] of this.#flows) if (maxAge <= this.#clock.now()) this.#flows.delete(state);
     return this.#flows;

@@ -168,8 +168,14 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     this.#flows.add(state, { verifier, port });
     this.#hasToldOfStranger = false;
     dispose(this.#closing);
-    this.#closing = this.#clock.after(AUTH_FLOW_TTL, () => this.#closeUnlessAwaited());
+    this.#closing = this.#clock.after(AUTH_FLOW_TTL, () => this.#endAbandoned());
     return url;
+  }
+
+  /** The latest sign-in has had its time, and so have all. The wall clock may be behind, and count them as awaited. */
+  #endAbandoned(): Promise<void> {
+    this.#flows.clear();
+    return this.#closeUnlessAwaited();
   }
 
   #closeUnlessAwaited(): Promise<void> {

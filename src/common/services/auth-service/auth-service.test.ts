@@ -2,7 +2,7 @@ import { HOUR, MINUTE, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { TOKEN_PATH } from '@corvantile/stand-ins/sign-in/sign-in-server';
 import { holdFile } from '@corvantile/testing/hold-file';
 import { loggedText } from '@corvantile/testing/recorded-output';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { SecureStoreServiceImpl } from '../store-service/secure-store-service.impl';
 import { authBed } from './auth-service.fixture';
 import { AuthServiceImpl } from './auth-service.impl';
@@ -161,6 +161,8 @@ test('the callback listens only while a sign-in runs', async () => {
 
   const abandoned = await begin();
   expect(await isOpen(abandoned)).toBe(true);
+  // The system sets its clock by the network's now and then.
+  vi.spyOn(clock, 'now').mockReturnValue(clock.now() + 5 * MINUTE - 3);
   await clock.advance(5 * MINUTE);
   await expect.poll(() => isOpen(abandoned)).toBe(false);
 });
