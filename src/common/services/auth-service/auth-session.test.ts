@@ -88,6 +88,22 @@ describe('a token that is asked for', () => {
     await expect.poll(() => refreshes).toHaveLength(1);
   });
 
+  test('is soon renewed when the server was silent at first, and then down', async () => {
+    const { auth, signIn, clock, server, holdingAnswer, throughAllTries, refreshes } = await authBed();
+    const old = await signIn(HOUR);
+    let asking: Promise<string | null> | undefined;
+    await holdingAnswer(() => void (asking = auth.getCurrentAuthCredentials()));
+    await clock.advance(8000);
+    expect(await asking).toBe(old);
+
+    server.site.misbehave('hang-up');
+    await throughAllTries(async () => server.site.dropConnections());
+    await logged('Unable to get access token with retry');
+    server.site.behave();
+    await clock.advance(MINUTE);
+    await expect.poll(() => refreshes).toHaveLength(1);
+  });
+
   test('starts the daily refresh also when it is the old one of an earlier run', async () => {
     const { auth, clock, store, holdingAnswer } = await authBed();
     const expiresAt = clock.now() + 47 * HOUR;

@@ -112,8 +112,7 @@ export class AuthSession implements Disposable {
     if (!current) return null;
     // A late refresh goes on, and a failed one is repeated. Each announces itself; until then the old token serves
     // if it has not really run out.
-    if (outcome === 'failed') this.#cycle.startSoon();
-    else this.#cycle.start();
+    this.#cycle.start();
     return current.expiresAt > clock.now() ? current.accessToken : null;
   }
 
@@ -149,8 +148,10 @@ export class AuthSession implements Disposable {
   async #refreshAtUse(credentials: AuthCredentials): Promise<RefreshOutcome> {
     logger.debug('initialization: refresh token');
     const outcome = await this.#refresh(credentials);
-    if (outcome === 'failed') this.#refreshesAtUse.failed();
-    else this.#refreshesAtUse.succeeded();
+    if (outcome === 'failed') {
+      this.#refreshesAtUse.failed();
+      this.#cycle.startSoon();
+    } else this.#refreshesAtUse.succeeded();
     if (outcome === 'refreshed') logger.debug('initialization: authorized + refresh: ');
     if (outcome === 'failed' || outcome === 'refused') {
       const { expiresAt, expirationDate, createdAt } = credentials;
