@@ -180,15 +180,21 @@ describe('a token that a server refuses before its time', () => {
     expect(runtime.desktop.openedUrls.join()).not.toContain('sign-out');
   });
 
-  test('is soon renewed when there was no line at first', async () => {
-    const { auth, signIn, clock, server, throughAllTries, refreshes } = await authBed();
+  test.each([
+    ['is soon renewed', []],
+    ['soon ends the session if the refresh token is refused too', [undefined]],
+  ])('%s when there was no line at first', async (_, ends) => {
+    const { auth, signIn, clock, server, store, throughAllTries, refreshes, signOuts, runtime } =
+      await authBed();
     const token = await signIn(WEEK);
     await clock.advance(10 * MINUTE);
     server.site.misbehave('hang-up');
     await throughAllTries(() => auth.renewRefusedToken(token));
+    if (ends.length) server.tokens.spend('refresh', JSON.parse(store.get<string>('AUTH')).refreshToken);
     server.site.behave();
     await clock.advance(MINUTE);
-    await expect.poll(() => refreshes).toHaveLength(1);
+    await expect.poll(() => [refreshes.length, signOuts]).toEqual([1 - ends.length, ends]);
+    expect(runtime.desktop.openedUrls.join()).not.toContain('sign-out');
   });
 });
 

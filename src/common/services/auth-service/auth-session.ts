@@ -140,6 +140,15 @@ export class AuthSession implements Disposable {
     return isAuthCredentialsExpired(credentials, this.#with.clock.now());
   }
 
+  /** Whether a server takes the access token no more, whatever time it has left. */
+  #isRefused({ accessToken }: AuthCredentials): boolean {
+    return this.#renewal?.of === accessToken;
+  }
+
+  #isUsedUp(credentials: AuthCredentials): boolean {
+    return this.#isRefused(credentials) || this.#isExpired(credentials);
+  }
+
   #isStored({ accessToken, refreshToken }: AuthCredentials): boolean {
     const stored = this.#read();
     return stored?.accessToken === accessToken && stored.refreshToken === refreshToken;
@@ -176,7 +185,7 @@ export class AuthSession implements Disposable {
       return true;
     }
     // The access token's time is used up without it, and the end of the session is worth a last try.
-    if (credentials.refreshToken === this.#refusedForGood && !this.#isExpired(credentials)) return true;
+    if (credentials.refreshToken === this.#refusedForGood && !this.#isUsedUp(credentials)) return true;
     const outcome = await this.#refresh(credentials);
     logger.debug(`TokenRefreshScheduler: ${outcome === 'refreshed' ? 'success' : 'fail'}`);
     if (outcome === 'refused') this.#lapse(credentials, 'by the daily refresh');
@@ -187,23 +196,19 @@ export class AuthSession implements Disposable {
     logger.warn('a server refuses the access token, renewing it');
     const outcome = await this.#refresh(credentials);
     if (outcome === 'failed') this.#cycle.startSoon();
-    // Neither of the two tokens is good for anything any more.
-    if (outcome === 'refused' && this.#isStored(credentials)) this.#end('at use');
+    if (outcome === 'refused') this.#lapse(credentials, 'at use');
   }
 
   /**
-   * Ends a session whose refresh was refused, unless its token has time left: when the answer to a refresh was lost
-   * on its way, the server has spent the refresh token and refuses it ever after.
+   * Ends a session whose refresh was refused, unless its access token still serves: when the answer to a refresh was
+   * lost on its way, the server has spent the refresh token and refuses it ever after.
    */
   #lapse(credentials: AuthCredentials, noticed: 'at use' | 'by the daily refresh'): void {
-    if (this.#isExpired(credentials) && this.#isStored(credentials)) this.#end(noticed);
-  }
-
-  #end(noticed: 'at use' | 'by the daily refresh'): void {
+    if (!this.#isUsedUp(credentials) || !this.#isStored(credentials)) return;
     logger.debug('TokenRefreshScheduler: auth credentials expired');
     this.#cycle.stop();
     logger.debug('TokenRefreshScheduler: onboarding page redirect');
-    this.#with.onLapsed(noticed);
+    this.#with.onLapsed(this.#isRefused(credentials) ? 'at use' : noticed);
   }
 
   /** A refresh token may be good for one use only, so all who want it refreshed share one request. Never rejects. */
