@@ -4,7 +4,10 @@ import { InFlight } from '@corvantile/framework/async/in-flight';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import { tellOfMissingBrowser } from '../../core/missing-browser';
-import { CMP_SETTINGS_ACCEPTED_STORE_KEY } from '../../services/store-service/store-keys';
+import {
+  APPLICATION_INITIALIZED,
+  CMP_SETTINGS_ACCEPTED_STORE_KEY,
+} from '../../services/store-service/store-keys';
 import { AppTray } from './app-tray';
 import { setupAutoRun } from './auto-run';
 import type { BackgroundController, BackgroundServices } from './background-controller.types';
@@ -13,8 +16,6 @@ import { describeLaunch, isSecondStartIgnored, isStartedUnasked } from './launch
 import { impressPeripheralDevices } from './peripherals-analytics';
 import { setupDeepLinking } from './url-scheme';
 
-/** In the local store; absent at the first launch. */
-const APPLICATION_INITIALIZED = 'APPLICATION_INITIALIZED';
 const IDLE_SECONDS = 30 * 60;
 const IDLE_CHECK_INTERVAL_MS = 60_000;
 
@@ -29,8 +30,7 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
     this.#services = services;
     const { runtime, system, clock, localStore, userDelivery } = services;
     const { app } = runtime;
-    // A store that could not be read yet is one that an earlier launch has left.
-    const firstLaunch = !localStore.lateReading && localStore.get(APPLICATION_INITIALIZED) !== true;
+    const firstLaunch = localStore.get(APPLICATION_INITIALIZED) !== true;
 
     void this.#reportPeripherals();
     this.#owned.use(setupAutoRun(firstLaunch, services, this.#logger));

@@ -1,14 +1,16 @@
-import { writeFileSync } from 'node:fs';
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
+import { holdFile } from '@corvantile/testing/hold-file';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { testEnv } from '@corvantile/testing/test-env';
 import { trackedEvents } from '@corvantile/testing/tracked-events';
 import { describe, expect, test, vi } from 'vitest';
+import { StoreServiceImpl } from '../../services/store-service/store-service.impl';
 import { BackgroundControllerImpl } from './background-controller.impl';
 import type { BackgroundServices } from './background-controller.types';
 
@@ -16,7 +18,7 @@ const ACTIVE = 'CORV_WEB_LOL';
 const { ON_NAVIGATE, WINDOW_RELOAD, SYSTEM_IS_IDLE, OPEN_DEVTOOLS_ELECTRON } = CommonEventBusKeys;
 
 /** `calls` lists, in order, what the controller asked of its neighbours and dispatched. */
-function setUp() {
+function setUp(runtime = new ScriptedRuntime()) {
   const { clock, bus, own } = testBed();
   const calls: unknown[][] = [];
   const recorded =
@@ -32,7 +34,7 @@ function setUp() {
     set: (key: string, value: unknown) => void stored.set(key, value),
   };
   const services = {
-    runtime: new ScriptedRuntime(),
+    runtime,
     system: new ScriptedSystem(),
     clock,
     bus,
@@ -65,7 +67,7 @@ function setUp() {
     return controller;
   };
   const { app, desktop } = services.runtime;
-  return { ...services, app, desktop, calls, stored, start };
+  return { ...services, own, app, desktop, calls, stored, start };
 }
 
 test.each([
@@ -253,13 +255,21 @@ describe('start at log-in', () => {
     expect([app.loginItem, stored.get('open-at-login')]).toEqual([undefined, false]);
   });
 
-  test('is not taken for the first launch when the local store could not be read', async () => {
-    const { start, app, localStore } = setUp();
-    app.isPackaged = true;
-    Object.assign(localStore, { lateReading: Promise.resolve() });
-    await start();
-    expect(app.loginItem).toBeUndefined();
-  });
+  test.each(['damaged', 'held by another program'])(
+    'stays off when the local store of an earlier launch is %s',
+    async (state) => {
+      const { start, app, runtime, clock, own, localStore } = setUp(new ScriptedRuntime(tempFolder()));
+      app.isPackaged = true;
+      mkdirSync(app.paths.userData);
+      writeFileSync(join(app.paths.userData, 'settings'), '{"APPLICATION_INITIA');
+      if (state !== 'damaged') holdFile('settings');
+      const store = own(new StoreServiceImpl(runtime, clock));
+      await Promise.all([store.init(), clock.advance(5000)]);
+      Object.assign(localStore, { get: store.get.bind(store) });
+      await start();
+      expect(app.loginItem).toBeUndefined();
+    },
+  );
 
   test('follows the last choice made in the web app, which a reset of the settings leaves', async () => {
     const { start, app, bus, clock, stored } = setUp();

@@ -45,7 +45,7 @@ export interface BackgroundServices {
   account: Pick<AccountService, 'setData'>;
   auth: Pick<AuthService, 'finishAuth'>;
   settings: Pick<AppSettingsService, 'get' | 'set'>;
-  localStore: Pick<StoreService, 'get' | 'set' | 'lateReading'>;
+  localStore: Pick<StoreService, 'get' | 'set'>;
   updates: Pick<UpdateService, 'checkAndEmitPopupInfo'>;
   userDelivery: Pick<UserDeliveryService, 'run'>;
   analytics: Pick<MixpanelService, 'onBeforeQuit'>;

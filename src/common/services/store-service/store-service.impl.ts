@@ -5,6 +5,7 @@ import { StoredRecord } from '../../core/files/stored-record';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import { BaseStore } from './base-store';
+import { APPLICATION_INITIALIZED } from './store-keys';
 
 const logger = getLogger(LoggingCategory.StoreServiceImpl);
 
@@ -25,6 +26,8 @@ export class StoreServiceImpl extends BaseStore {
       await super.init();
     } catch (error) {
       logger.error("Couldn't init StorageService:", error);
+      // Whatever is wrong with the file, an earlier launch has left it.
+      this.touch(APPLICATION_INITIALIZED, true);
     }
   }
 }
