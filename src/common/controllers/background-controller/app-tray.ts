@@ -49,7 +49,8 @@ export class AppTray implements Disposable {
   }
 
   #menu(): TrayMenuItem[] {
-    const { runtime, windows, logs, bus, settings } = this.#services;
+    const { runtime, windows, logs, bus, settings, env } = this.#services;
+    const feedback = { label: 'Provide Feedback', onClick: () => this.#provideFeedback() };
     const devTools = {
       label: 'Open DevTools',
       onClick: () => bus.dispatchEvent(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON),
@@ -63,7 +64,7 @@ export class AppTray implements Disposable {
       },
       this.#jobEntry('Check for Updates...', () => this.#checkForUpdates(), 'unable check for updates '),
       this.#jobEntry('Create logs', () => logs.createLogs(), 'unable to create logs '),
-      { label: 'Provide Feedback', onClick: () => this.#provideFeedback() },
+      ...(env.getConfig().supportUrl ? [feedback] : []),
       'separator',
       { label: 'Exit', onClick: () => runtime.app.quit() },
       ...(settings.get(CommonSettingsKey.DEVTOOLS_ENABLED_ELECTRON) ? [devTools] : []),

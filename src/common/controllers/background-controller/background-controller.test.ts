@@ -201,6 +201,13 @@ describe('tray', () => {
     expect([app.exitCode, loggedText()]).toEqual([0, expect.stringContaining('Error during onBeforeQuit')]);
   });
 
+  test('asks for no feedback without a support site', async () => {
+    const { start, desktop, env } = setUp();
+    vi.spyOn(env, 'getConfig').mockReturnValue(testEnv().getConfig());
+    await start();
+    expect(desktop.tray?.menu).not.toContainEqual(expect.objectContaining({ label: 'Provide Feedback' }));
+  });
+
   test('an entry is disabled while its job runs, and comes back after a failure', async () => {
     const { start, desktop, logs, updates } = setUp();
     const archive = Promise.withResolvers<void>();
