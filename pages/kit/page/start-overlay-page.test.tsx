@@ -1,5 +1,6 @@
 import { setLang } from '@corvantile/corv-shared/common/i18n/current-language';
 import { t } from '@corvantile/corv-shared/common/i18n/translate';
+import type { TranslationsMap } from '@corvantile/corv-shared/common/i18n/translations';
 import { getDesktopBridgeElectron } from '@corvantile/corv-shared/common/utils/desktop-bridge';
 import type { ReportEvent } from '@corvantile/corv-shared/common/utils/sentry-filters/event';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -25,10 +26,11 @@ async function start(getCurrentLang: () => Promise<string>): Promise<string> {
   vi.stubGlobal('__DEVELOPMENT_MODE__', true);
   onTestFinished(() => setLang('en_us'));
   document.body.innerHTML = '<div id="root"></div>';
+  const translations: TranslationsMap = { de_de: { lol: { Standings: 'Rangliste' } } };
   const i18nService = {
     getCurrentLang,
-    loadTranslationsForGame: async () => ({}),
-    getTranslationsMap: async () => ({ de_de: { lol: { Standings: 'Rangliste' } } }),
+    loadTranslationsForGame: async (lang: string, game: string) => translations[lang]?.[game] ?? {},
+    getTranslationsMap: async () => translations,
   };
   const connect = async () => ({ i18nService });
   await act(() =>
@@ -40,6 +42,11 @@ async function start(getCurrentLang: () => Promise<string>): Promise<string> {
 test("the first drawing is in the user's language", async () => {
   expect(await start(async () => 'de_de')).toBe('Rangliste');
   expect(document.documentElement.lang).toBe('de-DE');
+});
+
+test("without texts in the user's language the page is English, for the browser too", async () => {
+  expect(await start(async () => 'tr_tr')).toBe('Standings');
+  expect(document.documentElement.lang).toBe('en-US');
 });
 
 test('a language that the user chooses in mid-match shows at once', async () => {

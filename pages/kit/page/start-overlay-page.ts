@@ -1,7 +1,7 @@
 import '../theme/page.css';
 import { toBCP_78 } from '@corvantile/corv-shared/common/format/date-time-conversion';
 import { getLang, setLang } from '@corvantile/corv-shared/common/i18n/current-language';
-import { SupportedLanguage } from '@corvantile/corv-shared/common/i18n/languages';
+import { DEFAULT_LANGUAGE, SupportedLanguage } from '@corvantile/corv-shared/common/i18n/languages';
 import { setLanguages } from '@corvantile/corv-shared/common/i18n/translations';
 import { setConfigPartially } from '@corvantile/corv-shared/common/utils/config/config';
 import type { SharedConfig } from '@corvantile/corv-shared/common/utils/config/defaults';
@@ -73,10 +73,12 @@ function drawInUsersLanguage(
 
 async function loadLanguage(i18n: I18nBridge, game: string): Promise<void> {
   const lang = await i18n.getCurrentLang();
-  await i18n.loadTranslationsForGame(lang, game);
+  const terms = await i18n.loadTranslationsForGame(lang, game);
   setLanguages(await i18n.getTranslationsMap());
   const supported = validateStrEnumValue(SupportedLanguage, lang);
   if (!supported) return;
   setLang(supported);
-  document.documentElement.lang = toBCP_78(supported);
+  // Without translations the texts stay English, and the browser would give them the capitals of another language.
+  const isTranslated = Object.keys(terms).length > 0;
+  document.documentElement.lang = toBCP_78(isTranslated ? supported : DEFAULT_LANGUAGE);
 }
