@@ -1,10 +1,18 @@
 import { createHash } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
+import { Readable } from 'node:stream';
+import { pipeline } from 'node:stream/promises';
+import { setTimeout as delay } from 'node:timers/promises';
 import type { StandInContext } from '../kit/stand-in-context';
 import { standInInstaller } from './stand-in-installer';
 
 /** What can go wrong with a download, beyond the faults of every site. */
-export type DownloadFault = 'wrong-digest' | 'stalls-half-way' | 'closes-half-way' | 'longer-than-announced';
+export type DownloadFault =
+  | 'wrong-digest'
+  | 'trickles'
+  | 'stalls-half-way'
+  | 'closes-half-way'
+  | 'longer-than-announced';
 
 export interface Release {
   version: string;
@@ -60,5 +68,13 @@ function sendInstaller({ installer, fault }: Release, response: ServerResponse):
   });
   if (fault === 'stalls-half-way') response.write(half);
   else if (fault === 'closes-half-way') response.write(half, () => response.destroy());
+  else if (fault === 'trickles') pipeline(Readable.from(trickle(installer)), response).catch(() => {});
   else response.end(installer);
+}
+
+async function* trickle(installer: Buffer) {
+  for (const byte of installer) {
+    yield Buffer.of(byte);
+    await delay(2);
+  }
 }

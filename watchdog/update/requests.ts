@@ -1,5 +1,4 @@
 import { createHash } from 'node:crypto';
-import type { Log } from '../common/line-log';
 
 export const REQUEST_TIMEOUT_MS = 30_000;
 const PROGRESS_INTERVAL_MS = 5000;
@@ -19,10 +18,17 @@ export function fetchWithTimeout(address: string, timeoutMs: number): Promise<st
   return request(address, { timeoutMs, reason }, (response) => response.text());
 }
 
-/** Keeps the installer in memory, so that nothing unverified reaches the disk. */
-export function downloadToMemory(address: string, timeoutMs: number, log: Log): Promise<Download> {
+/**
+ * Keeps the installer in memory, so that nothing unverified reaches the disk. `onProgress` hears every few seconds how
+ * much there is, and ends the download if it throws.
+ */
+export function downloadToMemory(
+  address: string,
+  timeoutMs: number,
+  onProgress: (progress: string) => void,
+): Promise<Download> {
   const reason = `download timeout (no data for ${timeoutMs}ms)`;
-  return request(address, { timeoutMs, reason }, (response, onData) => receive(response, onData, log));
+  return request(address, { timeoutMs, reason }, (response, onData) => receive(response, onData, onProgress));
 }
 
 async function request<Result>(
@@ -42,9 +48,13 @@ async function request<Result>(
   }
 }
 
-async function receive(response: Response, onData: () => void, log: Log): Promise<Download> {
+async function receive(
+  response: Response,
+  onData: () => void,
+  onProgress: (progress: string) => void,
+): Promise<Download> {
   const expected = Number(response.headers.get('content-length')) || 0;
-  const reportProgress = progressReporter(expected, log);
+  const reportProgress = progressReporter(expected, onProgress);
   const digest = createHash('sha512');
   const pieces: Uint8Array[] = [];
   let size = 0;
@@ -67,12 +77,13 @@ async function receive(response: Response, onData: () => void, log: Log): Promis
   return { pieces, size, sha512: digest.digest('base64') };
 }
 
-function progressReporter(expected: number, log: Log): (size: number) => void {
+function progressReporter(expected: number, onProgress: (progress: string) => void): (size: number) => void {
   let reportedAt = performance.now();
   return (size) => {
     if (performance.now() - reportedAt <= PROGRESS_INTERVAL_MS) return;
-    reportedAt = performance.now();
     const share = expected > 0 ? `/${expected} (${Math.round((size / expected) * 100)}%)` : '';
-    log(`download progress: ${size}${share}`);
+    onProgress(`${size}${share}`);
+    // Only now, for that may have taken long.
+    reportedAt = performance.now();
   };
 }

@@ -5,7 +5,7 @@ import { GAME_PROGRAMS as PROGRAMS } from '@corvantile/platform/overlay/windows/
 import { type Fault, Site } from '@corvantile/stand-ins/kit/site';
 import { type Release, startUpdateFeed } from '@corvantile/stand-ins/update-feed/update-feed';
 import { tempFolder } from '@corvantile/testing/temp-folder';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { updaterFiles } from './files';
 import { runUpdate } from './run-update';
 import { GAME_PROGRAMS } from './running-game';
@@ -23,7 +23,7 @@ async function setUp() {
   onTestFinished(() => feed.site[Symbol.asyncDispose]());
   const files = updaterFiles(env, join(root, 'Corvantile.exe'));
   mkdirSync(files.userData);
-  const games = new Set<string>();
+  const games = { isRunning: () => false };
   async function run(requestTimeoutMs?: number) {
     const lines: string[] = [];
     const code = await runUpdate({
@@ -31,7 +31,7 @@ async function setUp() {
       env,
       log: (...parts) => lines.push(parts.join(' ')),
       requestTimeoutMs,
-      isGameRunning: () => games.size > 0,
+      isGameRunning: () => games.isRunning(),
     });
     return { code, lastLine: lines.at(-1) };
   }
@@ -74,9 +74,22 @@ test('a release that its maker has taken back is not installed', async () => {
 test('no installer is downloaded during a game, unless the player has asked', async () => {
   const { env, feed, games, run } = await setUp();
   feed.publish('1.1.0');
-  games.add('a match');
+  games.isRunning = () => true;
   expect(await run()).toEqual({ code: 0, lastLine: 'a game is running, download put off' });
   expect(feed.downloads()).toEqual([]);
+  env.ASKED_BY_USER = 'true';
+  expect((await run()).lastLine).toBe('done');
+});
+
+test('a match that begins during a download gets the line, unless the player has asked', async () => {
+  const { env, feed, files, games, run, stored } = await setUp();
+  const now = performance.now.bind(performance);
+  vi.spyOn(performance, 'now').mockImplementation(() => now() * 100);
+  feed.publish('1.1.0', { fault: 'trickles' });
+  games.isRunning = () => feed.downloads().length > 0;
+  expect(await run()).toEqual({ code: 0, lastLine: 'a game is running, download put off' });
+  expect([stored(), existsSync(files.pending)]).toEqual([[], false]);
+
   env.ASKED_BY_USER = 'true';
   expect((await run()).lastLine).toBe('done');
 });

@@ -32,6 +32,9 @@ const DIGEST_LENGTH = 88;
 /** A foreseen end of the run; its message is the log line. */
 class Abort extends Error {}
 
+/** No failure: the next look at the feed begins anew. */
+class PutOff extends Abort {}
+
 /** One update check; gives the exit code. The lock stays taken until the process exits. */
 export async function runUpdate(run: UpdateRun): Promise<number> {
   const { files, log } = run;
@@ -46,7 +49,7 @@ export async function runUpdate(run: UpdateRun): Promise<number> {
   } catch (error) {
     if (!(error instanceof Abort)) throw error;
     log(error.message);
-    return 1;
+    return error instanceof PutOff ? 0 : 1;
   }
 }
 
@@ -94,7 +97,7 @@ async function fetchLatestRelease(run: UpdateRun): Promise<Release> {
 }
 
 async function prepareInstaller(release: Release, appVersion: string, run: UpdateRun): Promise<void> {
-  const { files, env, log } = run;
+  const { files, log } = run;
   const { version } = release;
   const path = installerPathIn(files.installers, release.path);
   if (!path) throw new Abort(`installer path leaves the installer folder, abort: ${release.path}`);
@@ -103,8 +106,6 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
   const record = readPendingMeta(files.pending, log);
   const isPrepared = record?.version === version && record.path === path && existsSync(path);
   if (isPrepared) log(`installer already prepared for version ${version}`);
-  // It would take the line from a match, which lags for as long.
-  else if (!env.ASKED_BY_USER && run.isGameRunning()) return log('a game is running, download put off');
   else await downloadFile(release, path, run).catch(abortAs('installer download failed'));
 
   if (!isPrepared || record.appVersion !== appVersion) {
@@ -117,10 +118,19 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
   log('done');
 }
 
+/** A download would take the line from a match, which lags for as long. */
+function giveWayToGame(run: UpdateRun): void {
+  if (!run.env.ASKED_BY_USER && run.isGameRunning()) throw new PutOff('a game is running, download put off');
+}
+
 async function downloadFile({ address, sha512 }: Release, path: string, run: UpdateRun): Promise<void> {
   const { log, requestTimeoutMs = REQUEST_TIMEOUT_MS } = run;
+  giveWayToGame(run);
   log(`downloading installer from ${address}`);
-  const download = await downloadToMemory(address, requestTimeoutMs, log);
+  const download = await downloadToMemory(address, requestTimeoutMs, (progress) => {
+    log(`download progress: ${progress}`);
+    giveWayToGame(run);
+  });
   if (download.sha512 !== sha512) {
     throw new Error(`Memory sha512 mismatch: expected ${sha512}, got ${download.sha512}`);
   }
@@ -138,6 +148,6 @@ function createFolder(folder: string, log: Log): void {
 
 function abortAs(step: string): (error: unknown) => never {
   return (error) => {
-    throw new Abort(`${step} ${messageOf(error)}`);
+    throw error instanceof Abort ? error : new Abort(`${step} ${messageOf(error)}`);
   };
 }
