@@ -1,12 +1,16 @@
 import { isDeepStrictEqual } from 'node:util';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { describeProcess, type ListedProcess, listProcesses } from '../../../system/native/process-list';
+import { win32 } from '../../../system/native/win32';
+import { findWindowByPid } from '../../../system/native/window-search';
 import type { FoundGame, GameWindow } from '../../game-source.types';
 import { identifyGame, isGameExecutable } from './known-games';
 import { WindowFollower } from './window-follower';
 
 export const PROCESS_POLL_MS = 2000;
 const WINDOW_POLL_MS = 100;
+/** At least eight seconds: a game that only changes its display mode has a window again long before. */
+const MISSES_OF_HUNG_GAME = 6;
 
 export type GameNews =
   | { kind: 'launch'; game: FoundGame }
@@ -18,6 +22,8 @@ export type ToldGame = Pick<FoundGame, 'classId' | 'pid'>;
 interface GameProcess {
   game: FoundGame;
   hasOverlays: boolean;
+  /** How many looks in a row have found no window of it; always 0 without overlays, since a client may hide its own. */
+  misses: number;
 }
 
 /** Polls the process list, and the windows of the games in it. It holds no handle of a game between two looks. */
@@ -49,19 +55,24 @@ export class GameWatch {
       this.#processes.set(key, before.has(key) ? before.get(key) : describe(listed));
     }
     const running = [...this.#processes.values()].filter(isDef);
+    for (const process of running)
+      if (process.hasOverlays)
+        process.misses = findWindowByPid(win32(), process.game.pid) ? 0 : process.misses + 1;
     for (const { classId, pid } of this.#inherited.splice(0)) {
       const process = running.find(({ game }) => game.classId === classId && game.pid === pid);
       if (process) this.#adopt(process);
       else this.#tell({ kind: 'exit', classId });
     }
     for (const [classId, { process, following }] of this.#reported) {
-      if (running.includes(process)) continue;
+      const isReplaced =
+        hasHung(process) && running.some(({ game, misses }) => game.classId === classId && misses === 0);
+      if (running.includes(process) && !isReplaced) continue;
       clearInterval(following);
       this.#reported.delete(classId);
       this.#tell({ kind: 'exit', classId });
     }
     for (const process of running) {
-      if (this.#reported.has(process.game.classId)) continue;
+      if (this.#reported.has(process.game.classId) || hasHung(process)) continue;
       this.#tell({ kind: 'launch', game: process.game });
       this.#adopt(process);
     }
@@ -86,10 +97,18 @@ export class GameWatch {
   }
 }
 
+/**
+ * After a match its process may hang on without a window. It gives way to one that has a window, and is not told again
+ * when that ends.
+ */
+function hasHung({ misses }: GameProcess): boolean {
+  return misses >= MISSES_OF_HUNG_GAME;
+}
+
 function describe({ pid, executable }: ListedProcess): GameProcess | undefined {
   const { fullPath: path, commandLine, isElevated } = describeProcess(pid);
   const known = identifyGame(executable, path);
   if (!known) return undefined;
   const { classId, name, hasOverlays } = known;
-  return { game: { classId, name, pid, path, commandLine, isElevated }, hasOverlays };
+  return { game: { classId, name, pid, path, commandLine, isElevated }, hasOverlays, misses: 0 };
 }
