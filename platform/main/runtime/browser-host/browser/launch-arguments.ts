@@ -105,6 +105,10 @@ export function profileArguments(profileFolder: string): string[] {
   ];
 }
 
+/**
+ * It must stay longer than 1024 characters: after an update Windows restarts no program with such a command line. A
+ * browser that it did restart would hold the profile, with nobody at its pipe.
+ */
 export function launchArguments(settings: LaunchSettings): string[] {
   const firstPage = settings.isOffscreen ? '--no-startup-window' : `--app=${BLANK_PAGE}`;
   const face = settings.headlessScreens
