@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { Emitter } from '@corvantile/framework/emitter';
 import { centerOf, distanceTo, overlapArea, type Point, type Rect } from '@corvantile/framework/geometry';
 import type { Display, DisplayEvents, Displays } from './displays.types';
@@ -15,9 +16,7 @@ export class DisplayList extends Emitter<DisplayEvents> implements Displays {
   replace(displays: [Display, ...Display[]]): void {
     const before = this.#displays;
     this.#displays = displays;
-    const missingIn = (list: Display[]) => (display: Display) => !list.some(({ id }) => id === display.id);
-    for (const display of before.filter(missingIn(displays))) this.emit('removed', display);
-    for (const display of displays.filter(missingIn(before))) this.emit('added', display);
+    if (!isDeepStrictEqual(before, displays)) this.emit('changed');
   }
 
   all(): Display[] {

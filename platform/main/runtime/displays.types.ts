@@ -15,8 +15,8 @@ export interface Display {
 }
 
 export interface DisplayEvents {
-  added: [display: Display];
-  removed: [display: Display];
+  /** One has come or gone, or has another size, place or scale. */
+  changed: [];
 }
 
 export interface Displays extends EventSource<DisplayEvents> {

@@ -37,6 +37,8 @@ export class LocalOverlayPackage extends Emitter<OverlayPackageEvents> implement
     games.on('launched', (game) => this.#reportLaunch(game));
     games.on('window', (game, before) => this.#reportWindow(game, before));
     games.on('exited', (game) => this.#reportExit(game));
+    // The size of an overlay follows the scale of the game's display, which a laptop changes when it is docked.
+    displays.on('changed', () => this.#injected.forEach((game) => this.#reportWindow(game, game.window)));
   }
 
   get hotkeys(): Hotkeys {

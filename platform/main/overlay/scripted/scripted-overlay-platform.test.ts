@@ -73,6 +73,15 @@ describe('reports', () => {
     expect(reports).toEqual(expected);
   });
 
+  it('tell of the game again when its display has another scale', async () => {
+    const { runtime, overlay } = await inGame();
+    const scales: unknown[] = [];
+    overlay.on('game-window-changed', ({ screen }) => scales.push(screen?.scaleFactor));
+    const [first, ...others] = runtime.displays.all();
+    runtime.displays.replace([{ ...first!, scaleFactor: 1.25 }, ...others]);
+    expect(scales).toEqual([1.25]);
+  });
+
   it('tell a late listener of the packages that are ready, unless it has left again', async () => {
     const { platform } = overlayStage();
     const [stays, leaves] = [vi.fn(), vi.fn()];

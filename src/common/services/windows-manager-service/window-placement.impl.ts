@@ -26,15 +26,13 @@ const MOVE_RETRY_MS = 50;
 export abstract class WindowPlacementImpl implements WindowPlacement, Disposable {
   readonly #context: WindowsContext;
   readonly #moveRetries = new Map<string, Disposable>();
-  readonly #displayWatches: Disposable[];
+  readonly #displayWatch: Disposable;
   /** Where windows stood that a change of the displays has moved, and where they have been put. */
   readonly #displaced = new WeakMap<AppWindow, { home: Rect; refuge: Rect }>();
 
   constructor(context: WindowsContext) {
     this.#context = context;
-    this.#displayWatches = (['added', 'removed'] as const).map((change) =>
-      context.runtime.displays.on(change, () => this.#fitOpenWindows()),
-    );
+    this.#displayWatch = context.runtime.displays.on('changed', () => this.#fitOpenWindows());
   }
 
   abstract findVisibleWEBWindow(): string | null;
@@ -154,7 +152,7 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   }
 
   [Symbol.dispose](): void {
-    [...this.#displayWatches, ...this.#moveRetries.values()].forEach(dispose);
+    [this.#displayWatch, ...this.#moveRetries.values()].forEach(dispose);
   }
 
   #showsWebApp(key: string): boolean {
