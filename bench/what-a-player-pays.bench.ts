@@ -9,6 +9,7 @@ import { LolOverlay } from '../e2e/harness/lol-overlay';
 import { helperProcesses } from '../e2e/harness/recording';
 import { Story } from '../e2e/harness/story';
 import { loadTftMatch, untilSetLoaded } from '../e2e/harness/tft-match';
+import { until } from '../e2e/harness/until';
 import { costOf } from './overlay/cpu-time';
 import { timeStarts } from './start-time';
 
@@ -78,7 +79,9 @@ cdn.serveBitmaps();
 
 const overlay = await LolOverlay.start(story);
 await openLolPage(story);
-console.log('  Share of one core (aim in a match: under 25 %) and memory, with the main window open.');
+console.log(
+  '  Share of one core (aim in a match: under 25 %) and memory. The main window is open, but for the last row.',
+);
 console.log("  Not in it: the game, the video capture's helper, and the overlays' presenter of Windows.\n");
 row('', ['all together', ...PARTS]);
 await measure(story, 'idle');
@@ -99,6 +102,14 @@ await measure(story, 'in a TFT match');
 // Three rounds of a match begin with an offer, whose cards are the overlay's only lasting animation.
 await measure(story, '  with augments', () => tft.match.advanceTo('augments'));
 await tft.match.quit();
+await measure(story, 'in the tray', async () => {
+  for (const { pageId } of await story.windows()) await story.user('user.closeWindow', pageId);
+  await until(
+    "the end of the windows' browser",
+    () => pidsOf(story, "windows' browser").length === 0,
+    180_000,
+  );
+});
 await story.quit();
 
 await using unused = await Story.create();

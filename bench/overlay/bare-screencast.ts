@@ -27,7 +27,7 @@ export async function startBareScreencast(): Promise<DrawnPage & AsyncDisposable
     isOffscreen: true,
     switches: {},
   });
-  const browser = new BrowserProcess(findBrowser()!, args, process.env);
+  const browser = new BrowserProcess(findBrowser()!, args, { env: process.env, patience: 3 });
   const url = `data:text/html,${encodeURIComponent(PAGE)}`;
   const { targetId } = await browser.root.send('Target.createTarget', {
     url,

@@ -1,9 +1,10 @@
-import { dispose } from '@corvantile/framework/disposable';
+import { isDeepStrictEqual } from 'node:util';
 import type { Point } from '@corvantile/framework/geometry';
 import type { Protocol } from 'devtools-protocol';
-import type { NativeCalls } from '../../system/native/native-calls.types';
+import type { MonitorInfo, NativeCalls } from '../../system/native/native-calls.types';
 import { describeDisplay, DisplayList } from '../display-list';
 import type { Display } from '../displays.types';
+import type { BrowserSupervisor } from './browser/browser-supervisor';
 import type { Session } from './devtools/session';
 import { isolated } from './isolated';
 import { withNativeOrigins } from './native-origins';
@@ -17,6 +18,7 @@ const ASSUMED_DISPLAY = describeDisplay({ id: 0, bounds: { x: 0, y: 0, width: 19
 export class BrowserDisplays extends DisplayList {
   readonly #native: NativeCalls;
   readonly #hasScreen: boolean;
+  #monitors: MonitorInfo[] = [];
 
   constructor(native: NativeCalls, hasScreen: boolean) {
     super([ASSUMED_DISPLAY]);
@@ -30,13 +32,20 @@ export class BrowserDisplays extends DisplayList {
     return physical ? this.fromPhysicalPoint(physical) : this.cursor;
   }
 
-  follow(root: Session): void {
-    const timer = realTime.every(POLL_MS, () => this.refresh(root));
-    root.onClose(() => dispose(timer));
+  /** Only a browser tells of displays. Where none runs, Windows tells whether it is worth starting one for them. */
+  follow(supervisor: BrowserSupervisor): Disposable {
+    return realTime.every(POLL_MS, () => {
+      const root = supervisor.running?.root;
+      if (root) return this.refresh(root);
+      const before = this.#monitors;
+      this.#monitors = this.#native.listMonitors();
+      if (!isDeepStrictEqual(before, this.#monitors)) supervisor.browser().catch(() => {});
+    });
   }
 
   async refresh(root: Session): Promise<void> {
     const { screenInfos = [] } = (await root.send('Emulation.getScreenInfos').catch(() => undefined)) ?? {};
+    this.#monitors = this.#native.listMonitors();
     const displays = screenInfos.toSorted((a, b) => Number(b.isPrimary) - Number(a.isPrimary)).map(toDisplay);
     isolated(() => {
       const [primary, ...others] = this.#locate(displays);
@@ -48,7 +57,7 @@ export class BrowserDisplays extends DisplayList {
     if (this.#hasScreen)
       return withNativeOrigins(
         displays,
-        this.#native.listMonitors().map(({ rcMonitor }) => rcMonitor),
+        this.#monitors.map(({ rcMonitor }) => rcMonitor),
       );
     // The browser scales only the size of a display that it makes up.
     return displays.map((display) => ({

@@ -10,7 +10,6 @@ import { BrowserSupervisor } from './browser/browser-supervisor';
 import { headlessScreensOf } from './browser/launch-arguments';
 import { BrowserDesktop } from './desktop/browser-desktop';
 import { UtilityPage } from './desktop/utility-page';
-import { OffscreenBrowser } from './offscreen/offscreen-browser';
 import { LastWords } from './pages/last-words';
 import { SyncAnswers } from './pages/sync-answers';
 import { PlayedDesktop } from './played/played-desktop';
@@ -20,6 +19,11 @@ import { BrowserCookies } from './web/browser-cookies';
 import { BrowserWeb } from './web/browser-web';
 import { answerPrivateRequests } from './web/private-requests';
 import { BrowserWindows } from './windows/browser-windows';
+
+/** In the tray the app is to cost little, but a player often opens the next window soon. */
+const UNUSED_MS = 60_000;
+/** It draws for a game, which may start itself anew. */
+const OFFSCREEN_UNUSED_MS = 1000;
 
 export interface BrowserRuntimeOptions {
   build: BuildFacts;
@@ -42,8 +46,8 @@ export function createBrowserRuntime({
   const headlessScreens = headlessScreensOf(process.platform, ownProcess.env);
   const hasScreen = headlessScreens === undefined;
 
-  const supervisor = new BrowserSupervisor();
-  const offscreenBrowser = new OffscreenBrowser();
+  const supervisor = new BrowserSupervisor(UNUSED_MS);
+  const offscreenSupervisor = new BrowserSupervisor(OFFSCREEN_UNUSED_MS);
   const displays = new BrowserDisplays(system.native, hasScreen);
   const messages = new BrowserMessages();
   const syncAnswers = new SyncAnswers();
@@ -53,7 +57,7 @@ export function createBrowserRuntime({
   const web = new BrowserWeb(cookies);
   const windows = new BrowserWindows({
     supervisor,
-    offscreenBrowser,
+    offscreenSupervisor,
     displays,
     hasScreen,
     system,
@@ -63,7 +67,7 @@ export function createBrowserRuntime({
     web,
     onCookiesChanged,
   });
-  for (const each of [supervisor, offscreenBrowser.supervisor])
+  for (const each of [supervisor, offscreenSupervisor])
     answerPrivateRequests(each, { windows, web, syncAnswers, lastWords });
   const desktopParts = {
     appName: build.name,
@@ -82,7 +86,7 @@ export function createBrowserRuntime({
       ownProcess,
       headlessScreens,
       supervisor,
-      offscreenBrowser,
+      offscreenSupervisor,
       windows,
       displays,
     }),

@@ -1,8 +1,9 @@
-import { existsSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
 import { findBrowser } from '../browser/find-browser';
+import { realTime } from '../real-time';
 import { createHost, next, record, startHost } from '../testing/host.fixture';
 
 test('a second start hands its arguments to the holder of the lock, until that lets go', async () => {
@@ -57,6 +58,30 @@ test('a browser that fails at once is started once more', async () => {
   const { app } = await startHost({ env: { CORVANTILE_BROWSER: browser } });
   expect(existsSync(join(folder, 'tried'))).toBe(true);
   expect(app.host.version).not.toBe('');
+});
+
+test('a browser that takes minutes to start is waited for, and a sleep of the machine meanwhile is no minute', async () => {
+  const folder = tempFolder();
+  const browser = join(folder, 'browser');
+  const lines = ['#!/bin/sh', `mkdir -p '${folder}/begun'`, 'sleep 2', `exec '${findBrowser()}' "$@"`];
+  writeFileSync(browser, lines.join('\n'), { mode: 0o755 });
+  const start = startHost({ env: { CORVANTILE_BROWSER: browser } });
+  await expect.poll(() => existsSync(join(folder, 'begun'))).toBe(true);
+  for (let minute = 0; minute < 5; minute++) realTime.jump(60_000);
+  realTime.jump(8 * 3_600_000);
+  expect((await start).app.host.version).not.toBe('');
+});
+
+test('the next browser takes the place of a broken one, which is not tried again while that starts', async () => {
+  const [broken, sound] = [tempFolder(), tempFolder()];
+  const write = (folder: string, ...lines: string[]) =>
+    writeFileSync(join(folder, 'chromium'), ['#!/bin/sh', ...lines].join('\n'), { mode: 0o755 });
+  write(broken, `echo tried >> '${broken}/log'`, 'exit 3');
+  write(sound, `exec '${findBrowser()}' "$@"`);
+  const PATH = [broken, sound, process.env.PATH].join(':');
+  const { createOffscreen, site } = await startHost({ env: { CORVANTILE_BROWSER: '', PATH } });
+  await createOffscreen().page.load(site.origin);
+  expect(readFileSync(join(broken, 'log'), 'utf8')).toBe('tried\ntried\n');
 });
 
 test('a disk without room for temporary files keeps no browser from starting', async () => {

@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { dispose } from '@corvantile/framework/disposable';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import type { System } from '../../../system/system.types';
 import type {
@@ -16,7 +17,7 @@ import type { BrowserSupervisor } from '../browser/browser-supervisor';
 import { findBrowser } from '../browser/find-browser';
 import { HostEmitter } from '../host-emitter';
 import { isolated } from '../isolated';
-import type { OffscreenBrowser } from '../offscreen/offscreen-browser';
+import { offscreenSettings } from '../offscreen/offscreen-settings';
 import { realTime } from '../real-time';
 import { trustCertificatesOf } from '../web/trusted-certificates';
 import type { BrowserWindows } from '../windows/browser-windows';
@@ -40,7 +41,7 @@ export interface AppParts {
   ownProcess: OwnProcess;
   headlessScreens: string | undefined;
   supervisor: BrowserSupervisor;
-  offscreenBrowser: OffscreenBrowser;
+  offscreenSupervisor: BrowserSupervisor;
   windows: BrowserWindows;
   displays: BrowserDisplays;
 }
@@ -60,6 +61,7 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   readonly host = { name: 'Chromium', version: '' };
   readonly #parts: AppParts;
   readonly #lock: SingleInstance;
+  #displayWatch: Disposable | undefined;
   #isQuitting = false;
 
   constructor(parts: AppParts) {
@@ -95,20 +97,21 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   }
 
   async start(options: StartOptions): Promise<void> {
-    const { supervisor, displays, ownProcess, headlessScreens } = this.#parts;
+    const { supervisor, offscreenSupervisor, displays, ownProcess, headlessScreens } = this.#parts;
     for (const each of this.#supervisors)
       each.on('launched', ({ root }) => trustCertificatesOf(root, options.trustedCertificateOrigins));
-    supervisor.on('launched', ({ root }) => displays.follow(root));
     const profileFolder = join(this.paths.userData, 'Browser');
-    const settings = { ...options, env: ownProcess.env, profileFolder, headlessScreens };
-    const launch = supervisor.start(settings);
-    this.#parts.offscreenBrowser.configure(settings);
+    const broken = new Set<string>();
+    const settings = { ...options, env: ownProcess.env, profileFolder, headlessScreens, broken };
+    // Displays may have come and gone while no browser was there to tell.
+    supervisor.configure(settings, ({ root }) => displays.refresh(root));
+    offscreenSupervisor.configure(offscreenSettings(settings));
+    const launch = supervisor.browser();
+    this.#displayWatch = displays.follow(supervisor);
     for (const signal of QUIT_SIGNALS) ownProcess.on(signal, () => this.quit());
     dumpOnFatalError(this.paths.crashDumps);
 
-    const browser = await launch;
-    this.host.version = browser.product.split('/')[1] ?? '';
-    await displays.refresh(browser.root);
+    this.host.version = (await launch).product.split('/')[1] ?? '';
   }
 
   quit(): void {
@@ -144,18 +147,19 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   }
 
   get #supervisors(): BrowserSupervisor[] {
-    return [this.#parts.supervisor, this.#parts.offscreenBrowser.supervisor];
+    return [this.#parts.supervisor, this.#parts.offscreenSupervisor];
   }
 
   async #quit(exitCode: number): Promise<void> {
     if (this.#isQuitting) return;
     this.#isQuitting = true;
-    const { windows, supervisor } = this.#parts;
+    dispose(this.#displayWatch);
+    const { windows } = this.#parts;
     this.emit('before-quit', exitCode);
     const pagesGone = windows.all().map(({ page }) => page.gone());
     for (const window of windows.all()) if (!window.isDestroyed()) window.close();
     await withTimeLimit(realTime, LAST_WORDS_LIMIT_MS, Promise.all(pagesGone)).catch(() => {});
-    await Promise.all([supervisor.stop(), this.#parts.offscreenBrowser.settled()]);
+    await Promise.all(this.#supervisors.map((each) => each.stop()));
     let isPrevented = false;
     this.emit('will-quit', { preventDefault: () => (isPrevented = true) }, exitCode);
     if (!isPrevented) this.exit(exitCode);

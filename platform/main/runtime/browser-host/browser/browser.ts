@@ -3,13 +3,13 @@ import { existsSync } from 'node:fs';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Rect, Size } from '@corvantile/framework/geometry';
-import { sleep, TimeoutError, withTimeLimit } from '@corvantile/framework/time/waits';
+import { sleep, TimeoutError } from '@corvantile/framework/time/waits';
 import type { Protocol } from 'devtools-protocol';
 import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
 import { type BrowserEnd, BrowserProcess } from './browser-process';
 import { Downloads } from './downloads';
-import { requireBrowser } from './find-browser';
+import { BROWSER_VARIABLE, findBrowser, findBrowsers } from './find-browser';
 import {
   BLANK_PAGE,
   launchArguments,
@@ -17,11 +17,18 @@ import {
   type LaunchSettings,
   profileArguments,
 } from './launch-arguments';
+import { withPatience } from './patience';
 import { PopupBlocker } from './popup-blocker';
 import { OwnUserAgent } from './user-agent';
 
-const START_LIMIT_MS = 60_000;
-const OPEN_LIMIT_MS = 30_000;
+/** For a start and its first window, in probes: after the log-in, a hard disk has much else to do. */
+const START_PATIENCE = 60;
+/** A minute, since a match waits. */
+const OFFSCREEN_START_PATIENCE = 12;
+/** Half a minute, for later windows. */
+const OPEN_PATIENCE = 6;
+/** Over before a frozen browser's pages are taken for hung. */
+const FREEZE_PATIENCE = 3;
 /** The browser of a run that was killed holds the profile for about two more seconds. */
 const PROFILE_WAIT_MS = 15_000;
 const RETRY_MS = 200;
@@ -30,12 +37,18 @@ const PROFILE_IN_USE_CODES = [0, 21];
 export interface BrowserSettings extends LaunchSettings {
   env: NodeJS.ProcessEnv;
   userAgentSuffix: string;
+  /** Those that could not be started in this run of the app, and so are tried last. */
+  broken?: Set<string>;
 }
 
 /** Looked for at each launch, since an update may move the browser. */
 export interface FoundBrowser extends BrowserSettings {
   executable: string;
+  patience: number;
+  signal?: AbortSignal;
 }
+
+class ProfileInUseError extends Error {}
 
 /** A page that waits to be set up; `Runtime.runIfWaitingForDebugger` lets it go. */
 export interface Target {
@@ -46,29 +59,26 @@ export interface Target {
 async function startProcess(settings: FoundBrowser, userAgent: string | undefined) {
   const args = [...launchArguments(settings), ...(userAgent ? [`--user-agent=${userAgent}`] : [])];
   const giveUpAt = realTime.monotonic() + PROFILE_WAIT_MS;
-  for (let failures = 0; ; await sleep(realTime, RETRY_MS)) {
+  for (let failures = 0; ; await sleep(realTime, RETRY_MS, settings.signal)) {
     const start = await tryToStart(settings, args);
     if (!start.end) return start;
     const { exitCode, signal, output } = start.end;
-    const mayRetry = PROFILE_IN_USE_CODES.includes(exitCode ?? -1)
-      ? realTime.monotonic() < giveUpAt
-      : // Now and then Windows refuses a start for no lasting reason.
-        !start.wasHung && failures++ === 0;
-    if (!mayRetry)
-      throw new Error(`${settings.executable} did not start (${signal ?? exitCode}): ${output.trim()}`);
+    const why = `${settings.executable} did not start (${signal ?? exitCode}): ${output.trim()}`;
+    if (PROFILE_IN_USE_CODES.includes(exitCode ?? -1)) {
+      if (realTime.monotonic() >= giveUpAt) throw new ProfileInUseError(why);
+      // Now and then Windows refuses a start for no lasting reason. One that hung has been killed.
+    } else if (signal === 'SIGKILL' || failures++ > 0) throw new Error(why);
   }
 }
 
-async function tryToStart({ executable, env }: FoundBrowser, args: string[]) {
+async function tryToStart(settings: FoundBrowser, args: string[]) {
   let process: BrowserProcess | undefined;
   try {
-    process = new BrowserProcess(executable, args, env);
-    const asked = process.root.send('Browser.getVersion');
-    return { process, version: await withTimeLimit(realTime, START_LIMIT_MS, asked) };
+    process = new BrowserProcess(settings.executable, args, settings);
+    return { process, version: await process.root.send('Browser.getVersion') };
   } catch (error) {
-    await process?.close();
     const end: BrowserEnd = (await process?.ended) ?? { exitCode: null, signal: null, output: String(error) };
-    return { end, wasHung: error instanceof TimeoutError };
+    return { end };
   }
 }
 
@@ -86,12 +96,32 @@ export class Browser {
   /** Without a screen, the page that the browser started with; it opens all others. */
   readonly #opener = Promise.withResolvers<Target>();
   #openerId: string | undefined;
+  #openPatience: number;
   #awaited: { isIt(info: Protocol.Target.TargetInfo): boolean; take(target: Target): void } | undefined;
 
-  /** The app's very first start, and the first after an update of the browser, cost one more for the User-Agent. */
-  static async launch(wanted: BrowserSettings): Promise<Browser> {
+  /** Of the browsers that are installed, the best that starts. */
+  static async launch(wanted: BrowserSettings, signal?: AbortSignal): Promise<Browser> {
     const env = launchEnvironment(wanted.env);
-    const settings = { ...wanted, env, executable: requireBrowser(env) };
+    const patience = wanted.isOffscreen ? OFFSCREEN_START_PATIENCE : START_PATIENCE;
+    const { broken = new Set() } = wanted;
+    const isBroken = (executable: string) => Number(broken.has(executable));
+    const failures: unknown[] = [];
+    for (const executable of findBrowsers(env).toSorted((a, b) => isBroken(a) - isBroken(b))) {
+      try {
+        return await Browser.#launch({ ...wanted, env, executable, patience, signal });
+      } catch (error) {
+        // Whichever was started next would find the profile in use as well.
+        if (signal?.aborted || error instanceof ProfileInUseError) throw error;
+        broken.add(executable);
+        failures.push(error);
+      }
+    }
+    const none = `no Edge, Chrome or Chromium found: install one, or name it in ${BROWSER_VARIABLE}`;
+    throw new Error(failures.join('\n') || none);
+  }
+
+  /** The app's very first start, and the first after an update of the browser, cost one more for the User-Agent. */
+  static async #launch(settings: FoundBrowser): Promise<Browser> {
     const userAgent = new OwnUserAgent(settings);
     if (userAgent.mustBeAsked) {
       const { process, version } = await startProcess({ ...settings, isOffscreen: true }, undefined);
@@ -112,6 +142,7 @@ export class Browser {
   ) {
     this.#process = process;
     this.#settings = settings;
+    this.#openPatience = settings.patience;
     this.root = process.root;
     this.ended = process.ended;
     this.product = version.product;
@@ -119,7 +150,6 @@ export class Browser {
     this.popupBlocker = new PopupBlocker(this.root);
     this.downloads = new Downloads(this.root, settings.profileFolder, settings.env);
 
-    process.killWhenFrozen();
     this.root.on('Target.attachedToTarget', (event) => this.#sortOut(event));
     this.root.post('Target.setDiscoverTargets', { discover: true, filter: [{ type: 'page' }] });
     this.root.post('Target.setAutoAttach', {
@@ -133,8 +163,10 @@ export class Browser {
   /** A window without tabs or address bar. With a screen it is still to be placed. */
   openWindow(bounds: Rect): Promise<Target> {
     if (this.#settings.isOffscreen) return this.openTabbedWindow(bounds);
-    return this.#awaitTarget(() =>
-      this.isHeadless ? this.#openPopup(bounds) : this.#openAppWindow().catch(() => this.#openAppWindow()),
+    return this.#awaitTarget((givenUp) =>
+      this.isHeadless
+        ? this.#openPopup(bounds)
+        : this.#openAppWindow(givenUp).catch(() => this.#openAppWindow(givenUp)),
     );
   }
 
@@ -168,20 +200,37 @@ export class Browser {
   }
 
   /** One at a time, since nothing tells two new windows apart. */
-  #awaitTarget(open: () => Promise<unknown>): Promise<Target> {
+  #awaitTarget(open: (given: AbortSignal) => Promise<unknown>): Promise<Target> {
     return this.#openings.add(async () => {
       const { promise, resolve, reject } = Promise.withResolvers<Target>();
       const isIt = ({ openerId }: Protocol.Target.TargetInfo) => !openerId || openerId === this.#openerId;
       this.#awaited = { isIt, take: resolve };
-      open().catch(reject);
+      const givenUp = new AbortController();
+      open(givenUp.signal).catch(reject);
       const lost = this.root.onClose(() => reject(new Error('the browser has gone')));
       try {
-        return await withTimeLimit(realTime, OPEN_LIMIT_MS, promise, 'the browser opened no window');
+        const target = await withPatience(this.#openPatience, promise, 'the browser opened no window');
+        this.#openPatience = OPEN_PATIENCE;
+        this.#process.patience = FREEZE_PATIENCE;
+        return target;
+      } catch (error) {
+        givenUp.abort();
+        if (error instanceof TimeoutError) await this.#closeIfSpent();
+        throw error;
       } finally {
         this.#awaited = undefined;
-        lost[Symbol.dispose]();
+        dispose(lost);
       }
     });
+  }
+
+  /**
+   * A browser that was made to restart itself never does while it is debugged, and opens no window once its last one
+   * has closed. The next one will.
+   */
+  async #closeIfSpent(): Promise<void> {
+    const { targetInfos } = await this.root.send('Target.getTargets', { filter: [{ type: 'page' }] });
+    if (targetInfos.every(({ targetId }) => targetId === this.#openerId)) await this.close();
   }
 
   async #openPopup({ x, y, width, height }: Rect): Promise<void> {
@@ -194,21 +243,16 @@ export class Browser {
   }
 
   /** A second start of the executable hands its request to the running browser and ends. */
-  #openAppWindow(): Promise<void> {
+  #openAppWindow(givenUp: AbortSignal): Promise<void> {
     const { executable, env, profileFolder } = this.#settings;
-    return new Promise((resolve, reject) => {
-      const present = existsSync(executable) ? executable : requireBrowser(env);
-      const messenger = spawn(present, [...profileArguments(profileFolder), `--app=${BLANK_PAGE}`], {
-        env,
-        stdio: 'ignore',
-        timeout: OPEN_LIMIT_MS,
-      })
+    const present = existsSync(executable) ? executable : (findBrowser(env) ?? executable);
+    const args = [...profileArguments(profileFolder), `--app=${BLANK_PAGE}`];
+    return new Promise((resolve, reject) =>
+      // Once given up, it would take the place of a browser that froze, and keep the next one from the profile.
+      spawn(present, args, { env, stdio: 'ignore', signal: givenUp, killSignal: 'SIGKILL' })
         .once('spawn', resolve)
-        .on('error', reject);
-      // Or it would take the place of a browser that froze, and keep the next one from the profile.
-      const orphaned = this.root.onClose(() => messenger.kill('SIGKILL'));
-      messenger.once('close', () => dispose(orphaned));
-    });
+        .on('error', reject),
+    );
   }
 
   #openMinimized(): Promise<unknown> {

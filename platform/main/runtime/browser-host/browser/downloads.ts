@@ -45,6 +45,10 @@ export class Downloads {
     });
   }
 
+  get areRunning(): boolean {
+    return this.#running.size > 0;
+  }
+
   addJudge(judge: DownloadJudge): Disposable {
     this.#judges.add(judge);
     return toDisposable(() => this.#judges.delete(judge));

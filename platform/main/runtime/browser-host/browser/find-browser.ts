@@ -35,13 +35,10 @@ function browserCandidates(platform: NodeJS.Platform, env: NodeJS.ProcessEnv): s
   return LINUX_BROWSERS.flatMap((name) => folders.map((folder) => path.posix.join(folder, name)));
 }
 
-export function findBrowser(env: NodeJS.ProcessEnv = process.env): string | undefined {
-  return browserCandidates(process.platform, env).find((file) => existsSync(file));
+export function findBrowsers(env: NodeJS.ProcessEnv): string[] {
+  return browserCandidates(process.platform, env).filter((file) => existsSync(file));
 }
 
-/** Fails where there is none. */
-export function requireBrowser(env: NodeJS.ProcessEnv): string {
-  const executable = findBrowser(env);
-  if (executable) return executable;
-  throw new Error(`no Edge, Chrome or Chromium found: install one, or name it in ${BROWSER_VARIABLE}`);
+export function findBrowser(env: NodeJS.ProcessEnv = process.env): string | undefined {
+  return findBrowsers(env)[0];
 }

@@ -25,6 +25,7 @@ export class UtilityPage {
 
   /** Calls the function with this source on plain-data arguments, and gives its awaited result. */
   async call<Result>(source: string, args: unknown[], limitMs = DEFAULT_LIMIT_MS): Promise<Result> {
+    using _browser = this.#supervisor.hold();
     this.#users++;
     dispose(this.#closing);
     try {

@@ -10,7 +10,6 @@ import { BrowserPage } from '../pages/browser-page';
 import { PageView } from '../pages/page-view';
 import { copyCookies } from '../web/browser-cookies';
 import { BrowserOffscreenView } from './browser-offscreen-view';
-import type { OffscreenBrowser } from './offscreen-browser';
 import { showRelayedDevTools } from './relayed-dev-tools';
 
 /** The page's size is emulated. A real window of that size would be drawn as well, for nobody. */
@@ -19,7 +18,7 @@ const REAL_BOUNDS: Rect = { x: 0, y: 0, width: 100, height: 100 };
 export interface OffscreenHost extends BridgeHost {
   /** Of the first browser. */
   readonly supervisor: BrowserSupervisor;
-  readonly offscreenBrowser: OffscreenBrowser;
+  readonly offscreenSupervisor: BrowserSupervisor;
 }
 
 /** A page of the second browser on a transparent ground. It is either shown or hidden; there is nothing else to be. */
@@ -27,25 +26,26 @@ export class BrowserOffscreenWindow extends HostEmitter<WindowEvents> implements
   readonly page: BrowserPage;
   readonly view: BrowserOffscreenView;
   readonly #layout = new PageView();
-  readonly #browserHold: Disposable;
+  /** Only the first browser tells of displays. */
+  readonly #firstBrowser: Disposable;
   #bounds: Rect;
   #isShown = false;
 
   constructor(options: WindowOptions, bridgeScript: BridgeScript | undefined, host: OffscreenHost) {
     super();
-    const { supervisor: first, offscreenBrowser } = host;
-    this.#browserHold = offscreenBrowser.hold();
+    const { supervisor: first, offscreenSupervisor } = host;
+    this.#firstBrowser = first.hold();
     this.#bounds = { x: 0, y: 0, ...options.position, ...options.size };
     this.#layout.update({ background: '#00000000', size: options.size, isOffscreen: true });
     this.page = new BrowserPage(
-      { ...host, supervisor: offscreenBrowser },
+      { ...host, supervisor: offscreenSupervisor },
       {
         view: this.#layout,
         bridgeScript,
         getBounds: () => REAL_BOUNDS,
         onTarget: (target) => this.view.follow(target?.session),
         prepare: async () => {},
-        beforeLoad: ({ browser }, url) => copyCookies(url, first.running, browser),
+        beforeLoad: ({ browser }, url) => copyCookies(url, first, browser),
         showDevTools: async (target) =>
           // A session that leaves takes every session's background colour along.
           showRelayedDevTools(target, await first.browser()).finally(() => this.#layout.redraw()),
@@ -128,7 +128,7 @@ export class BrowserOffscreenWindow extends HostEmitter<WindowEvents> implements
   #end(endPage: () => void): void {
     if (this.isDestroyed()) return;
     endPage();
-    dispose(this.#browserHold);
+    dispose(this.#firstBrowser);
     this.emit('closed');
     this.removeAllListeners();
   }

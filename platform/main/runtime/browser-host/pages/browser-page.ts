@@ -1,3 +1,4 @@
+import { dispose } from '@corvantile/framework/disposable';
 import type { Rect } from '@corvantile/framework/geometry';
 import type { Outcome } from '../../outcome';
 import type { PageDocument } from '../../page-document';
@@ -11,7 +12,7 @@ import { PageTarget } from './page-target';
 import type { PageView } from './page-view';
 
 export interface PageHost extends BridgeHost {
-  readonly supervisor: Pick<BrowserSupervisor, 'browser'>;
+  readonly supervisor: BrowserSupervisor;
 }
 
 /** What a page needs of the window around it. */
@@ -44,6 +45,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
   readonly navigation = new Navigation(this);
   readonly #host: PageHost;
   readonly #frame: PageFrame;
+  readonly #browserHold: Disposable;
   #opening: Promise<PageTarget> | undefined;
   #target: PageTarget | undefined;
   #isDestroyed = false;
@@ -52,6 +54,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     super();
     this.#host = host;
     this.#frame = frame;
+    this.#browserHold = host.supervisor.hold();
     // A failure is told as `process-gone`.
     this.#open().catch(() => {});
   }
@@ -166,6 +169,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     this.debugger.detach();
     if (this.#target) endTarget(this.#target);
     this.#target = undefined;
+    dispose(this.#browserHold);
     this.emit('destroyed');
     this.removeAllListeners();
   }

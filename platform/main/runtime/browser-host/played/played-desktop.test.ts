@@ -16,7 +16,7 @@ test('on Windows the real tray works beside the played one, which outlives its f
     notify() {},
     connect() {},
   };
-  const utilityPage = new UtilityPage(new BrowserSupervisor());
+  const utilityPage = new UtilityPage(new BrowserSupervisor(0));
   const parts = { appName: 'Corvantile', appFolder: 'build', system, utilityPage, hasScreen: true };
   using tray = new PlayedDesktop(parts, control).createTray({ icon: 'app.ico', tooltip: 'Corvantile' });
   const heard: string[] = [];

@@ -11,7 +11,8 @@ import { realTime } from '../real-time';
 const POLL_MS = 15_000;
 /** However busy a page is with its cookies. */
 const LEAST_PAUSE_MS = 100;
-const COPY_LIMIT_MS = 3000;
+/** Enough to start the browser that has them. */
+const COPY_LIMIT_MS = 10_000;
 
 export class BrowserCookies extends HostEmitter<{ changed: [name: string] }> implements Cookies {
   readonly #supervisor: BrowserSupervisor;
@@ -58,13 +59,15 @@ export class BrowserCookies extends HostEmitter<{ changed: [name: string] }> imp
 }
 
 /** Gives a browser the cookies that another has for the host of an address, in place of those that it had for it. */
-export async function copyCookies(url: string, from: Browser | undefined, to: Browser): Promise<void> {
+export async function copyCookies(url: string, from: BrowserSupervisor, to: Browser): Promise<void> {
   const { hostname } = new URL(url);
-  if (!from || !hostname) return;
+  if (!hostname) return;
   const ofHost = async ({ root }: Browser) =>
     (await root.send('Storage.getCookies', {})).cookies.filter((cookie) => isForHost(cookie, hostname));
   // A page without its cookies is better than none.
-  const cookies = await withTimeLimit(realTime, COPY_LIMIT_MS, ofHost(from)).catch(() => undefined);
+  const cookies = await withTimeLimit(realTime, COPY_LIMIT_MS, from.browser().then(ofHost)).catch(
+    () => undefined,
+  );
   if (!cookies) return;
   const expired = (await ofHost(to)).map((cookie) => ({ ...cookie, expires: 1 }));
   for (const batch of [expired, cookies]) await to.root.send('Storage.setCookies', { cookies: batch });

@@ -1,0 +1,71 @@
+import { beforeAll, describe, expect, test } from 'vitest';
+import { createSystem } from '../../../system/create-system';
+import { ScriptedNativeCalls } from '../../../system/scripted/scripted-native-calls';
+import type { App } from '../../app.types';
+import { realTime } from '../real-time';
+import { next, record, startHost } from '../testing/host.fixture';
+import { installScreen, startScreen } from '../testing/screen.fixture';
+
+const hasBrowser = async (app: App) => (await app.processMetrics()).length > 1;
+
+/** It is ended a minute after it was last needed. */
+async function leaveUnused(app: App): Promise<void> {
+  realTime.hurry(60_000);
+  await expect.poll(() => hasBrowser(app)).toBe(false);
+}
+
+test('a browser that nobody needs ends, and the next one has the session of the last', async () => {
+  const { app, web, site, open, createOffscreen, displays, play } = await startHost({ isPlayed: true });
+  const deaths = record(app, 'child-process-gone');
+  const { window, page } = await open();
+  await page.evaluate(`document.cookie = 'session=1'`);
+  const overlay = createOffscreen();
+  window.close();
+  realTime.hurry(60_000);
+  await overlay.page.load(site.origin);
+  expect(await overlay.page.evaluate('document.cookie')).toBe('session=1');
+  await play('displays.plugIn', { x: -800, y: 0, width: 800, height: 600 });
+
+  overlay.close();
+  await leaveUnused(app);
+  const later = await open();
+
+  expect(await later.page.evaluate('document.cookie')).toBe('session=1');
+  expect(await web.cookies.get({ url: site.origin, name: 'session' })).toHaveLength(1);
+  expect([displays.all().length, deaths]).toEqual([2, []]);
+});
+
+test('on Windows a browser is started to tell of a display that has come', async () => {
+  const native = new ScriptedNativeCalls();
+  const { app } = await startHost({ system: { ...createSystem(), native } });
+  await leaveUnused(app);
+  const area = { left: 0, top: 0, right: 1600, bottom: 900 };
+  native.monitors = [{ rcMonitor: area, rcWork: area, dwFlags: 1, szDevice: 'new' }];
+  realTime.jump(3000);
+  await expect.poll(() => hasBrowser(app)).toBe(true);
+});
+
+describe.runIf(process.platform === 'linux')('on a screen', () => {
+  beforeAll(installScreen, 600_000);
+
+  test('a browser that has begun to restart itself opens windows again, at the latest at the second click', async () => {
+    const { app, create, open } = await startHost({ env: await startScreen() });
+    const beginRestart = async () => {
+      const { page } = create();
+      // The host never hears that such a page has loaded.
+      page.load('chrome://flags').catch(() => {});
+      await expect.poll(() => page.evaluate('typeof chrome?.send')).toBe('function');
+      const closed = next(app, 'window-all-closed');
+      page.evaluate(`chrome.send('restartBrowser')`).catch(() => {});
+      await closed;
+    };
+
+    await beginRestart();
+    await leaveUnused(app);
+    (await open()).window.close();
+
+    await beginRestart();
+    await expect(open()).rejects.toThrow('ERR_ABORTED');
+    expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
+  });
+});
