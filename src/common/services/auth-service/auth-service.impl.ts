@@ -2,6 +2,7 @@ import type { StartAuthOptions } from '@corvantile/corv-shared/common/types/desk
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { CORV_PROTOCOL_NAME } from '@corvantile/corv-shared/desktop/launch';
 import { Generation } from '@corvantile/framework/async/generation';
+import { InFlight } from '@corvantile/framework/async/in-flight';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
@@ -52,6 +53,8 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
   readonly #serverTurns = new SerialQueue();
   readonly #ports: readonly number[];
   readonly #signOuts = new Generation();
+  /** By state. A server that gets a code twice takes back what it gave for it. */
+  readonly #finishing = new InFlight<TokenResponse, string>();
   #closing: Disposable | undefined;
   /** Since the last start of a sign-in. */
   #hasToldOfStranger = false;
@@ -110,7 +113,8 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
       throw new Error(message);
     }
     const { authScope } = this.#config;
-    if ((answer.scope ?? authScope) === authScope) return this.#finishFlow(answer, flow);
+    if ((answer.scope ?? authScope) === authScope)
+      return this.#finishing.share(answer.state, () => this.#finishFlow(answer, flow));
     throw this.#mismatch(describe(answer, flow), answer.state);
   };
 

@@ -60,6 +60,13 @@ test.each([
   });
 });
 
+test('a callback that comes twice at once spends its code once', async () => {
+  const { auth, consent, tokenRequests, signIns } = await authBed();
+  const answer = await consent();
+  const [tokens, same] = await Promise.all([auth.finishAuth(answer), auth.finishAuth(answer)]);
+  expect([same, tokenRequests(), signIns.length]).toEqual([tokens, 1, 1]);
+});
+
 test('a repeated callback is an error, but no failed registration and no sign-out', async () => {
   const { auth, consent, errors, tracked } = await authBed();
   const answer = await consent();

@@ -110,11 +110,12 @@ test('a refresh token or code that the sign-in server quotes stays out of the lo
   const { clock, standIns } = await onlineBed();
   const address = standIns.signIn.site.route('/failing', ({ body }) => {
     const form = new URLSearchParams(body.toString());
-    const error_description = `cannot look up ${form.get('refresh_token')} and ${form.get('code')}`;
+    const error_description = `cannot look up ${form.get('refresh_token')} and ${form.get('code')} of ${body}`;
     return Response.json({ error: 'server_error', error_description }, { status: 500 });
   });
 
   const form = { grant_type: 'refresh_token', refresh_token: 'rt+1/=', code: 'c-2', scope: '' };
   await expect(new HttpConnector(clock, address).sendUrlFormRequest('POST', '', form)).rejects.toBeDefined();
-  expect(loggedText()).toContain('server_error (cannot look up *** and ***)');
+  const quoted = 'code=***&grant_type=refresh_token&refresh_token=***';
+  expect(loggedText()).toContain(`server_error (cannot look up *** and *** of ${quoted}`);
 });

@@ -70,10 +70,12 @@ function reasonIn(body: string): string | null {
   return error_description ? `${error} (${error_description})` : error;
 }
 
-/** A server may quote what it was sent. */
+/** A server may quote what it was sent, as it came or as it reads it. */
 function withoutSecrets(reason: string, form = ''): string {
   const secrets = [...new URLSearchParams(form)].filter(
     ([name, value]) => SECRET_FIELDS.includes(name) && value,
   );
-  return secrets.reduce((text, [, secret]) => text.replaceAll(secret, '***'), reason);
+  return secrets
+    .flatMap(([, secret]) => [secret, encodeURIComponent(secret)])
+    .reduce((text, secret) => text.replaceAll(secret, '***'), reason);
 }
