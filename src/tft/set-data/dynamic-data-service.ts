@@ -84,6 +84,8 @@ export class TftDynamicDataServiceImpl {
           const { myCompositions: items, ...rest } = rawDynamicDataOf(
             await fetchTftOverlayDynamicData(this.#clock, await this.#connection(), fullLoadOf(set)),
           );
+          // Every set has some, so an empty list is a gap.
+          if (!isDefAndNotEmpty(rest.metaCompositions)) rest.metaCompositions = null;
           return { ...rest, own: items && { isSameAccount, items }, isOfSameAccount: isSameAccount };
         });
         if (!isCurrent()) return null;

@@ -249,9 +249,9 @@ describe('the first load', () => {
     expect(champions()).toBe(STATIC_DATA.connectedChampions!.length);
   });
 
-  test('asks again after an answer without compositions', async () => {
+  test.each([null, { items: [] }])('asks again after an answer with %j for compositions', async (none) => {
     const { service, backends, answerWith, clock, setOfData } = await setUp();
-    answerWith(COMPOSITIONS, { tft: { metaCompositions: null, metrics: null } });
+    answerWith(COMPOSITIONS, { tft: { metaCompositions: none, metrics: null } });
     await service.init(GAME_VERSION, RANKED);
     expect(setOfData()).toBeUndefined();
     backends.behave(COMPOSITIONS);
