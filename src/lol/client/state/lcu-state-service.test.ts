@@ -293,6 +293,18 @@ test("a dodged selection's last words change nothing, and the next selection cou
   expect(service.getState()).toMatchObject({ flowPhase: 'ChampSelect', allies: [{}, {}] });
 });
 
+test('the words of a selection count from before its flow until the game is starting', async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('ReadyCheck'));
+  await service.processChampSelectSession(selection({ gameId: 78, myTeam: [seat(1, 1, 0)] }));
+  await service.processChampSelectSession(selection({ gameId: 78, myTeam: [seat(1, 1, 11)] }));
+  expect(service.getState()).toMatchObject({ flowPhase: 'ChampSelect', allies: [{ selectedChampion: 11 }] });
+
+  await service.processFlowSession(flow('GameStart'));
+  await service.processChampSelectSession(selection({ gameId: 78, myTeam: [seat(1, 1, 14)] }));
+  expect(service.getState()).toMatchObject({ flowPhase: 'GameStart', allies: [{ selectedChampion: 14 }] });
+});
+
 test.each([
   ['of the queue before', 450, 420, 420],
   ['of a custom lobby that has no queue yet', -1, 3110, 3110],

@@ -119,7 +119,7 @@ export class LcuStateServiceImpl {
       if (flow) state = await processFlowSession(state, this.#asPlayed(flow), this.#user, null);
       else logger.warn('Init game state: game flow session is empty');
       const selection = await this.#api.getChampionSession();
-      if (selection) state = await this.#withSelection(state, selection);
+      if (selection) state = await this.#withSelection(state, selection, flow?.phase);
       else logger.warn('Init game state: champion session is empty');
       return this.#ensureStateDataByLiveData(state);
     });
@@ -275,13 +275,20 @@ export class LcuStateServiceImpl {
     this.#bus.dispatchEvent(LolEventBusKeys.LOL_LCU_STATE_CHANGED, this.getState());
   }
 
-  async #withSelection(state: LcuState, session: LcuChampSelectSession): Promise<LcuState> {
+  async #withSelection(
+    state: LcuState,
+    session: LcuChampSelectSession,
+    toldPhase = this.#toldPhase,
+  ): Promise<LcuState> {
     if (session.isSpectating) return this.#asSpectator(state);
     // Its last words may come after the dodge, or be a slow answer.
-    const isOver = isInMenus(this.#toldPhase) && session.gameId && session.gameId === this.#selectionId;
+    const isInLobby = isInMenus(toldPhase) && isInMenus(state.flowPhase);
+    const isOver = isInLobby && session.gameId && session.gameId === this.#selectionId;
     if (isOver) return state;
     this.#selectionId = session.gameId;
-    return processChampionSelectSession(state, session, this.#names);
+    const next = await processChampionSelectSession(state, session, this.#names);
+    // The client may repeat the session when the game is starting already, and that is no way back.
+    return toldPhase === Phase.GameStart ? { ...next, flowPhase: toldPhase } : next;
   }
 
   /** A client that is opened again beside the running game offers to reconnect to it. */
