@@ -89,18 +89,22 @@ test('a disk without room for temporary files keeps no browser from starting', a
   expect(app.host.version).not.toBe('');
 });
 
-test('a browser that died and is missing is waited for', async () => {
+test.each([
+  ['is missing', false],
+  ['does not start', true],
+])('the app outlasts a time in which the browser that it needs next %s', async (_, isThere) => {
   const [browser, away] = ['browser', 'away'].map((name) => join(tempFolder(), name)) as [string, string];
   writeFileSync(browser, `#!/bin/sh\nexec '${findBrowser()}' "$@"\n`, { mode: 0o755 });
   const { app, open } = await startHost({ env: { CORVANTILE_BROWSER: browser } });
   const [, main] = await app.processMetrics();
   const endings = record(app, 'before-quit');
   renameSync(browser, away);
+  if (isThere) writeFileSync(browser, '#!/bin/sh\nexit 3\n', { mode: 0o755 });
   process.kill(main!.pid, 'SIGKILL');
   await next(app, 'child-process-gone');
 
-  await expect(open()).rejects.toThrow('ERR_ABORTED');
-  expect([app.canOpenWindows(), endings]).toEqual([false, []]);
+  for (let click = 0; click < 3; click++) await expect(open()).rejects.toThrow('ERR_ABORTED');
+  expect([app.canOpenWindows(), endings]).toEqual([isThere, []]);
   renameSync(away, browser);
   expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
 });

@@ -80,11 +80,15 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     this.#lock = new SingleInstance(paths.userData, (argv) => this.emit('second-instance', argv));
 
     windows.on('all-closed', () => this.#isQuitting || this.emit('window-all-closed'));
-    for (const each of this.#supervisors)
+    for (const each of this.#supervisors) {
       each.on('died', ({ exitCode, signal }) => {
         const reason = exitCode === 0 ? 'clean-exit' : signal === 'SIGKILL' ? 'killed' : 'crashed';
         this.emit('child-process-gone', { type: 'Browser', reason, exitCode: exitCode ?? -1 });
       });
+      each.on('unusable', (reason) =>
+        this.emit('child-process-gone', { type: 'Browser', reason, exitCode: -1 }),
+      );
+    }
     supervisor.on('given-up', (reason) => this.#crash(reason));
   }
 

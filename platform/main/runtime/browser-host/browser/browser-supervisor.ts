@@ -1,21 +1,19 @@
 import { dispose, toDisposable } from '@corvantile/framework/disposable';
-import { withTimeLimit } from '@corvantile/framework/time/waits';
-import type { Protocol } from 'devtools-protocol';
 import { HostEmitter } from '../host-emitter';
 import { realTime } from '../real-time';
 import { Browser, type BrowserSettings } from './browser';
 import type { BrowserEnd } from './browser-process';
-import { findBrowser } from './find-browser';
 
 const MAX_DEATHS = 3;
 const DEATHS_PERIOD_MS = 60_000;
-const FAREWELL_LIMIT_MS = 3000;
 
 interface SupervisorEvents {
   /** Before anybody else gets the browser. */
   launched: [browser: Browser];
   died: [end: BrowserEnd];
-  /** It died too often, or could not be started as often. */
+  /** An installed browser did not start. Another may have. */
+  unusable: [reason: string];
+  /** It died too often. */
   'given-up': [reason: string];
 }
 
@@ -35,8 +33,6 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
   #unused: Disposable | undefined;
   /** When the last one has ended, which holds the profile until then. */
   #farewell: Promise<void> = Promise.resolve();
-  /** They would end with the browser, and mean the app's session. */
-  #sessionCookies: Protocol.Network.Cookie[] = [];
   readonly #starts = new AbortController();
 
   constructor(keptUnusedMs: number) {
@@ -59,9 +55,8 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
     const settings = this.#settings;
     if (!settings) throw new Error('the runtime is not running');
     this.#launch ??= this.#launchWith(settings).catch((error: unknown) => {
+      // Starting the app afresh would bring no browser back, and whoever needs it next tries again.
       this.#launch = undefined;
-      // Starting the app afresh would not bring back a browser that is missing.
-      if (findBrowser(settings.env)) this.#countDeath(String(error));
       throw error;
     });
     this.#endWhenUnused();
@@ -90,31 +85,28 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
 
   async #launchWith(settings: BrowserSettings): Promise<Browser> {
     await this.#farewell;
-    const browser = await Browser.launch(settings, this.#starts.signal);
+    const browser = await Browser.launch(settings, this.#starts.signal, (error) =>
+      this.emit('unusable', String(error)),
+    );
     this.#running = browser;
     browser.root.onClose(() => {
       if (this.#running !== browser) return;
       this.#running = undefined;
       if (!this.#settings) return;
       this.#launch = undefined;
-      void browser.ended.then((end) => {
-        this.emit('died', end);
-        this.#countDeath(end.output);
-      });
+      void browser.ended.then((end) => this.#mourn(end));
     });
     this.emit('launched', browser);
-    await browser.root
-      .send('Storage.setCookies', { cookies: this.#sessionCookies.splice(0) })
-      .catch(() => {});
     await this.#makeReady(browser);
     this.#endWhenUnused();
     return browser;
   }
 
-  #countDeath(why: string): void {
+  #mourn(end: BrowserEnd): void {
     const now = realTime.monotonic();
     this.#deaths = [...this.#deaths.filter((at) => now - at < DEATHS_PERIOD_MS), now];
-    if (this.#deaths.length >= MAX_DEATHS) this.emit('given-up', `the browser keeps dying: ${why}`);
+    this.emit('died', end);
+    if (this.#deaths.length >= MAX_DEATHS) this.emit('given-up', `the browser keeps dying: ${end.output}`);
   }
 
   #endWhenUnused(): void {
@@ -125,14 +117,7 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
       if (!browser) return;
       if (browser.downloads.areRunning) return this.#endWhenUnused();
       this.#running = this.#launch = undefined;
-      this.#farewell = this.#end(browser);
+      this.#farewell = browser.close();
     });
-  }
-
-  async #end(browser: Browser): Promise<void> {
-    const asked = browser.root.send('Storage.getCookies', {});
-    const answer = await withTimeLimit(realTime, FAREWELL_LIMIT_MS, asked).catch(() => undefined);
-    this.#sessionCookies = answer?.cookies.filter(({ session }) => session) ?? [];
-    await browser.close();
   }
 }

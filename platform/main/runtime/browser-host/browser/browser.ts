@@ -100,7 +100,11 @@ export class Browser {
   #awaited: { isIt(info: Protocol.Target.TargetInfo): boolean; take(target: Target): void } | undefined;
 
   /** Of the browsers that are installed, the best that starts. */
-  static async launch(wanted: BrowserSettings, signal?: AbortSignal): Promise<Browser> {
+  static async launch(
+    wanted: BrowserSettings,
+    signal?: AbortSignal,
+    onBroken?: (error: unknown) => void,
+  ): Promise<Browser> {
     const env = launchEnvironment(wanted.env);
     const patience = wanted.isOffscreen ? OFFSCREEN_START_PATIENCE : START_PATIENCE;
     const { broken = new Set() } = wanted;
@@ -113,6 +117,7 @@ export class Browser {
         // Whichever was started next would find the profile in use as well.
         if (signal?.aborted || error instanceof ProfileInUseError) throw error;
         broken.add(executable);
+        onBroken?.(error);
         failures.push(error);
       }
     }

@@ -14,24 +14,25 @@ async function leaveUnused(app: App): Promise<void> {
   await expect.poll(() => hasBrowser(app)).toBe(false);
 }
 
-test('a browser that nobody needs ends, and the next one has the session of the last', async () => {
-  const { app, web, site, open, createOffscreen, displays, play } = await startHost({ isPlayed: true });
+test('a browser that nobody needs ends, and an overlay has the next one for its cookies and displays', async () => {
+  const { app, site, open, createOffscreen, displays, play } = await startHost({ isPlayed: true });
   const deaths = record(app, 'child-process-gone');
   const { window, page } = await open();
-  await page.evaluate(`document.cookie = 'session=1'`);
-  const overlay = createOffscreen();
+  await page.evaluate(`document.cookie = 'theme=dark; max-age=9999'`);
   window.close();
-  realTime.hurry(60_000);
+  await leaveUnused(app);
+
+  const overlay = createOffscreen();
   await overlay.page.load(site.origin);
-  expect(await overlay.page.evaluate('document.cookie')).toBe('session=1');
+  expect(await overlay.page.evaluate('document.cookie')).toBe('theme=dark');
   await play('displays.plugIn', { x: -800, y: 0, width: 800, height: 600 });
+  realTime.hurry(60_000);
+  realTime.hurry(3000);
+  expect([await hasBrowser(app), displays.all().length]).toEqual([true, 3]);
 
   overlay.close();
   await leaveUnused(app);
-  const later = await open();
-
-  expect(await later.page.evaluate('document.cookie')).toBe('session=1');
-  expect(await web.cookies.get({ url: site.origin, name: 'session' })).toHaveLength(1);
+  await open();
   expect([displays.all().length, deaths]).toEqual([2, []]);
 });
 
