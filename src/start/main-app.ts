@@ -95,7 +95,8 @@ async function startRuntime({ runtime: { app }, system }: Platform, quitting: Ab
   try {
     await app.start(startOptions(app));
   } catch (error) {
-    if (!quitting.aborted) await tellOfFailure(app, system, error, () => tellOfMissingBrowser(app, system));
+    quitting.throwIfAborted();
+    await tellOfFailure(app, system, error, () => tellOfMissingBrowser(app, system));
     throw error;
   }
 }

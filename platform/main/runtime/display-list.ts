@@ -13,9 +13,13 @@ export class DisplayList extends Emitter<DisplayEvents> implements Displays {
     this.#displays = displays;
   }
 
-  replace(displays: [Display, ...Display[]]): void {
+  replace(displays: [Display, ...Display[]], isSame: typeof hasSameId = hasSameId): void {
     const before = this.#displays;
     this.#displays = displays;
+    const missingIn = (list: Display[]) => (display: Display) =>
+      !list.some((other) => isSame(display, other));
+    for (const display of before.filter(missingIn(displays))) this.emit('removed', display);
+    for (const display of displays.filter(missingIn(before))) this.emit('added', display);
     if (!isDeepStrictEqual(before, displays)) this.emit('changed');
   }
 
@@ -67,6 +71,8 @@ export function describeDisplay(facts: Pick<Display, 'id' | 'bounds'> & Partial<
     ...facts,
   };
 }
+
+const hasSameId = (a: Display, b: Display) => a.id === b.id;
 
 function physicalBounds({ bounds, nativeOrigin = bounds, scaleFactor }: Display): Rect {
   const { x, y } = nativeOrigin;

@@ -15,7 +15,9 @@ export interface Display {
 }
 
 export interface DisplayEvents {
-  /** One has come or gone, or has another size, place or scale. */
+  added: [display: Display];
+  removed: [display: Display];
+  /** Those too, and another size, place or scale. */
   changed: [];
 }
 

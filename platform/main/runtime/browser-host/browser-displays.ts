@@ -19,6 +19,7 @@ export class BrowserDisplays extends DisplayList {
   readonly #native: NativeCalls;
   readonly #hasScreen: boolean;
   #monitors: MonitorInfo[] = [];
+  #asked: Session | undefined;
 
   constructor(native: NativeCalls, hasScreen: boolean) {
     super([ASSUMED_DISPLAY]);
@@ -32,14 +33,18 @@ export class BrowserDisplays extends DisplayList {
     return physical ? this.fromPhysicalPoint(physical) : this.cursor;
   }
 
-  /** Only a browser tells of displays. Where none runs, Windows tells whether it is worth starting one for them. */
+  /**
+   * Only a browser tells of displays. Where none runs, one is started when Windows has another monitor. Not for another
+   * resolution: a game in full screen may change that each time that the player looks away.
+   */
   follow(supervisor: BrowserSupervisor): Disposable {
     return realTime.every(POLL_MS, () => {
       const root = supervisor.running?.root;
       if (root) return this.refresh(root);
       const before = this.#monitors;
       this.#monitors = this.#native.listMonitors();
-      if (!isDeepStrictEqual(before, this.#monitors)) supervisor.browser().catch(() => {});
+      const [known, present] = [before, this.#monitors].map((all) => all.map(({ szDevice }) => szDevice));
+      if (!isDeepStrictEqual(known, present)) supervisor.browser().catch(() => {});
     });
   }
 
@@ -49,7 +54,10 @@ export class BrowserDisplays extends DisplayList {
     const displays = screenInfos.toSorted((a, b) => Number(b.isPrimary) - Number(a.isPrimary)).map(toDisplay);
     isolated(() => {
       const [primary, ...others] = this.#locate(displays);
-      if (primary) this.replace([primary, ...others]);
+      // Nobody has told yet of a display that has got another size since the last browser.
+      const isSame = this.#asked === root ? undefined : isDeepStrictEqual;
+      this.#asked = root;
+      if (primary) this.replace([primary, ...others], isSame);
     });
   }
 

@@ -114,7 +114,7 @@ test('a refresh token or code that the sign-in server quotes stays out of the lo
     return Response.json({ error: 'server_error', error_description }, { status: 500 });
   });
 
-  const form = { grant_type: 'refresh_token', refresh_token: 'rt+1/=', code: 'c-2', scope: '' };
+  const form = { grant_type: 'refresh_token', refresh_token: 'rt+1/!=', code: 'c-2', scope: '' };
   await expect(new HttpConnector(clock, address).sendUrlFormRequest('POST', '', form)).rejects.toBeDefined();
   const quoted = 'code=***&grant_type=refresh_token&refresh_token=***';
   expect(loggedText()).toContain(`server_error (cannot look up *** and *** of ${quoted}`);

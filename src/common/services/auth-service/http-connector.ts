@@ -72,10 +72,9 @@ function reasonIn(body: string): string | null {
 
 /** A server may quote what it was sent, as it came or as it reads it. */
 function withoutSecrets(reason: string, form = ''): string {
-  const secrets = [...new URLSearchParams(form)].filter(
-    ([name, value]) => SECRET_FIELDS.includes(name) && value,
-  );
-  return secrets
-    .flatMap(([, secret]) => [secret, encodeURIComponent(secret)])
-    .reduce((text, secret) => text.replaceAll(secret, '***'), reason);
+  const secrets = form.split('&').flatMap((field) => {
+    const [name = '', sent = ''] = field.split('=');
+    return SECRET_FIELDS.includes(name) && sent ? [sent, decodeURIComponent(sent)] : [];
+  });
+  return secrets.reduce((text, secret) => text.replaceAll(secret, '***'), reason);
 }

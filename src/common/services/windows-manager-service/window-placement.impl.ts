@@ -26,13 +26,15 @@ const MOVE_RETRY_MS = 50;
 export abstract class WindowPlacementImpl implements WindowPlacement, Disposable {
   readonly #context: WindowsContext;
   readonly #moveRetries = new Map<string, Disposable>();
-  readonly #displayWatch: Disposable;
+  readonly #displayWatches: Disposable[];
   /** Where windows stood that a change of the displays has moved, and where they have been put. */
   readonly #displaced = new WeakMap<AppWindow, { home: Rect; refuge: Rect }>();
 
   constructor(context: WindowsContext) {
     this.#context = context;
-    this.#displayWatch = context.runtime.displays.on('changed', () => this.#fitOpenWindows());
+    this.#displayWatches = (['added', 'removed'] as const).map((change) =>
+      context.runtime.displays.on(change, () => this.#fitOpenWindows()),
+    );
   }
 
   abstract findVisibleWEBWindow(): string | null;
@@ -152,7 +154,7 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   }
 
   [Symbol.dispose](): void {
-    [this.#displayWatch, ...this.#moveRetries.values()].forEach(dispose);
+    [...this.#displayWatches, ...this.#moveRetries.values()].forEach(dispose);
   }
 
   #showsWebApp(key: string): boolean {

@@ -4,7 +4,7 @@ import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
 import { findBrowser } from '../browser/find-browser';
 import { realTime } from '../real-time';
-import { createHost, next, record, startHost } from '../testing/host.fixture';
+import { createHost, next, record, start, startHost } from '../testing/host.fixture';
 
 test('a second start hands its arguments to the holder of the lock, until that lets go', async () => {
   const first = createHost();
@@ -65,11 +65,22 @@ test('a browser that takes minutes to start is waited for, and a sleep of the ma
   const browser = join(folder, 'browser');
   const lines = ['#!/bin/sh', `mkdir -p '${folder}/begun'`, 'sleep 2', `exec '${findBrowser()}' "$@"`];
   writeFileSync(browser, lines.join('\n'), { mode: 0o755 });
-  const start = startHost({ env: { CORVANTILE_BROWSER: browser } });
+  const host = startHost({ env: { CORVANTILE_BROWSER: browser } });
   await expect.poll(() => existsSync(join(folder, 'begun'))).toBe(true);
   for (let minute = 0; minute < 5; minute++) realTime.jump(60_000);
   realTime.jump(8 * 3_600_000);
-  expect((await start).app.host.version).not.toBe('');
+  expect((await host).app.host.version).not.toBe('');
+});
+
+test('a quit waits for no browser that is still starting', async () => {
+  const folder = tempFolder();
+  const browser = join(folder, 'browser');
+  writeFileSync(browser, `#!/bin/sh\nmkdir '${folder}/begun'\nexec sleep 600\n`, { mode: 0o755 });
+  const host = createHost({ env: { CORVANTILE_BROWSER: browser } });
+  const outcome = start(host).catch(() => 'no browser');
+  await expect.poll(() => existsSync(join(folder, 'begun'))).toBe(true);
+  host.app.quit();
+  expect([await host.exited, await outcome]).toEqual([0, 'no browser']);
 });
 
 test('the next browser takes the place of a broken one, which is not tried again while that starts', async () => {

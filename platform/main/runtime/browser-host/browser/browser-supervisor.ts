@@ -76,11 +76,11 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
   async stop(): Promise<void> {
     this.#settings = undefined;
     dispose(this.#unused);
+    await this.#farewell;
     // One that is still starting may need minutes for it.
     if (!this.#running) this.#starts.abort();
-    const browser = await this.#launch?.catch(() => undefined);
+    const browser = this.#running ?? (await this.#launch?.catch(() => undefined));
     await browser?.close();
-    await this.#farewell;
   }
 
   async #launchWith(settings: BrowserSettings): Promise<Browser> {

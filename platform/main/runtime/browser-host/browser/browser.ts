@@ -116,7 +116,8 @@ export class Browser {
       } catch (error) {
         // Whichever was started next would find the profile in use as well.
         if (signal?.aborted || error instanceof ProfileInUseError) throw error;
-        broken.add(executable);
+        // The overlays' browser has little time, and may only have been slow.
+        if (!wanted.isOffscreen) broken.add(executable);
         onBroken?.(error);
         failures.push(error);
       }
@@ -207,6 +208,8 @@ export class Browser {
   /** One at a time, since nothing tells two new windows apart. */
   #awaitTarget(open: (given: AbortSignal) => Promise<unknown>): Promise<Target> {
     return this.#openings.add(async () => {
+      // Its executable would start a browser of its own, which nobody drives.
+      if (this.root.isClosed) throw new Error('the browser has gone');
       const { promise, resolve, reject } = Promise.withResolvers<Target>();
       const isIt = ({ openerId }: Protocol.Target.TargetInfo) => !openerId || openerId === this.#openerId;
       this.#awaited = { isIt, take: resolve };

@@ -66,7 +66,8 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
     (await open()).window.close();
 
     await beginRestart();
-    await expect(open()).rejects.toThrow('ERR_ABORTED');
+    const both = await Promise.allSettled([open(), open()]);
+    expect(both.map(({ status }) => status)).toEqual(['rejected', 'rejected']);
     expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
   });
 });

@@ -107,7 +107,10 @@ export async function shareHost() {
   });
 }
 
-function start({ app }: ReturnType<typeof createHost>, options?: Partial<StartOptions>): Promise<void> {
+export function start(
+  { app }: ReturnType<typeof createHost>,
+  options?: Partial<StartOptions>,
+): Promise<void> {
   return app.start({
     appUserModelId: '',
     hardwareAcceleration: false,

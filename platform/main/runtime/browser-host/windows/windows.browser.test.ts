@@ -11,7 +11,7 @@ const realPlace = (page: Page) =>
 
 test('the displays are known at the start, and their changes are told', async () => {
   const { displays, play } = await startHost({ isPlayed: true });
-  const changes = record(displays, 'changed');
+  const changes = record(displays, 'added', 'removed');
   expect(displays.all()).toMatchObject([
     { bounds: { x: 0, y: 0, width: 1600, height: 900 }, scaleFactor: 1 },
     {
@@ -25,7 +25,7 @@ test('the displays are known at the start, and their changes are told', async ()
   expect(displays.nearestTo({ x: -5, y: 5 }).id).toBe(id);
   await play('displays.unplug', id);
 
-  expect(changes).toEqual(['changed', 'changed']);
+  expect(changes).toEqual(['added', 'removed']);
 });
 
 test('a window opens and moves where it is told, on displays of either scale', async () => {
