@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
+import { hasErrorCode } from '@corvantile/common/core/files/files';
 import { readZip } from '@corvantile/common/services/logs-service/read-zip.fixture';
 import type { Story } from './story';
 
@@ -18,7 +19,7 @@ export function placesWithSecrets(story: Story): string[] {
   const owners = [signIn.tokens, lol.client, tft.log, tft.launcher];
   const needles = owners.flatMap(({ secrets }) => [...secrets]).flatMap(disguisesOf);
   const holdsOne = (content: Buffer) => needles.some((needle) => content.includes(needle));
-  const files = filesBelow(story.root).filter((file) => contentsOf(file).some(holdsOne));
+  const files = filesBelow(story.root).filter((file) => ifPresent(() => contentsOf(file)).some(holdsOne));
   const reports = story.standIns.errorCollector.site.requests().map(({ body }) => Buffer.from(body));
   return [
     ...files.map((file) => relative(story.root, file)),
@@ -32,9 +33,19 @@ function contentsOf(file: string): Buffer[] {
 
 /** Follows no link, and so stays out of the project's packages. */
 function filesBelow(folder: string): string[] {
-  return readdirSync(folder, { withFileTypes: true }).flatMap((entry) => {
+  return ifPresent(() => readdirSync(folder, { withFileTypes: true })).flatMap((entry) => {
     const path = join(folder, entry.name);
     if (entry.isDirectory()) return filesBelow(path);
     return entry.isFile() ? path : [];
   });
+}
+
+/** A browser that is ending meanwhile tidies up its profile. */
+function ifPresent<T>(read: () => T[]): T[] {
+  try {
+    return read();
+  } catch (error) {
+    if (hasErrorCode(error, 'ENOENT')) return [];
+    throw error;
+  }
 }
