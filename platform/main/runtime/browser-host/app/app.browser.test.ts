@@ -6,6 +6,13 @@ import { findBrowser } from '../browser/find-browser';
 import { realTime } from '../real-time';
 import { createHost, next, record, start, startHost } from '../testing/host.fixture';
 
+const RUN_BROWSER = `exec '${findBrowser()}' "$@"`;
+
+/** A shell script in place of a browser. */
+function writeBrowser(path: string, ...lines: string[]): void {
+  writeFileSync(path, ['#!/bin/sh', ...lines].join('\n'), { mode: 0o755 });
+}
+
 test('a second start hands its arguments to the holder of the lock, until that lets go', async () => {
   const first = createHost();
   const second = createHost({ appData: first.appData, args: ['corvantile-ow://open?to=é\n'] });
@@ -53,8 +60,7 @@ test('a start waits for the browser of the run before to leave the profile', asy
 test('a browser that fails at once is started once more', async () => {
   const folder = tempFolder();
   const browser = join(folder, 'browser');
-  const lines = ['#!/bin/sh', `mkdir '${folder}/tried' && exit 3`, `exec '${findBrowser()}' "$@"`];
-  writeFileSync(browser, lines.join('\n'), { mode: 0o755 });
+  writeBrowser(browser, `mkdir '${folder}/tried' && exit 3`, RUN_BROWSER);
   const { app } = await startHost({ env: { CORVANTILE_BROWSER: browser } });
   expect(existsSync(join(folder, 'tried'))).toBe(true);
   expect(app.host.version).not.toBe('');
@@ -63,8 +69,7 @@ test('a browser that fails at once is started once more', async () => {
 test('a browser that takes minutes to start is waited for, and a sleep of the machine meanwhile is no minute', async () => {
   const folder = tempFolder();
   const browser = join(folder, 'browser');
-  const lines = ['#!/bin/sh', `mkdir -p '${folder}/begun'`, 'sleep 2', `exec '${findBrowser()}' "$@"`];
-  writeFileSync(browser, lines.join('\n'), { mode: 0o755 });
+  writeBrowser(browser, `mkdir -p '${folder}/begun'`, 'sleep 2', RUN_BROWSER);
   const host = startHost({ env: { CORVANTILE_BROWSER: browser } });
   await expect.poll(() => existsSync(join(folder, 'begun'))).toBe(true);
   for (let minute = 0; minute < 5; minute++) realTime.jump(60_000);
@@ -75,7 +80,7 @@ test('a browser that takes minutes to start is waited for, and a sleep of the ma
 test('a quit waits for no browser that is still starting', async () => {
   const folder = tempFolder();
   const browser = join(folder, 'browser');
-  writeFileSync(browser, `#!/bin/sh\nmkdir '${folder}/begun'\nexec sleep 600\n`, { mode: 0o755 });
+  writeBrowser(browser, `mkdir '${folder}/begun'`, 'exec sleep 600');
   const host = createHost({ env: { CORVANTILE_BROWSER: browser } });
   const outcome = start(host).catch(() => 'no browser');
   await expect.poll(() => existsSync(join(folder, 'begun'))).toBe(true);
@@ -85,10 +90,8 @@ test('a quit waits for no browser that is still starting', async () => {
 
 test('the next browser takes the place of a broken one, which is not tried again while that starts', async () => {
   const [broken, sound] = [tempFolder(), tempFolder()];
-  const write = (folder: string, ...lines: string[]) =>
-    writeFileSync(join(folder, 'chromium'), ['#!/bin/sh', ...lines].join('\n'), { mode: 0o755 });
-  write(broken, `echo tried >> '${broken}/log'`, 'exit 3');
-  write(sound, `exec '${findBrowser()}' "$@"`);
+  writeBrowser(join(broken, 'chromium'), `echo tried >> '${broken}/log'`, 'exit 3');
+  writeBrowser(join(sound, 'chromium'), RUN_BROWSER);
   const PATH = [broken, sound, process.env.PATH].join(':');
   const { createOffscreen, site } = await startHost({ env: { CORVANTILE_BROWSER: '', PATH } });
   await createOffscreen().page.load(site.origin);
@@ -105,12 +108,12 @@ test.each([
   ['does not start', true],
 ])('the app outlasts a time in which the browser that it needs next %s', async (_, isThere) => {
   const [browser, away] = ['browser', 'away'].map((name) => join(tempFolder(), name)) as [string, string];
-  writeFileSync(browser, `#!/bin/sh\nexec '${findBrowser()}' "$@"\n`, { mode: 0o755 });
+  writeBrowser(browser, RUN_BROWSER);
   const { app, open } = await startHost({ env: { CORVANTILE_BROWSER: browser } });
   const [, main] = await app.processMetrics();
   const endings = record(app, 'before-quit');
   renameSync(browser, away);
-  if (isThere) writeFileSync(browser, '#!/bin/sh\nexit 3\n', { mode: 0o755 });
+  if (isThere) writeBrowser(browser, 'exit 3');
   process.kill(main!.pid, 'SIGKILL');
   await next(app, 'child-process-gone');
 

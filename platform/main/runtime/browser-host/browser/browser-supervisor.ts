@@ -25,7 +25,7 @@ interface SupervisorEvents {
 export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
   readonly #keptUnusedMs: number;
   #settings: BrowserSettings | undefined;
-  #makeReady: (browser: Browser) => Promise<void> = async () => {};
+  #makeReady: ((browser: Browser) => Promise<void>) | undefined;
   #launch: Promise<Browser> | undefined;
   #running: Browser | undefined;
   #deaths: number[] = [];
@@ -46,7 +46,7 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
   }
 
   /** `makeReady` is what must be done before anybody gets a browser that has started. */
-  configure(settings: BrowserSettings, makeReady = this.#makeReady): void {
+  configure(settings: BrowserSettings, makeReady?: (browser: Browser) => Promise<void>): void {
     this.#settings = settings;
     this.#makeReady = makeReady;
   }
@@ -97,7 +97,7 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
       void browser.ended.then((end) => this.#mourn(end));
     });
     this.emit('launched', browser);
-    await this.#makeReady(browser);
+    await this.#makeReady?.(browser);
     this.#endWhenUnused();
     return browser;
   }

@@ -13,7 +13,7 @@ export function playUser(
   displays: BrowserDisplays,
 ): void {
   const windowOf = (pageId: number) => existing(windows.fromPageId(pageId), 'such window');
-  const root = async () => (await supervisor.browser()).root;
+  const root = () => existing(supervisor.running, 'browser').root;
 
   handlePlayed(control, {
     'user.dragWindow': (pageId, bounds) => {
@@ -23,28 +23,24 @@ export function playUser(
     'user.closeWindow': async (pageId) => {
       const window = windowOf(pageId);
       const closed = new Promise<void>((resolve) => window.once('closed', resolve));
-      await (
-        await root()
-      ).send('Target.closeTarget', { targetId: existing(window.page.targetId, 'open window') });
+      await root().send('Target.closeTarget', { targetId: existing(window.page.targetId, 'open window') });
       await closed;
     },
     'user.moveCursor': (point) => void (displays.cursor = point),
     'displays.plugIn': async ({ x: left, y: top, width, height, scaleFactor: devicePixelRatio }) => {
-      const { screenInfo } = await (
-        await root()
-      ).send('Emulation.addScreen', {
+      const { screenInfo } = await root().send('Emulation.addScreen', {
         left,
         top,
         width,
         height,
         devicePixelRatio,
       });
-      await displays.refresh(await root());
+      await displays.refresh(root());
       return Number(screenInfo.id);
     },
     'displays.unplug': async (id) => {
-      await (await root()).send('Emulation.removeScreen', { screenId: String(id) });
-      await displays.refresh(await root());
+      await root().send('Emulation.removeScreen', { screenId: String(id) });
+      await displays.refresh(root());
     },
   });
 }
