@@ -49,7 +49,9 @@ export default defineConfig(({ mode }) => ({
         test: {
           name: 'browser',
           include: ['**/*.browser.test.ts'],
-          globalSetup: 'platform/main/runtime/browser-host/testing/build-bridge-script.fixture.ts',
+          globalSetup: ['build-bridge-script', 'install-screen'].map(
+            (name) => `platform/main/runtime/browser-host/testing/${name}.fixture.ts`,
+          ),
           exclude,
           setupFiles,
           testTimeout: 120_000,

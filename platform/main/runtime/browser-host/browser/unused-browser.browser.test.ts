@@ -1,10 +1,10 @@
-import { beforeAll, describe, expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { createSystem } from '../../../system/create-system';
 import { ScriptedNativeCalls } from '../../../system/scripted/scripted-native-calls';
 import type { App } from '../../app.types';
 import { realTime } from '../real-time';
 import { next, record, startHost } from '../testing/host.fixture';
-import { installScreen, startScreen } from '../testing/screen.fixture';
+import { startScreen } from '../testing/screen.fixture';
 
 const hasBrowser = async (app: App) => (await app.processMetrics()).length > 1;
 
@@ -47,8 +47,6 @@ test('on Windows a browser is started to tell of a display that has come', async
 });
 
 describe.runIf(process.platform === 'linux')('on a screen', () => {
-  beforeAll(installScreen, 600_000);
-
   test('a browser that has begun to restart itself opens windows again, at the latest at the second click', async () => {
     const { app, create, open } = await startHost({ env: await startScreen() });
     const beginRestart = async () => {

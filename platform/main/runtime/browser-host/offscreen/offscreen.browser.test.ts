@@ -5,7 +5,7 @@ import { decodePng } from '../../../overlay/png';
 import type { OffscreenWindow } from '../../offscreen.types';
 import { sendDebugCommand } from '../../send-debug-command';
 import { next, shareHost, startHost } from '../testing/host.fixture';
-import { installScreen, startScreen } from '../testing/screen.fixture';
+import { startScreen } from '../testing/screen.fixture';
 
 const PATIENTLY = { timeout: 120_000 };
 const box = (style: string, content = '') =>
@@ -160,8 +160,7 @@ test('its page has the bridge, the User-Agent and `app://`', async () => {
   expect(host.site.requests[0]?.headers['user-agent']).toMatch(/ test-agent$/);
 });
 
-test('its developer tools open on the screen and reach the page', { timeout: 600_000 }, async () => {
-  installScreen();
+test('its developer tools open on the screen and reach the page', async () => {
   const { host, page, view, pixel } = await startWatching(box('background: red'), await startScreen());
   const desktop = await host.open();
   const askFirstBrowser = <Result>(method: string, params: object) =>
@@ -183,8 +182,7 @@ test('its developer tools open on the screen and reach the page', { timeout: 600
   expect([pixel(0, 0)[3], pixel(299, 149)[3]]).toEqual([255, 0]);
 });
 
-test('a page has the User-Agent of the windows on the screen', { timeout: 600_000 }, async () => {
-  installScreen();
+test('a page has the User-Agent of the windows on the screen', async () => {
   const { host, page } = await startWatching('', await startScreen());
   const [own, desktop] = [page, (await host.open()).page].map((each) => each.evaluate('navigator.userAgent'));
   expect(await own).toBe(await desktop);

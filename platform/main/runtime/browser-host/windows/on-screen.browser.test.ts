@@ -1,13 +1,13 @@
 import { renameSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
-import { beforeAll, describe, expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { createSystem } from '../../../system/create-system';
 import { ScriptedNativeCalls } from '../../../system/scripted/scripted-native-calls';
 import type { Page } from '../../page.types';
 import { findBrowser } from '../browser/find-browser';
 import { next, record, startHost } from '../testing/host.fixture';
-import { installScreen, startScreen } from '../testing/screen.fixture';
+import { startScreen } from '../testing/screen.fixture';
 
 /** What the browser says of its window, asked past the host. */
 async function browserWindow(page: Page, bounds?: object) {
@@ -18,8 +18,6 @@ async function browserWindow(page: Page, bounds?: object) {
 }
 
 describe.runIf(process.platform === 'linux')('on a screen', () => {
-  beforeAll(installScreen, 600_000);
-
   test('a window is all page, and a hidden one is put away but laid out at its size', async () => {
     const { site, create } = await startHost({ env: await startScreen() });
     const window = create({ position: { x: 200, y: 100 } });
