@@ -1,6 +1,6 @@
 // Runs on whatever Node the machine has, before any package is there: it may import nothing but Node itself.
 import { spawnSync } from 'node:child_process';
-import { existsSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
 const root = new URL('../../', import.meta.url);
@@ -20,8 +20,13 @@ function npm(...args) {
 }
 
 const { dependencies, devDependencies } = read('package.json');
-if (!Object.entries({ ...dependencies, ...devDependencies }).every(isInstalled)) {
-  // A clean install would delete the project's own Node, which may be running this script.
-  npm(existsSync(new URL('node_modules', root)) ? 'install' : 'ci', '--include=dev');
+// npm writes it last. Without it an install was cut off, and `npm install` would keep what lies there half unpacked.
+const receipt = new URL('node_modules/.package-lock.json', root);
+const isWhole = existsSync(receipt);
+if (!isWhole || !Object.entries({ ...dependencies, ...devDependencies }).every(isInstalled)) {
+  rmSync(receipt, { force: true });
+  // A clean install deletes the project's own Node, which may be running this script.
+  // Warnings would call the machine's Node too old, though only this script and npm run on it.
+  npm(isWhole ? 'install' : 'ci', '--include=dev', '--loglevel=error');
 }
 npm('run', '--silent', 'setup:browser');
