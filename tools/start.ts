@@ -75,5 +75,10 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
 if (standIns) void host(standIns);
 
 const [code] = (await once(app, 'exit')) as [number | null];
+// A second app hands over to the first one and ends well, but none has played.
+if (code === 0 && !app.killed && standIns?.desk.notices('overlay.ready').length === 0) {
+  console.error('Corvantile has ended before it came up. Does another one run?');
+  process.exitCode = 1;
+}
 await standIns?.[Symbol.asyncDispose]();
 process.exit(process.exitCode ?? code ?? 1);
