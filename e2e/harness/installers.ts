@@ -13,7 +13,7 @@ export const installerFolder = (story: Story) =>
 /** One that really installs: a program on Windows, else a script. */
 export function realInstaller({ computer }: Story): Buffer {
   const main = fromRoot('e2e/programs/installer.cjs');
-  if (!computer.isWindows) return Buffer.from(`#!${process.execPath}\n${readFileSync(main, 'utf8')}`);
+  if (!computer.isWindows) return Buffer.from(`#!/usr/bin/env node\n${readFileSync(main, 'utf8')}`);
   const program = provideWindowsProgram({ name: 'installer', main });
   return readFileSync(process.platform === 'win32' ? program : provideForWine(program));
 }
