@@ -5,7 +5,7 @@ import { closeSync, openSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fromRoot } from './project';
 import { bundleForWindows, bundleName, findSources } from './wine/windows-bundles';
-import { provideWindowsNode, type WindowsNode } from './wine/wine';
+import { provideWindowsNode, type WindowsNode, wineVersion } from './wine/wine';
 import { installWineScreen } from './wine/wine-screen';
 
 const OUTPUT = fromRoot('dist', 'windows-tests');
@@ -15,7 +15,8 @@ function runTests({ command: [program, ...args], env }: WindowsNode, tests: stri
   // Node under Wine cannot write to a pipe.
   const report = join(OUTPUT, 'report.txt');
   const output = openSync(report, 'w');
-  const options = ['--test', '--test-reporter=spec'];
+  // Under Wine 8 it may hang after its summary, with nothing left to do.
+  const options = ['--test', '--test-reporter=spec', '--test-force-exit'];
   const files = tests.map((test) => `${bundleName(test)}.mjs`);
   const { status, error } = spawnSync(program, [...args, ...options, ...files], {
     cwd: OUTPUT,
@@ -41,6 +42,11 @@ const isWanted = (test: string) => filters.length === 0 || filters.some((filter)
 const tests = findSources('**/*.windows.test.ts').filter(isWanted);
 const screenTests = isWindows ? [] : findSources('**/*.wine-screen.test.ts').filter(isWanted);
 if (tests.length + screenTests.length === 0) throw new Error(`no Windows test matches ${filters.join(', ')}`);
+
+if (!isWindows && !process.env.CI && wineVersion() >= 10) {
+  console.log('Left out: the Windows calls. Wine 10 hangs in `GetForegroundWindow` when koffi calls it.');
+  process.exit();
+}
 
 const node: WindowsNode = isWindows
   ? { command: [process.execPath], env: process.env }

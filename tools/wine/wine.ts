@@ -4,7 +4,7 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { cachedFolder } from '../cache-folder';
 import { provideWindowsPackages, windowsNodeIn } from '../package/windows-packages';
-import { aptInstall } from '../setup/apt';
+import { aptInstall, aptVersion } from '../setup/apt';
 
 /**
  * No display, no dialog that would hold a crashed test for ever, and an old Windows: told of a newer one, Node
@@ -54,6 +54,12 @@ export function fitForWine(program: Buffer): Buffer {
   if (name === 0) throw new Error('this Node asks for no VirtualAlloc2');
   program.write('X', name);
   return program;
+}
+
+/** Of the Wine that is here, or else of the one that would be installed, a gigabyte. */
+export function wineVersion(): number {
+  const { stdout, error } = spawnSync('wine', ['--version'], { encoding: 'utf8' });
+  return parseFloat(error ? aptVersion('wine') : stdout.replace('wine-', ''));
 }
 
 /** Installs Wine if need be, and gives the folder of a booted Windows. */
