@@ -20,7 +20,7 @@ import { trackRegistration, trackRegistrationError } from './auth-analytics';
 import { type AuthFlow, AuthFlows } from './auth-flows';
 import type { AuthService, TokenResponse } from './auth-service.types';
 import { AuthSession } from './auth-session';
-import { AUTH_FLOW_TTL, LOCAL_OAUTH_PORTS } from './auth-settings';
+import { LATE_ANSWER_LIMIT, LOCAL_OAUTH_PORTS } from './auth-settings';
 import { type AuthAnswer, AuthApiPath } from './auth-types';
 import {
   generateAuthUrl,
@@ -172,7 +172,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     this.#flows.add(state, { verifier, port });
     this.#hasToldOfStranger = false;
     dispose(this.#closing);
-    this.#closing = this.#clock.after(AUTH_FLOW_TTL, () => this.#endAbandoned());
+    this.#closing = this.#clock.after(LATE_ANSWER_LIMIT, () => this.#endAbandoned());
     return url;
   }
 

@@ -153,9 +153,10 @@ test('with a loopback server, links are ignored and only the callback path finis
   expect(loggedText()).not.toContain('the-code');
 });
 
+const isOpen = ({ origin }: URL) => fetch(`${origin}/ping`).then(Boolean, () => false);
+
 test('the callback listens only while a sign-in runs', async () => {
   const { begin, clock, signIns } = await loopbackBed();
-  const isOpen = ({ origin }: URL) => fetch(`${origin}/ping`).then(Boolean, () => false);
 
   const forgotten = await begin();
   await clock.advance(4 * MINUTE);
@@ -169,9 +170,25 @@ test('the callback listens only while a sign-in runs', async () => {
   const abandoned = await begin();
   expect(await isOpen(abandoned)).toBe(true);
   // The system sets its clock by the network's now and then.
-  vi.spyOn(clock, 'now').mockReturnValue(clock.now() + 5 * MINUTE - 3);
-  await clock.advance(5 * MINUTE);
+  vi.spyOn(clock, 'now').mockReturnValue(clock.now());
+  await clock.advance(HOUR);
   await expect.poll(() => isOpen(abandoned)).toBe(false);
+});
+
+test('who signs in too slowly is sent on and told, and can start anew', async () => {
+  const { begin, clock, errors, signIns } = await loopbackBed();
+  const late = await begin();
+  await clock.advance(58 * MINUTE);
+
+  expect((await fetch(late)).url).toMatch(/\/desktop\/sign-in-complete$/);
+  expect([errors.map(String), signIns]).toEqual([["Error: Auth flow data doesn't match"], []]);
+
+  const answer = await begin();
+  // The first sign-in's hour ends meanwhile.
+  await clock.advance(4 * MINUTE);
+  await fetch(answer);
+  await expect.poll(() => signIns).toHaveLength(1);
+  await expect.poll(() => isOpen(answer)).toBe(false);
 });
 
 test('a web page that floods the callback gets no word of its own to the player, and costs nothing', async () => {

@@ -1,10 +1,12 @@
-import { DAY, MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { DAY, HOUR, MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
 
 /** The authorisation server accepts redirects to these ports only. */
 export const LOCAL_OAUTH_PORTS = [8089, 17781, 17782, 17783, 17784, 17785, 17786, 17787, 17788, 17789];
 export const OAUTH_PING_TIMEOUT_MS = 2 * SECOND;
 
 export const AUTH_FLOW_TTL = 5 * MINUTE;
+/** An answer that comes too late is still received, or the browser would show an error and the app nothing. */
+export const LATE_ANSWER_LIMIT = HOUR;
 export const AUTH_FLOW_REPORTED_LIFE = 15 * MINUTE;
 
 export const AUTH_CREDENTIALS_NAME = 'AUTH';
