@@ -46,7 +46,7 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
 
   // Before anybody listens: getting back to the stored state is no news.
   if (stored) applyStoredBounds(window, stored);
-  keepBoundsStored(store, key, window);
+  keepBoundsStored(context, key, window);
   if (entry.type === DesktopWindowTypeElectron.MAIN) notePlacementByUser(store, window);
   reportMaximizedChanges(context, key, window);
   reportDisplayChanges(context, key, window);

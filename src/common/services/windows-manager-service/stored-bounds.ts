@@ -20,18 +20,19 @@ function readStoredBounds(store: StoreService, key: string): StoredWindowBounds 
   return isUsable ? stored : undefined;
 }
 
-/**
- * The main window is one window under many keys. Under a key that is new to it, it opens where it was left under
- * another: the games' keys first, since the root key is the one that a player starts with.
- */
-export function findStoredBounds(
-  { store, manifests }: Pick<WindowsContext, 'store' | 'manifests'>,
-  key: string,
-): StoredWindowBounds | undefined {
+type Records = Pick<WindowsContext, 'store' | 'manifests'>;
+
+/** The main window is one window under many keys, and its place is kept under all of them. */
+function recordKeysOf({ manifests }: Records, key: string): string[] {
   const gameKeys = Array.from(manifests.manifestsByGame.values(), ({ mainWindow }) => mainWindow);
-  const mainKeys = [...gameKeys, WindowKey.CORV_WEB_ROOT];
-  const keys = mainKeys.includes(key) ? [key, ...mainKeys] : [key];
-  return keys.map((candidate) => readStoredBounds(store, candidate)).find(Boolean);
+  const mainKeys = [...gameKeys, WindowKey.CORV_WEB_ROOT].filter((name) => manifests.isWindowKey(name));
+  return mainKeys.includes(key) ? [key, ...mainKeys] : [key];
+}
+
+/** Another key's record serves a new game, and whoever comes from a version in which each key had its own. */
+export function findStoredBounds(records: Records, key: string): StoredWindowBounds | undefined {
+  const keys = recordKeysOf(records, key);
+  return keys.map((candidate) => readStoredBounds(records.store, candidate)).find(Boolean);
 }
 
 export function applyStoredBounds(window: AppWindow, stored: StoredWindowBounds): void {
@@ -42,21 +43,22 @@ export function applyStoredBounds(window: AppWindow, stored: StoredWindowBounds)
   if (stored.isMinimized) window.minimize();
 }
 
-export function keepBoundsStored(store: StoreService, key: string, window: AppWindow): void {
+export function keepBoundsStored(records: Records, key: string, window: AppWindow): void {
   const save = () => {
     if (window.isDestroyed()) return;
-    const stored = readStoredBounds(store, key);
+    const stored = findStoredBounds(records, key);
     const normal = window.getNormalBounds();
     // Otherwise rounding would grow the window a little with every start.
     const size = stored && isSizeWithinDpiRoundingTolerance(normal, stored) ? stored : normal;
-    store.set(key, {
+    const bounds: StoredWindowBounds = {
       x: normal.x,
       y: normal.y,
       width: size.width,
       height: size.height,
       isMaximized: window.isMaximized(),
       isMinimized: window.isMinimized(),
-    } satisfies StoredWindowBounds);
+    };
+    for (const name of recordKeysOf(records, key)) records.store.set(name, bounds);
   };
   for (const change of ['move', 'resize', 'close'] as const) window.on(change, save);
 }

@@ -90,7 +90,7 @@ describe('stored bounds', () => {
     expect((await open('ABOUT_WINDOW')).getBounds()).toEqual(side);
   });
 
-  test("place the main window under a key that is new to it, and leave each key's own record alone", async () => {
+  test('keep the one main window where it was left, whichever game opens it', async () => {
     const { open, store } = await windowsBed();
     const foundAt = async (key: string, leftAt: number) => {
       const window = await open(key);
@@ -99,12 +99,14 @@ describe('stored bounds', () => {
       window.close();
       return x;
     };
-    await foundAt('CORV_WEB_ROOT', 10);
-    expect(await foundAt('CORV_WEB_LOL', 20)).toBe(10);
-    expect(await foundAt('CORV_WEB_TFT', 30)).toBe(20);
-    expect(await foundAt('CORV_WEB_TFT', 30)).toBe(30);
-    expect(await foundAt(KEY, 40)).toBe(CENTRED.x);
-    expect([store.get('CORV_WEB_ROOT'), store.get('CORV_WEB_LOL')]).toMatchObject([{ x: 10 }, { x: 20 }]);
+    // Earlier versions kept a record for each key.
+    store.set('CORV_WEB_TFT', { ...CENTRED, x: 5 });
+    expect(await foundAt('CORV_WEB_ROOT', 10)).toBe(5);
+    expect(await foundAt('CORV_WEB_TFT', 20)).toBe(10);
+    expect(await foundAt('CORV_WEB_LOL', 30)).toBe(20);
+    expect(await foundAt('CORV_WEB_TFT', 40)).toBe(30);
+    expect(await foundAt(KEY, 50)).toBe(CENTRED.x);
+    expect(await foundAt('CORV_WEB_ROOT', 60)).toBe(40);
   });
 });
 
