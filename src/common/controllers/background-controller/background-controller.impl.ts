@@ -4,6 +4,7 @@ import { InFlight } from '@corvantile/framework/async/in-flight';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import { tellOfMissingBrowser } from '../../core/missing-browser';
+import { outsideGames } from '../../services/game-manager-service/outside-games';
 import {
   APPLICATION_INITIALIZED,
   CMP_SETTINGS_ACCEPTED_STORE_KEY,
@@ -28,11 +29,12 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
 
   constructor(services: BackgroundServices) {
     this.#services = services;
-    const { runtime, system, clock, localStore, userDelivery } = services;
+    const { runtime, system, clock, games, localStore, userDelivery } = services;
     const { app } = runtime;
     const firstLaunch = localStore.get(APPLICATION_INITIALIZED) !== true;
 
-    void this.#reportPeripherals();
+    // dxdiag can take a minute, and a match must not share it.
+    this.#owned.use(outsideGames(clock, games, () => this.#reportPeripherals()));
     this.#owned.use(setupAutoRun(firstLaunch, services, this.#logger));
     this.#owned.use(clock.every(IDLE_CHECK_INTERVAL_MS, () => this.#announceIdle()));
     this.#owned.use(app.on('second-instance', (argv) => this.#onSecondStart(argv)));

@@ -332,13 +332,21 @@ describe('link scheme', () => {
   });
 });
 
-test('the makers in the system report are sent as one event', async () => {
-  const { start, logs } = setUp();
+test('the makers in the system report are sent as one event, and never asked for beside a game', async () => {
+  const { start, logs, games, clock } = setUp();
   const report = join(tempFolder(), 'sysinfo.xml');
   writeFileSync(report, '<MonitorId>SAM01</MonitorId><VendorID>1133</VendorID>HID_DEVICE_SYSTEM_MOUSE');
   const events = trackedEvents();
   logs.getSystemInfo.mockResolvedValue(report);
   await start();
+  // The platform needs a moment to report a game that ran before the app.
+  await clock.advance(5000);
+  games.hasRunningGame.mockReturnValue(true);
+  await clock.advance(60_000);
+  expect(logs.getSystemInfo).not.toHaveBeenCalled();
+  games.hasRunningGame.mockReturnValue(false);
+  await clock.advance(60_000);
+  expect(logs.getSystemInfo).toHaveBeenCalledOnce();
   await expect
     .poll(() => events)
     .toEqual([

@@ -20,6 +20,7 @@ import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import { systemProxy } from '../../core/system-proxy';
 import type { GameManagerService } from '../game-manager-service/game-manager-service.types';
+import { outsideGames } from '../game-manager-service/outside-games';
 import { startInstaller } from './installers';
 import { PENDING_FILE_NAME, type PendingRecord, plainScriptPath, readPendingRecord } from './update-files';
 import type { UpdateService } from './update-service.types';
@@ -27,8 +28,6 @@ import type { UpdateService } from './update-service.types';
 const UPDATER_TIMEOUT_MS = 600_000;
 const INSTALL_GUARD_MS = 30_000;
 const ANNOUNCEMENT_BURST_MS = 1000;
-/** How often to look whether the game is over. At the start it gives the platform time to report one that runs. */
-const GAME_CHECK_MS = 15_000;
 
 const logger = getLogger(LoggingCategory.UpdateService);
 
@@ -160,7 +159,7 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
 
   #offerLater(version: string): void {
     dispose(this.#laterOffer);
-    this.#laterOffer = this.#clock.after(GAME_CHECK_MS, () => this.#offerOutsideGames(version));
+    this.#laterOffer = outsideGames(this.#clock, this.#games, () => this.#updateAvaibale(version));
   }
 
   async #getUpdateFromPendingUpdateFile(): Promise<PendingRecord | null> {
