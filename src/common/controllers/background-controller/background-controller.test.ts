@@ -73,6 +73,8 @@ function setUp(runtime = new ScriptedRuntime()) {
 test.each([
   { args: [], expected: [['restore', ACTIVE, true]] },
   { args: ['--ow-game-launch'], expected: [] },
+  { args: ['--autostart'], expected: [['restoreUnasked', ACTIVE]] },
+  { args: ['--autostart', '--elevated-restart'], expected: [['restore', ACTIVE, true]] },
   {
     args: ['--ow-game-launch', '--parameters=corvantile-ow://open?refresh=1'],
     expected: [['restore', ACTIVE, true]],

@@ -1,4 +1,5 @@
 import { OW_GAME_LAUNCH_ARG, RESTART_ATTEMPT_ARG } from '@corvantile/corv-shared/desktop/launch';
+import { ELEVATED_RESTART_ARG } from '../../services/desktop-bridge-service/restart-as-admin';
 import { isDeepLinkLaunch } from './deep-links';
 
 export const AUTOSTART_ARG = '--autostart';
@@ -27,6 +28,8 @@ export function describeLaunch(argv: readonly string[]) {
 
 /** By the watchdog, or at the user's log-in. A game may already be running. */
 export function isStartedUnasked(argv: readonly string[]): boolean {
+  // The player has asked for this one, which has the earlier start's arguments too.
+  if (argv.includes(ELEVATED_RESTART_ARG)) return false;
   return argv.some((arg) => arg === AUTOSTART_ARG || arg.startsWith(RESTART_ATTEMPT_ARG));
 }
 

@@ -4,7 +4,7 @@ import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 
 const logger = getLogger(LoggingCategory.DesktopBridgeService);
-const ELEVATED_RESTART_ARG = '--elevated-restart';
+export const ELEVATED_RESTART_ARG = '--elevated-restart';
 
 /** Quits once an elevated instance has been started; otherwise the app goes on as it was. */
 export async function restartAsAdmin(app: App, native: NativeCalls): Promise<boolean> {
