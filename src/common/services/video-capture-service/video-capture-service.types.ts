@@ -31,7 +31,7 @@ export interface VideoCaptureService {
   stopCapture(): void;
   /**
    * Writes a raw clip from `t1` to `t2`, in milliseconds from now. Fails when the helper has not confirmed it
-   * within ten seconds, and at `stopCapture` with the plain text "Capturing was stopped".
+   * within 30 seconds, and at `stopCapture` with the plain text "Capturing was stopped".
    */
   recordVideo(path: string, t1: number, t2: number): Promise<HighlightClipResult>;
   /** The watermark, as the bytes of an image file. A server that has one keeps it. */
