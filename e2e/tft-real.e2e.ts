@@ -7,7 +7,7 @@ import { shownOverlay } from './harness/bridge-listener';
 import { OverlayPlayer, shootScene } from './harness/overlay-player';
 import { placesWithSecrets } from './harness/secrets';
 import { signIn } from './harness/sign-in';
-import { inComps } from './harness/tft-comps-list';
+import { inComps, TftCompsList } from './harness/tft-comps-list';
 import { untilSetLoaded, untilTftOverlaysGone, untilTftPhase } from './harness/tft-match';
 import { inWidget } from './harness/tft-overlay';
 import { until } from './harness/until';
@@ -54,6 +54,7 @@ test('on a real PC, where no provider tells of the match, log and launcher bring
     await main.untilShown(inComps('[data-champion=ysolde]'));
     await main.click(inComps('[aria-label=Information]'));
     await main.untilShown(inComps('section[aria-label=formation]'));
+    await keepsItsTabsInPlace(new TftCompsList(main));
     await main.click(inWidget('MAIN_MENU', '[aria-label="Recommended Items"]'));
     await main.untilShown(inWidget('RECOMMENDED_ITEMS'));
     expect(await main.boxOf(inWidget('MAIN_MENU', '[aria-label="Live companion"]'))).toBeNull();
@@ -66,3 +67,14 @@ test('on a real PC, where no provider tells of the match, log and launcher bring
   }
   expect(placesWithSecrets(story)).toEqual([]);
 });
+
+/** Only some of the tabs have a button above them here. */
+async function keepsItsTabsInPlace(list: TftCompsList): Promise<void> {
+  const tabs = inComps('[role=tablist]');
+  await list.open();
+  const before = await list.player.boxOf(tabs);
+  await list.press('My Comps');
+  await list.player.untilShown(inComps('[data-comp=dragon-test]'));
+  expect(await list.player.boxOf(tabs)).toEqual(before);
+  await list.close();
+}
