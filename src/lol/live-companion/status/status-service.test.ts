@@ -70,6 +70,13 @@ test.each<[Partial<World>, Status | null]>([
   expect(await setUp(world).service.getStatus()).toBe(status);
 });
 
+test('a game folder counts as soon as it is known, also while the client is closed', async () => {
+  const { service, world } = setUp({ folder: null, running: [] });
+  expect(await service.getStatus()).toBe('GAME_PATH_NOT_SET');
+  world.folder = 'C:\\Game';
+  expect(await service.getStatus()).toBe('GAME_CLIENT_IS_NOT_RUNNING');
+});
+
 test('while it is started, news are evaluated and every verdict reaches the pages', async () => {
   const { service, scope, bus, told, gameFiles } = setUp({ socket: 'lost' });
   await service.checkStatus();

@@ -78,7 +78,8 @@ export class LolLcStatusServiceImpl {
 
   /** Null when all is well and the client has so far been only in phases without a status. */
   async getStatus(): Promise<Status | null> {
-    if (!this.#status) await this.checkStatus();
+    // While the client is closed, nothing else notices that the folder has been found.
+    if (!this.#status || this.#status === Status.GAME_PATH_NOT_SET) await this.checkStatus();
     return this.#status;
   }
 
