@@ -296,6 +296,7 @@ test("a dodged selection's last words change nothing, and the next selection cou
 test('the words of a selection count from before its flow until the game is starting', async () => {
   const { service } = setUp();
   await service.processFlowSession(flow('ReadyCheck'));
+  await service.processChampSelectSession(selection({ gameId: 78, phase: '' }));
   await service.processChampSelectSession(selection({ gameId: 78, myTeam: [seat(1, 1, 0)] }));
   await service.processChampSelectSession(selection({ gameId: 78, myTeam: [seat(1, 1, 11)] }));
   expect(service.getState()).toMatchObject({ flowPhase: 'ChampSelect', allies: [{ selectedChampion: 11 }] });

@@ -83,7 +83,7 @@ export class LcuStateServiceImpl {
   #liveDataReady = false;
   /** Of the last flow session that this socket has brought. */
   #toldPhase: Phase | null = null;
-  /** The match of the selection that was heard last. */
+  /** The match of the selection that the state has followed last. */
   #selectionId: number | undefined;
   /** The match is somebody else's, and for the app its spectator stays in the lobby. */
   #isSpectating = false;
@@ -285,8 +285,9 @@ export class LcuStateServiceImpl {
     const isInLobby = isInMenus(toldPhase) && isInMenus(state.flowPhase);
     const isOver = isInLobby && session.gameId && session.gameId === this.#selectionId;
     if (isOver) return state;
-    this.#selectionId = session.gameId;
     const next = await processChampionSelectSession(state, session, this.#names);
+    // The first word may not count yet, and the next one must.
+    if (next !== state) this.#selectionId = session.gameId;
     // The client may repeat the session when the game is starting already, and that is no way back.
     return toldPhase === Phase.GameStart ? { ...next, flowPhase: toldPhase } : next;
   }
