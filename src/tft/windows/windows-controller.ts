@@ -76,6 +76,8 @@ export class TftWindowsControllerImpl extends SignedInController {
   #isRaisedForLoading = false;
   /** Once a match is enough: what the user closes or minimises stays so. */
   #hasOpenedCompanion = false;
+  /** One that the player has opened himself closes only when a search or match has just left it behind. */
+  #isCompanionOurs = false;
   #pendingClose: Disposable | undefined;
 
   constructor(bus: BaseEventBus, clock: Timers, services: WindowsServices) {
@@ -99,9 +101,9 @@ export class TftWindowsControllerImpl extends SignedInController {
 
   override async onGameStopped(): Promise<void> {
     await super.onGameStopped();
+    if (this.#isCompanionOurs || isTftMatchOver(this.#prevFlowPhase, Phase.None)) this.#closeCompanion();
     this.#isRaisedForLoading = false;
     this.#prevFlowPhase = null;
-    this.#closeCompanion();
   }
 
   protected processState(state: LcuState, flowPhase: Phase): void {
@@ -126,7 +128,8 @@ export class TftWindowsControllerImpl extends SignedInController {
 
   /** In mid-match the companion stays. */
   protected override processUnfollowed(flowPhase: Phase): void {
-    if (isBetweenMatches(flowPhase)) this.#closeCompanionSoon();
+    const isOver = isTftMatchOver(this.#prevFlowPhase, flowPhase);
+    if (isOver || (this.#isCompanionOurs && isBetweenMatches(flowPhase))) this.#closeCompanionSoon();
     // This search has brought no window yet.
     this.#prevFlowPhase = flowPhase === Phase.Matchmaking ? null : flowPhase;
   }
@@ -149,6 +152,7 @@ export class TftWindowsControllerImpl extends SignedInController {
 
   #closeCompanion(): void {
     this.#hasOpenedCompanion = false;
+    this.#isCompanionOurs = false;
     this.#services.windows.close(COMPANION);
   }
 
@@ -166,7 +170,7 @@ export class TftWindowsControllerImpl extends SignedInController {
     this.#handOverOpenGuide();
     this.#placement.noteSingleDisplay();
     if (!bridge.tftLcAsSeparateWindowEnabled()) {
-      this.#closeCompanion();
+      if (this.#isCompanionOurs) this.#closeCompanion();
       // Once a search is enough here too.
       if (!mayTakeFocus || this.#prevFlowPhase === Phase.Matchmaking) return;
       this.#showMainBehindClient(() =>
@@ -177,6 +181,7 @@ export class TftWindowsControllerImpl extends SignedInController {
     if (!this.#hasOpenedCompanion && (mayTakeFocus || this.#isPlayerAway())) {
       windows.restore(COMPANION, false);
       this.#hasOpenedCompanion = true;
+      this.#isCompanionOurs = true;
       // Fitting it to a display may maximise it, which takes the focus.
       this.#placement.placeCompanion();
     }

@@ -194,6 +194,33 @@ test('a companion that the player has opened himself outlasts the match start wh
   expect(opened()).toEqual([]);
 });
 
+test('a companion that the player has opened in the menus stays until a match leaves it behind', async () => {
+  const { enter, report, opened, manager, clock, controller, runtime } = await setUp({
+    ...IN_LOBBY,
+    lobby_info: {},
+  });
+  const isOpenSoon = async () => {
+    await clock.advance(COMPANION_CLOSE_DELAY_MS);
+    return opened().includes(COMPANION);
+  };
+  manager.restore(COMPANION, false);
+  await enter('None', 'Lobby');
+  expect(await isOpenSoon()).toBe(true);
+  await controller.onGameStopped();
+  await controller.onGameStarted();
+  expect(await isOpenSoon()).toBe(true);
+
+  report('lobby_info/queueId', 1100);
+  await enter('Matchmaking', 'Ingame', 'End_of_game');
+  expect(await isOpenSoon()).toBe(false);
+  manager.restore(COMPANION, false);
+  runtime.displays.replace([display(1, 0, 1920, 1080)]);
+  await enter('Lobby', 'Matchmaking', 'Ingame');
+  expect(await isOpenSoon()).toBe(true);
+  await controller.onGameStopped();
+  expect(opened()).toEqual([MAIN]);
+});
+
 test('with one display, a search whose queue is named late brings the main window into the corner too', async () => {
   const { enter, manager, report, runtime, clock } = await setUp({ ...IN_LOBBY, lobby_info: {} });
   runtime.displays.replace([display(1, 0, 1920, 1080)]);
