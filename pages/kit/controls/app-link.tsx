@@ -22,7 +22,7 @@ export function AppLink({ to, isExternal, onClick, ...props }: AppLinkProps) {
     if (!getConfig().IS_DESKTOP || event.defaultPrevented) return;
     event.preventDefault();
     const { sameGame, game } = resolveLinkGame(link, PAGE_PATH);
-    if (isExternal || props.target === '_blank' || (!game && !sameGame)) {
+    if (isExternal || props.target === '_blank' || (!game && !link.startsWith('#'))) {
       event.stopPropagation();
       openInDefaultBrowser(link);
     } else if (game && !sameGame) {
