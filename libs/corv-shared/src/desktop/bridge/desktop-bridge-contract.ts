@@ -33,8 +33,8 @@ export interface DesktopBridgeContract {
   windowInitialize(game: string | null, windowType: string): Promise<WindowInitialization>;
 
   settingsV2(): SettingsAccess;
-  /** The setting only: `SET_OPEN_AT_LOGIN` changes the system's log-in item. */
   getOpenAtLogin(): boolean;
+  /** The system's log-in item follows the setting. */
   setOpenAtLogin(openAtLogin: boolean): void;
   /** Also signs the user out. */
   resetAppSettings(): void;
