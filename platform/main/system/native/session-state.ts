@@ -5,8 +5,6 @@ import { win32 } from './win32';
 const PROCESS_QUERY_LIMITED_INFORMATION = 0x1000;
 /** PROCESS_MEMORY_COUNTERS_EX of a 64-bit process. */
 const COUNTERS = { size: 80, workingSetSize: 16, privateUsage: 72 };
-
-/** The physical position, whatever this process says of its DPI awareness. */
 const MAPVK_VK_TO_CHAR = 2;
 
 export function keyCharacter(keyCode: number): string | null {
@@ -18,6 +16,7 @@ export function keyCharacter(keyCode: number): string | null {
   return String.fromCharCode(character & 0xffff).replace('\0', '') || null;
 }
 
+/** The physical position, whatever this process says of its DPI awareness. */
 export function cursorPosition(): Point | null {
   const point = Buffer.alloc(8);
   return win32().GetPhysicalCursorPos(point) ? { x: point.readInt32LE(0), y: point.readInt32LE(4) } : null;
