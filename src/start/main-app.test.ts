@@ -52,6 +52,7 @@ test.each([
   ['POST', 'https://app.example/', { action: 'pass' }],
   ['GET', 'https://app.example/lol', { action: 'pass' }],
   ['GET', 'https://app.example.evil.example/', { action: 'pass' }],
+  ['GET', 'https://www.youtube.com/embed/a?rel=0', { action: 'pass', referrer: 'https://app.example/' }],
   ['GET', 'no address', { action: 'cancel' }],
 ])('%s %s', async (method, url, decision) => {
   const { runtime } = await start();

@@ -1,6 +1,8 @@
 import type { EventSource } from '@corvantile/framework/emitter';
 
-export type RequestDecision = { action: 'pass' } | { action: 'cancel' } | { action: 'redirect'; url: string };
+export type RequestDecision =
+  /** The referrer is for a request that has none, as from a page that is a file. */
+  { action: 'pass'; referrer?: string } | { action: 'cancel' } | { action: 'redirect'; url: string };
 
 export interface RequestHooks {
   /** Only addresses that match one of these (`*` any text, `?` one character) wait for `beforeRequest`. */

@@ -61,7 +61,9 @@ export class BrowserWeb implements Web {
     if (paused.request.url.startsWith('app:')) return this.answerAppRequest(paused);
     const decision = this.#askHook(paused.request);
     if (decision.action === 'redirect') return redirectTo(decision.url);
-    return decision.action === 'cancel' ? 'BlockedByClient' : 'pass';
+    if (decision.action === 'cancel') return 'BlockedByClient';
+    const { referrer } = decision;
+    return referrer && !paused.request.headers['Referer'] ? { referrer } : 'pass';
   }
 
   #askHook({ method, url }: Protocol.Network.Request): RequestDecision {

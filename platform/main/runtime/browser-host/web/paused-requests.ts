@@ -10,7 +10,7 @@ export interface Reply {
   body?: Uint8Array;
 }
 
-export type Verdict = Reply | 'pass' | Protocol.Network.ErrorReason;
+export type Verdict = Reply | 'pass' | { referrer: string } | Protocol.Network.ErrorReason;
 
 export function redirectTo(location: string): Reply {
   return { status: 307, headers: { location, 'access-control-allow-origin': '*' } };
@@ -18,14 +18,17 @@ export function redirectTo(location: string): Reply {
 
 export async function settle(
   session: Session,
-  { requestId }: PausedRequest,
+  { requestId, request }: PausedRequest,
   judgement: Promise<Verdict>,
 ): Promise<void> {
   const verdict = await judgement.catch((): Verdict => 'Failed');
   if (verdict === 'pass') session.post('Fetch.continueRequest', { requestId });
   else if (typeof verdict === 'string')
     session.post('Fetch.failRequest', { requestId, errorReason: verdict });
-  else {
+  else if ('referrer' in verdict) {
+    const headers = toEntries({ ...request.headers, Referer: verdict.referrer });
+    session.post('Fetch.continueRequest', { requestId, headers });
+  } else {
     session.post('Fetch.fulfillRequest', {
       requestId,
       responseCode: verdict.status,

@@ -1,3 +1,7 @@
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
 import { next, record, type Route, startHost } from '../testing/host.fixture';
 import { MAX_PART_BYTES } from './app-scheme';
@@ -48,6 +52,27 @@ test('hooks redirect and cancel what they ask to see, and every request bears th
     undefined,
     `${site.foreignOrigin}/frame`,
   ]);
+});
+
+test('a hook names a referrer for a frame whose page has no address, and leaves that of others', async () => {
+  const { site, web, create, open } = await startHost();
+  web.setRequestHooks({
+    urlPatterns: [`${site.foreignOrigin}/embed/*`],
+    beforeRequest: () => ({ action: 'pass', referrer: 'https://app.example/' }),
+    mainFrameResponseHeaders: {},
+  });
+  const [video, file] = [
+    `<iframe src="${site.foreignOrigin}/embed/1"></iframe>`,
+    join(tempFolder(), 'page.html'),
+  ];
+  writeFileSync(file, video);
+  site.routes['/page'] = video;
+
+  await create().page.load(pathToFileURL(file).href);
+  await open();
+
+  const asked = site.requests.filter(({ url }) => url === '/embed/1');
+  expect(asked.map(({ headers }) => headers.referer)).toEqual(['https://app.example/', `${site.origin}/`]);
 });
 
 test('the app scheme answers fetch, XMLHttpRequest and images, and its failure fails the request', async () => {
