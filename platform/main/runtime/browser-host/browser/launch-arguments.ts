@@ -8,8 +8,8 @@ const SCREENS_VARIABLE = 'CORVANTILE_SCREENS';
 
 export const DEFAULT_SCREENS = '{0,0 1920x1080}';
 
-/** The page that a window shows until it loads its own. */
-export const BLANK_PAGE = 'data:text/html,<title>%E2%80%8B</title>';
+/** The page that a window shows until it loads its own, already as dark as the app. */
+export const BLANK_PAGE = 'data:text/html,<title>%E2%80%8B</title><style>:root{background:%2312121f}</style>';
 
 export interface LaunchSettings extends Pick<StartOptions, 'hardwareAcceleration' | 'switches'> {
   profileFolder: string;
@@ -119,6 +119,8 @@ export function launchArguments(settings: LaunchSettings): string[] {
         '--keep-alive-for-test',
         '--window-size=1,1',
         '--window-position=-32000,-32000',
+        // Until a page first paints, the browser shows its theme's ground. The page hears that the player prefers dark.
+        '--force-dark-mode',
       ];
   // Of two such switches the browser reads only the last.
   const { 'enable-features': features = [], ...switches } = settings.switches;

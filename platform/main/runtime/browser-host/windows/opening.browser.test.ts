@@ -1,0 +1,31 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { dispose } from '@corvantile/framework/disposable';
+import { tempFolder } from '@corvantile/testing/temp-folder';
+import { startVirtualScreen } from '@corvantile/tools/setup/virtual-screen';
+import { describe, expect, onTestFinished, test } from 'vitest';
+import { startHost } from '../testing/host.fixture';
+
+describe.runIf(process.platform === 'linux')('on a screen', () => {
+  test('a window is dark while its page waits for the server or for its styles', async () => {
+    const folder = tempFolder();
+    const [width, height] = [1600, 900];
+    const screen = await startVirtualScreen({ width, height }, ['-fbdir', folder]);
+    onTestFinished(() => dispose(screen));
+    const { site, create } = await startHost({ env: { DISPLAY: screen.display, CORVANTILE_HEADLESS: '' } });
+    site.routes['/silent'] = site.routes['/styles'] = () => {};
+    site.routes['/unstyled'] = '<link rel="stylesheet" href="/styles">';
+    for (const [x, path] of ['/silent', '/unstyled'].entries()) {
+      const window = create({ position: { x: x * 800, y: 100 } });
+      window.show();
+      window.page.load(site.origin + path).catch(() => {});
+    }
+
+    const colors = () => {
+      const pixels = readFileSync(join(folder, 'Xvfb_screen0')).subarray(-4 * width * height);
+      return [300, 1100].map((x) => pixels.readUIntLE(4 * (300 * width + x), 3).toString(16));
+    };
+    // The second is the browser's own.
+    await expect.poll(colors).toEqual(['12121f', expect.stringMatching(/^([1-5].){3}$/)]);
+  });
+});
