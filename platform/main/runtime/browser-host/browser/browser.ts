@@ -254,13 +254,19 @@ export class Browser {
   #openAppWindow(givenUp: AbortSignal): Promise<void> {
     const { executable, env, profileFolder } = this.#settings;
     const present = existsSync(executable) ? executable : (findBrowser(env) ?? executable);
-    const args = [...profileArguments(profileFolder), `--app=${BLANK_PAGE}`];
-    return new Promise((resolve, reject) =>
+    // With a pipe it ends when the app is killed. Else it could outlive the running browser and keep the profile.
+    const args = [...profileArguments(profileFolder), '--remote-debugging-pipe', `--app=${BLANK_PAGE}`];
+    return new Promise((resolve, reject) => {
       // Once given up, it would take the place of a browser that froze, and keep the next one from the profile.
-      spawn(present, args, { env, stdio: 'ignore', signal: givenUp, killSignal: 'SIGKILL' })
-        .once('spawn', resolve)
-        .on('error', reject),
-    );
+      const start = spawn(present, args, {
+        env,
+        stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
+        signal: givenUp,
+        killSignal: 'SIGKILL',
+      });
+      start.once('spawn', resolve).on('error', reject);
+      for (const pipe of start.stdio) pipe?.on('error', () => {});
+    });
   }
 
   #openMinimized(): Promise<unknown> {
