@@ -24,7 +24,7 @@ test.each<[AppLinkProps, browser: string[], gameWindow: string[]]>([
   [{ to: `${APP_ORIGIN}/tft/a?b` }, [], ['tft', '/tft/a?b']],
   [{ to: '//evil.example/lol/a' }, [`${APP_ORIGIN}//evil.example/lol/a`], []],
   [{ to: '/\t\\evil.example/lol/a' }, [`${APP_ORIGIN}/\t\\evil.example/lol/a`], []],
-  [{ to: '/reward-pass' }, [`${APP_ORIGIN}/reward-pass`], []],
+  [{ to: '/login' }, [`${APP_ORIGIN}/login`], []],
   [{ to: '#top' }, [], []],
   [{ to: 'ms-settings:display', isExternal: true }, [], []],
 ])('the link %j leaves the page where it is', (props, browser, gameWindow) => {

@@ -151,7 +151,7 @@ describe('a page that wants to leave', () => {
 describe('the process of a page', () => {
   test.each([
     ['SIGKILL', 'killed'],
-    // The browser learns less of a page in a sandbox, which it does without only for root.
+    // In a sandbox, which it lacks only for root, the browser doesn't learn of the signal.
     ['SIGABRT', process.getuid?.() === 0 ? 'crashed' : 'abnormal-exit'],
   ])('ended by %s is told as %s, and a reload brings the bridge back', async (signal, reason) => {
     const { open } = await shareHost();
