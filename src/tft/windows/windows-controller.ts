@@ -76,7 +76,7 @@ export class TftWindowsControllerImpl extends SignedInController {
   #isRaisedForLoading = false;
   /** Once a match is enough: what the user closes or minimises stays so. */
   #hasOpenedCompanion = false;
-  /** One that the player has opened himself closes only when a search or match has just left it behind. */
+  /** The app has opened it, or a match has left it behind. What the player opens in the menus stays. */
   #isCompanionOurs = false;
   #pendingClose: Disposable | undefined;
 
@@ -157,6 +157,8 @@ export class TftWindowsControllerImpl extends SignedInController {
   }
 
   #closeCompanionSoon(): void {
+    // The game may end before that.
+    this.#isCompanionOurs = true;
     dispose(this.#pendingClose);
     this.#pendingClose = this.subscriptions.use(
       this.#clock.after(COMPANION_CLOSE_DELAY_MS, () => this.#closeCompanion()),

@@ -195,7 +195,7 @@ test('a companion that the player has opened himself outlasts the match start wh
 });
 
 test('a companion that the player has opened in the menus stays until a match leaves it behind', async () => {
-  const { enter, report, opened, manager, clock, controller, runtime } = await setUp({
+  const { enter, report, opened, manager, clock, controller, runtime, bus } = await setUp({
     ...IN_LOBBY,
     lobby_info: {},
   });
@@ -214,11 +214,23 @@ test('a companion that the player has opened in the menus stays until a match le
   await enter('Matchmaking', 'Ingame', 'End_of_game');
   expect(await isOpenSoon()).toBe(false);
   manager.restore(COMPANION, false);
-  runtime.displays.replace([display(1, 0, 1920, 1080)]);
-  await enter('Lobby', 'Matchmaking', 'Ingame');
+  // The state of the end screen counts once more.
+  bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken: '' });
+  await clock.advance(0);
   expect(await isOpenSoon()).toBe(true);
-  await controller.onGameStopped();
-  expect(opened()).toEqual([MAIN]);
+
+  runtime.displays.replace([display(1, 0, 1920, 1080)]);
+  for (const last of ['Ingame', 'End_of_game']) {
+    await enter('Lobby');
+    await clock.advance(COMPANION_CLOSE_DELAY_MS);
+    manager.restore(COMPANION, false);
+    await enter('Matchmaking', 'Ingame');
+    expect(await isOpenSoon()).toBe(true);
+    await enter(last);
+    await controller.onGameStopped();
+    expect(opened()).toEqual([MAIN]);
+    await controller.onGameStarted();
+  }
 });
 
 test('with one display, a search whose queue is named late brings the main window into the corner too', async () => {

@@ -30,8 +30,7 @@ export function isTftFlowPhaseChanged(prevPhase: Nullable<Phase>, nextPhase: Nul
  * the connection.
  */
 export function isTftMatchOver(prevPhase: Nullable<Phase>, nextPhase: Nullable<Phase>): boolean {
+  if (nextPhase === 'EndOfGame') return prevPhase !== nextPhase;
   const isClosing = prevPhase === 'PreEndOfGame' || prevPhase === 'WaitingForStats';
-  return (
-    nextPhase === 'EndOfGame' || isMatchAbandoned(prevPhase, nextPhase) || (isClosing && isInMenus(nextPhase))
-  );
+  return isMatchAbandoned(prevPhase, nextPhase) || (isClosing && isInMenus(nextPhase));
 }
