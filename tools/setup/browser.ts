@@ -7,7 +7,7 @@ import { aptInstall } from './apt.ts';
 
 const RELEASE = '/etc/os-release';
 /** Its Chromium is a snap, which can't write the app's profile in a hidden folder. */
-const isUbuntu = existsSync(RELEASE) && /^ID(_LIKE)?=.*ubuntu/m.test(readFileSync(RELEASE, 'utf8'));
+const isUbuntu = existsSync(RELEASE) && /^ID=ubuntu$/m.test(readFileSync(RELEASE, 'utf8'));
 
 // Windows brings Edge along; on Debian a browser is one command away.
 if (!findBrowser() && process.platform === 'linux' && !isUbuntu && !process.env[BROWSER_VARIABLE]) {

@@ -1,6 +1,6 @@
 // Runs on whatever Node the machine has, before any package is there: it may import nothing but Node itself.
 import { spawnSync } from 'node:child_process';
-import { existsSync, readFileSync, rmSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
 const root = new URL('../../', import.meta.url);
@@ -21,10 +21,8 @@ function npm(...args) {
 
 const { dependencies, devDependencies } = read('package.json');
 // npm writes it last. Without it an install was cut off, and `npm install` would keep what lies there half unpacked.
-const receipt = new URL('node_modules/.package-lock.json', root);
-const isWhole = existsSync(receipt);
+const isWhole = existsSync(new URL('node_modules/.package-lock.json', root));
 if (!isWhole || !Object.entries({ ...dependencies, ...devDependencies }).every(isInstalled)) {
-  rmSync(receipt, { force: true });
   // A clean install deletes the project's own Node, which may be running this script.
   // Warnings would call the machine's Node too old, though only this script and npm run on it.
   npm(isWhole ? 'install' : 'ci', '--include=dev', '--loglevel=error');

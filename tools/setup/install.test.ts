@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { cpSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { fromRoot } from '@corvantile/tools/project';
@@ -38,6 +38,4 @@ test.each([
   execFileSync(process.execPath, [join(root, SCRIPT)], { env: { npm_execpath: join(root, 'npm.cjs') } });
   const [call] = readFileSync(join(root, 'calls'), 'utf8').split('\n').slice(0, -2);
   expect(call ? `npm ${call}` : 'nothing').toBe(expected);
-  // An update that is cut off leaves half unpacked packages too.
-  expect(existsSync(join(root, RECEIPT))).toBe(!call);
 });

@@ -7,7 +7,7 @@ import { isSizeWithinDpiRoundingTolerance } from './windows-manager-service.util
 
 export const MAIN_WINDOW_PLACED_BY_USER_STORE_KEY = 'main-window-placed-by-user';
 
-/** In the local store, under the key that the window was created with. The rectangle is its normal one. */
+/** In the local store, under the window's key. The rectangle is its normal one. */
 export interface StoredWindowBounds extends Rect {
   isMaximized: boolean;
   isMinimized: boolean;

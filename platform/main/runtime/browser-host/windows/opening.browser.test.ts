@@ -54,6 +54,6 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
       return [300, 1100].map((x) => pixels.readUIntLE(4 * (300 * width + x), 3).toString(16));
     };
     // The second is the browser's own.
-    await expect.poll(colors).toEqual(['12121f', expect.stringMatching(/^([1-5].){3}$/)]);
+    await expect.poll(colors).toEqual(['12121f', expect.stringMatching(/^([2-5].){3}$/)]);
   });
 });
