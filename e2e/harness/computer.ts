@@ -40,7 +40,8 @@ function thisComputer(root: string): Computer {
   return {
     ...places,
     isWindows: process.platform === 'win32',
-    env: { ...process.env, ...folders, DISPLAY: '', WAYLAND_DISPLAY: '' },
+    // Without a locale the browser saves no file below a name like this user's.
+    env: { ...process.env, ...folders, LC_ALL: 'C.UTF-8', DISPLAY: '', WAYLAND_DISPLAY: '' },
     starter: [],
     nameOf: (file) => file,
     kill: (pid) => void process.kill(pid, 'SIGKILL'),
