@@ -88,15 +88,21 @@ test('a quit waits for no browser that is still starting', async () => {
   expect([await host.exited, await outcome]).toEqual([0, 'no browser']);
 });
 
-test('the next browser takes the place of a broken one, which is not tried again while that starts', async () => {
-  const [broken, sound] = [tempFolder(), tempFolder()];
-  writeBrowser(join(broken, 'chromium'), `echo tried >> '${broken}/log'`, 'exit 3');
-  writeBrowser(join(sound, 'chromium'), RUN_BROWSER);
-  const PATH = [broken, sound, process.env.PATH].join(':');
-  const { createOffscreen, site } = await startHost({ env: { CORVANTILE_BROWSER: '', PATH } });
-  await createOffscreen().page.load(site.origin);
-  expect(readFileSync(join(broken, 'log'), 'utf8')).toBe('tried\ntried\n');
-});
+test.each([
+  ['fails', 'exit 3'],
+  ['hands over to nobody', 'exit 0'],
+])(
+  'the next browser takes the place of one that %s, which is not tried again while that starts',
+  async (_, end) => {
+    const [broken, sound] = [tempFolder(), tempFolder()];
+    writeBrowser(join(broken, 'chromium'), `echo tried >> '${broken}/log'`, end);
+    writeBrowser(join(sound, 'chromium'), RUN_BROWSER);
+    const PATH = [broken, sound, process.env.PATH].join(':');
+    const { createOffscreen, site } = await startHost({ env: { CORVANTILE_BROWSER: '', PATH } });
+    await createOffscreen().page.load(site.origin);
+    expect(readFileSync(join(broken, 'log'), 'utf8')).toBe('tried\ntried\n');
+  },
+);
 
 test('a disk without room for temporary files keeps no browser from starting', async () => {
   const { app } = await startHost({ env: { TMPDIR: '/no/such/folder' } });

@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
-import { existsSync } from 'node:fs';
+import { existsSync, lstatSync } from 'node:fs';
+import { join } from 'node:path';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Rect, Size } from '@corvantile/framework/geometry';
@@ -32,7 +33,10 @@ const FREEZE_PATIENCE = 3;
 /** The browser of a run that was killed holds the profile for about two more seconds. */
 const PROFILE_WAIT_MS = 15_000;
 const RETRY_MS = 200;
-const PROFILE_IN_USE_CODES = [0, 21];
+const PROFILE_IN_USE_CODE = 21;
+const PROFILE_LOCK = process.platform === 'win32' ? 'lockfile' : 'SingletonLock';
+/** Until a page's own window is closed that requests nothing. */
+const EMPTY_POPUP_MS = 500;
 
 export interface BrowserSettings extends LaunchSettings {
   env: NodeJS.ProcessEnv;
@@ -64,11 +68,16 @@ async function startProcess(settings: FoundBrowser, userAgent: string | undefine
     if (!start.end) return start;
     const { exitCode, signal, output } = start.end;
     const why = `${settings.executable} did not start (${signal ?? exitCode}): ${output.trim()}`;
-    if (PROFILE_IN_USE_CODES.includes(exitCode ?? -1)) {
+    if (exitCode === PROFILE_IN_USE_CODE || (exitCode === 0 && isHeld(settings.profileFolder))) {
       if (realTime.monotonic() >= giveUpAt) throw new ProfileInUseError(why);
       // Now and then Windows refuses a start for no lasting reason. One that hung has been killed.
     } else if (signal === 'SIGKILL' || failures++ > 0) throw new Error(why);
   }
+}
+
+/** Else whoever ended so readily has handed over to nobody, such as a tool that sends Edge's starts elsewhere. */
+function isHeld(profileFolder: string): boolean {
+  return lstatSync(join(profileFolder, PROFILE_LOCK), { throwIfNoEntry: false }) !== undefined;
 }
 
 async function tryToStart(settings: FoundBrowser, args: string[]) {
@@ -105,14 +114,13 @@ export class Browser {
     signal?: AbortSignal,
     onBroken?: (error: unknown) => void,
   ): Promise<Browser> {
-    const env = launchEnvironment(wanted.env);
     const patience = wanted.isOffscreen ? OFFSCREEN_START_PATIENCE : START_PATIENCE;
     const { broken = new Set() } = wanted;
     const isBroken = (executable: string) => Number(broken.has(executable));
     const failures: unknown[] = [];
-    for (const executable of findBrowsers(env).toSorted((a, b) => isBroken(a) - isBroken(b))) {
+    for (const executable of findBrowsers(wanted.env).toSorted((a, b) => isBroken(a) - isBroken(b))) {
       try {
-        return await Browser.#launch({ ...wanted, env, executable, patience, signal });
+        return await Browser.#launch({ ...wanted, executable, patience, signal });
       } catch (error) {
         // Whichever was started next would find the profile in use as well.
         if (signal?.aborted || error instanceof ProfileInUseError) throw error;
@@ -259,7 +267,7 @@ export class Browser {
     return new Promise((resolve, reject) => {
       // Once given up, it would take the place of a browser that froze, and keep the next one from the profile.
       const start = spawn(present, args, {
-        env,
+        env: launchEnvironment(env),
         stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
         signal: givenUp,
         killSignal: 'SIGKILL',
@@ -299,7 +307,10 @@ export class Browser {
       target.session.post('Network.enable', { maxPostDataSize: 1 });
       target.session.post('Network.emulateNetworkConditions', { offline: true, ...none });
       target.session.post('Runtime.runIfWaitingForDebugger');
-      this.root.post('Target.closeTarget', { targetId: target.id });
+      // Its end lifts the ban, so its request must have failed by then.
+      const close = () => this.root.post('Target.closeTarget', { targetId: target.id });
+      target.session.on('Network.loadingFailed', close);
+      realTime.after(EMPTY_POPUP_MS, close);
     }
     target.session.post('Runtime.runIfWaitingForDebugger');
   }

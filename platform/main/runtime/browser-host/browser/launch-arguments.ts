@@ -19,11 +19,10 @@ export interface LaunchSettings extends Pick<StartOptions, 'hardwareAcceleration
   isOffscreen?: boolean;
 }
 
+const FAR_AWAY = '--window-position=-32000,-32000';
+
 const SWITCHES = [
   '--remote-debugging-pipe',
-  // On Windows a browser may start itself anew, and would leave the pipe behind.
-  '--do-not-de-elevate',
-  '--edge-skip-compat-layer-relaunch',
   // A browser that is only a runtime: no greetings, bars, bubbles, updates or traffic of its own.
   '--no-first-run',
   '--no-default-browser-check',
@@ -72,6 +71,19 @@ const DISABLED_FEATURES = [
   'NetworkTimeServiceQuerying',
   'OptimizationHints',
   'Translate',
+  // Windows answers a click on one of its own notifications by starting the player's browser. Ours draws them itself.
+  'SystemNotifications',
+  // Edge's buttons on pictures and videos, and its menu beside selected text.
+  'msHoverOverImage',
+  'msShowPictureInPictureOverlay',
+  'msWebOOUI',
+  // Edge lists each page in Alt+Tab, also the unseen ones of the overlays.
+  'msWindowTabManagerPublic',
+  // Edge signs a new profile in with the player's account.
+  'msImplicitSignin',
+  // For a new profile they try to log on to Windows and fail, and after ten failures the account is locked.
+  'AutofillAiWalletPrivatePasses',
+  'AutofillAmbientAutofill',
   // The address bar's popups are pages that are loaded ahead of use, and cost as much memory as all the rest.
   'PreloadTopChromeWebUI',
   'WebUIOmniboxAimPopup',
@@ -89,10 +101,14 @@ const MEMORY_FOLDER = '/dev/shm';
 
 /**
  * Chromium (156) puts its socket on Linux among the temporary files, and does not start when the disk has no room for
- * one more folder.
+ * one more folder. Edge starts itself anew when it finds the mark that Windows gives to programs it doesn't know yet.
  */
 export function launchEnvironment(env: NodeJS.ProcessEnv): NodeJS.ProcessEnv {
-  return existsSync(MEMORY_FOLDER) ? { ...env, TMPDIR: MEMORY_FOLDER } : env;
+  return {
+    ...env,
+    ...(existsSync(MEMORY_FOLDER) && { TMPDIR: MEMORY_FOLDER }),
+    __COMPAT_LAYER: undefined,
+  };
 }
 
 /** What every process of one browser is started with, so that a later one finds the first. */
@@ -101,6 +117,9 @@ export function profileArguments(profileFolder: string): string[] {
   return [
     `--user-data-dir=${profileFolder}`,
     '--test-type',
+    // On Windows a browser may start itself anew, and would leave the pipe behind.
+    '--do-not-de-elevate',
+    '--edge-skip-compat-layer-relaunch',
     ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
   ];
 }
@@ -110,15 +129,18 @@ export function profileArguments(profileFolder: string): string[] {
  * browser that it did restart would hold the profile, with nobody at its pipe.
  */
 export function launchArguments(settings: LaunchSettings): string[] {
-  const firstPage = settings.isOffscreen ? '--no-startup-window' : `--app=${BLANK_PAGE}`;
   const face = settings.headlessScreens
-    ? ['--headless', `--screen-info=${settings.headlessScreens}`, firstPage]
+    ? [
+        '--headless',
+        `--screen-info=${settings.headlessScreens}`,
+        // On Windows a headless browser has windows too, and some versions show them.
+        ...(settings.isOffscreen ? ['--no-startup-window', FAR_AWAY] : [`--app=${BLANK_PAGE}`]),
+      ]
     : // New windows begin as small as can be, until the host has placed or hidden them.
       [
         '--no-startup-window',
-        '--keep-alive-for-test',
         '--window-size=1,1',
-        '--window-position=-32000,-32000',
+        FAR_AWAY,
         // Until a page first paints, the browser shows its theme's ground. The page hears that the player prefers dark.
         '--force-dark-mode',
       ];

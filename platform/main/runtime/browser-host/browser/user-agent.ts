@@ -49,7 +49,7 @@ export class OwnUserAgent {
 
   learn(version: Version): void {
     // Servers turn a headless browser away as a robot, and every overlay is drawn by one.
-    this.#keep(version, version.userAgent.replace('HeadlessChrome/', 'Chrome/'));
+    this.#keep(version, version.userAgent.replaceAll('Headless', ''));
   }
 
   /** Whether a browser that was started with `withSuffix` can stay. After an update, that has changed. */

@@ -3,7 +3,8 @@ import type { System } from '../../../system/system.types';
 import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
 
-const ATTEMPTS = 10;
+/** The browser passes a new title on to its window after 200 ms. */
+const ATTEMPTS = 50;
 const RETRY_MS = 20;
 
 /** The browser doesn't tell a window's handle, but Windows finds it by a title that no other has. Empty elsewhere. */

@@ -64,7 +64,8 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
   test('what is done to a window behind the back of the app is found out', async () => {
     const { open } = await startHost({ env: await startScreen() });
     const { window, page } = await open('/page', { position: { x: 200, y: 100 } });
-    await expect.poll(() => browserWindow(page)).toMatchObject({ left: 200, width: 600 });
+    const size = { width: 600, height: 400 };
+    await expect.poll(() => browserWindow(page)).toMatchObject({ left: 200, top: 100, ...size });
     const moves = record(window, 'will-move');
     let left = 200;
     // A move right after the app's own counts as the window manager's correction.
@@ -72,16 +73,34 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
       await Promise.all([next(window, 'move'), browserWindow(page, { left: (left += 10) })]);
 
     await Promise.all([next(window, 'maximize'), browserWindow(page, { windowState: 'maximized' })]);
-    expect(window.getNormalBounds()).toEqual({ x: left, y: 100, width: 600, height: 400 });
+    expect(window.getNormalBounds()).toEqual({ x: left, y: 100, ...size });
     await Promise.all([next(window, 'unmaximize'), browserWindow(page, { windowState: 'normal' })]);
+    // The state may come first.
+    await expect.poll(() => window.getBounds()).toEqual({ x: left, y: 100, ...size });
     await browserWindow(page, { windowState: 'minimized' });
     await expect.poll(() => window.isMinimized()).toBe(true);
     await Promise.all([next(window, 'restore'), browserWindow(page, { windowState: 'normal' })]);
 
-    expect([window.isVisible(), window.getBounds()]).toEqual([
-      true,
-      { x: left, y: 100, width: 600, height: 400 },
-    ]);
+    expect([window.isVisible(), window.getBounds()]).toEqual([true, { x: left, y: 100, ...size }]);
+  });
+
+  test('a browser that starts itself anew wherever it may, as on Windows, opens windows too', async () => {
+    const browser = join(tempFolder(), 'browser');
+    const script = `#!/bin/sh
+      case "$*" in
+        *--do-not-de-elevate*--edge-skip-compat-layer-relaunch*) isUnknown=$__COMPAT_LAYER ;;
+        *) isUnknown=yes ;;
+      esac
+      [ "$isUnknown" ] && exec 3<&- 4>&-
+      exec "${findBrowser()}" "$@"`;
+    writeFileSync(browser, script, { mode: 0o755 });
+    const env = {
+      ...(await startScreen()),
+      CORVANTILE_BROWSER: browser,
+      __COMPAT_LAYER: 'DetectorsAppHealth',
+    };
+    const { open } = await startHost({ env });
+    expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
   });
 
   test('a window opens though the browser has moved since the start', async () => {

@@ -81,17 +81,20 @@ test("the user's drag is told as such, within the window's limits, and so is the
 
 test('on Windows the handle is that of the window with the title that the blank page was given', async () => {
   const system = new ScriptedSystem('win32');
-  const titles: string[] = [];
+  const titles = new Map<string, number>();
   // A title takes a moment to reach its window.
-  system.native.findWindowByTitleExact = (title) => (titles.push(title) % 2 ? 0 : 0x10000 + titles.length);
+  system.native.findWindowByTitleExact = (title) => {
+    const givenAt = titles.get(title) ?? performance.now();
+    titles.set(title, givenAt);
+    return performance.now() - givenAt > 225 ? 0x10000 + [...titles.keys()].indexOf(title) : 0;
+  };
   const { open } = await startHost({ system });
 
   const windows = [(await open()).window, (await open()).window];
 
   expect(windows.map((window) => hwndFromNativeWindowHandle(window.getNativeHandle()))).toEqual([
-    0x10002, 0x10004,
+    0x10000, 0x10001,
   ]);
-  expect(new Set(titles).size).toBe(2);
 });
 
 test('a window destroyed before it has opened leaves the next one unharmed', async () => {
