@@ -1,3 +1,4 @@
+import { guid, methodOf, succeed } from '../native/com-objects';
 import { createOwnWindow, ownWindowCalls, WS_EX_TOOLWINDOW, WS_EX_TOPMOST } from '../native/own-windows';
 import { declareIn, loadKoffi, win32 } from '../native/win32';
 
@@ -42,10 +43,6 @@ function createOwner(): number {
   return createOwnWindow(WS_EX_TOPMOST | WS_EX_TOOLWINDOW, toCallback(DefWindowProcW));
 }
 
-function succeed(result: number): void {
-  if (result >= 0x80000000) throw new Error(`the folder dialog failed: 0x${result.toString(16)}`);
-}
-
 /** The address that a call leaves where it is told to. */
 function output(call: (to: Buffer) => number): bigint {
   const to = Buffer.alloc(8);
@@ -55,21 +52,7 @@ function output(call: (to: Buffer) => number): bigint {
 
 function callMethod(object: bigint, place: number, ...args: (number | bigint)[]): number {
   const [first = 0, second = 0] = args;
-  const method = pointerAt(pointerAt(object) + BigInt(place * 8));
-  return loadKoffi().call(method, 'ComMethod', object, first, second) as number;
-}
-
-function pointerAt(address: bigint): bigint {
-  const pointer = Buffer.alloc(8);
-  win32().RtlMoveMemory(pointer, address, pointer.length);
-  return pointer.readBigUInt64LE();
-}
-
-function guid(text: string): Buffer {
-  const bytes = Buffer.from(text.replaceAll('-', ''), 'hex');
-  bytes.subarray(0, 4).swap32();
-  bytes.subarray(4, 8).swap16();
-  return bytes;
+  return loadKoffi().call(methodOf(object, place), 'ComMethod', object, first, second) as number;
 }
 
 function openLibraries() {
