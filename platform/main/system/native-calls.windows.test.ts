@@ -6,7 +6,9 @@ import { join } from 'node:path';
 import { test, type TestContext } from 'node:test';
 import { folderFor, until } from '@corvantile/testing/windows/helpers';
 import { createSystem } from './create-system';
+import { methodOf } from './native/com-objects';
 import { MESSAGE_TIMEOUT_MS, SWP_NOACTIVATE, SWP_NOMOVE, SWP_NOSIZE } from './native/native-constants';
+import { fillStore, I_PROPERTY_STORE } from './native/taskbar-identity';
 import { declareIn, loadKoffi, win32 } from './native/win32';
 
 const { native, programs } = createSystem();
@@ -108,6 +110,32 @@ void test('a window goes directly below another', async (t) => {
   assert.notEqual(below(game.visible), app.visible);
   assert.ok(native.SetWindowPos(app.visible, game.visible, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE));
   await until(() => below(game.visible) === app.visible);
+});
+
+void test('the taskbar hears how to show and start the app, and last that it is the app', async (t) => {
+  const identity = { appId: 'test.app', name: 'Größe 大', command: '"C:\\a b.exe"', icon: 'C:\\a, b.ico' };
+  await native.setTaskbarIdentity((await otherProgram(t)).visible, identity);
+
+  // Wine's windows forget what they are told, but not its stores.
+  const koffi = loadKoffi();
+  const createStore = declareIn(koffi.load('propsys.dll'));
+  const [store, key, value] = [8, 20, 24].map((size) => Buffer.alloc(size)) as [Buffer, Buffer, Buffer];
+  createStore('uint32_t PSCreateMemoryPropertyStore(void *, void *)')(I_PROPERTY_STORE, store);
+  const address = store.readBigUInt64LE();
+  await fillStore(address, identity);
+
+  const reader = koffi.proto('uint32_t __stdcall ReadStore(uintptr_t, uintptr_t, void *)');
+  const told = [0, 1, 2, 3].map((index) => {
+    koffi.call(methodOf(address, 4), reader, address, index, key);
+    koffi.call(methodOf(address, 5), reader, address, koffi.address(key), value);
+    return [key.readUInt32LE(16), koffi.decode.string16(value.readBigUInt64LE(8))];
+  });
+  assert.deepEqual(told, [
+    [2, identity.command],
+    [4, identity.name],
+    [3, 'C:\\a, b.ico,0'],
+    [5, identity.appId],
+  ]);
 });
 
 void test('declares that it knows the scale of each monitor', () => {

@@ -16,6 +16,7 @@ export const absentNativeCalls: NativeCalls = {
   SetWindowPos: onlyOnWindows('SetWindowPos'),
   showWithoutFocus: onlyOnWindows('showWithoutFocus'),
   startSystemDrag: onlyOnWindows('startSystemDrag'),
+  setTaskbarIdentity: async () => onlyOnWindows('setTaskbarIdentity')(),
   monitorFromHwnd: () => 0,
   getMonitorInfoEx: () => null,
   listMonitors: () => [],

@@ -26,6 +26,17 @@ export interface MonitorInfo {
   szDevice: string;
 }
 
+/** What the taskbar makes of a window. */
+export interface TaskbarIdentity {
+  /** Windows with the same one share a button. */
+  appId: string;
+  name: string;
+  /** The command line that a pinned button runs. */
+  command: string;
+  /** The path of an .ico file. */
+  icon?: string;
+}
+
 /**
  * The functions of Windows that the app calls. None of them logs; callers do.
  *
@@ -51,6 +62,8 @@ export interface NativeCalls {
   showWithoutFocus(window: WindowHandle): void;
   /** Hands a window to the system's move loop and returns at once; false when Windows refused. */
   startSystemDrag(window: WindowHandle): boolean;
+  /** Lasts as long as the window. Fails when Windows refuses; the app runs on meanwhile. */
+  setTaskbarIdentity(window: WindowHandle, identity: TaskbarIdentity): Promise<void>;
 
   /** By default the monitor nearest to the window. */
   monitorFromHwnd(window: WindowHandle, flags?: number): MonitorHandle;

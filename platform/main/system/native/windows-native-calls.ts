@@ -5,6 +5,7 @@ import { DEFAULT_WINDOW_POS_FLAGS, MB_OK, MONITOR_DEFAULTTONEAREST, SYNCHRONIZE 
 import { dpapiProtectBuffer, dpapiUnprotectBuffer } from './protected-data';
 import { quoteWindowsArgument } from './quote-windows-argument';
 import { cursorPosition, idleMilliseconds, keyCharacter, processMemory } from './session-state';
+import { setTaskbarIdentity } from './taskbar-identity';
 import { win32 } from './win32';
 import { sendDataMessage, sendMessageA, startSystemDrag } from './window-messages';
 import { findWindowByPid, findWindowByTitleExact, getWindowThreadProcessId } from './window-search';
@@ -25,6 +26,7 @@ export const windowsNativeCalls: NativeCalls = {
     win32().SetWindowPos(window, insertAfter, 0, 0, 0, 0, flags | SWP_ASYNCWINDOWPOS),
   showWithoutFocus: (window) => void win32().ShowWindowAsync(window, SW_SHOWNOACTIVATE),
   startSystemDrag,
+  setTaskbarIdentity,
 
   monitorFromHwnd: (window, flags = MONITOR_DEFAULTTONEAREST) => win32().MonitorFromWindow(window, flags),
   getMonitorInfoEx,

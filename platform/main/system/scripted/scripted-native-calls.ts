@@ -88,6 +88,8 @@ export class ScriptedNativeCalls implements NativeCalls {
     return true;
   }
 
+  async setTaskbarIdentity(): Promise<void> {}
+
   /** Every window has a monitor of its own, under the window's handle. */
   monitorFromHwnd(window: WindowHandle): MonitorHandle {
     return window;

@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { dispose } from '@corvantile/framework/disposable';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
+import { quoteWindowsArgument } from '../../../system/native/quote-windows-argument';
 import type { System } from '../../../system/system.types';
 import type {
   App,
@@ -101,7 +102,12 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   }
 
   async start(options: StartOptions): Promise<void> {
-    const { supervisor, offscreenSupervisor, displays, ownProcess, headlessScreens } = this.#parts;
+    const { supervisor, offscreenSupervisor, windows, displays, ownProcess, headlessScreens } = this.#parts;
+    windows.identifyAs({
+      appId: options.appUserModelId,
+      name: this.name,
+      command: [this.paths.executable, ...this.launchArgs].map(quoteWindowsArgument).join(' '),
+    });
     for (const each of this.#supervisors)
       each.on('launched', ({ root }) => trustCertificatesOf(root, options.trustedCertificateOrigins));
     const profileFolder = join(this.paths.userData, 'Browser');

@@ -1,4 +1,5 @@
 import { centerIn, type Rect, type Size } from '@corvantile/framework/geometry';
+import type { TaskbarIdentity } from '../../../system/native/native-calls.types';
 import { hwndFromNativeWindowHandle } from '../../../system/native/window-handle';
 import type { System } from '../../../system/system.types';
 import type { Displays } from '../../displays.types';
@@ -18,6 +19,7 @@ export interface WindowHost extends PageHost {
   readonly displays: Displays;
   readonly hasScreen: boolean;
   readonly system: System;
+  taskbarIdentity?: TaskbarIdentity;
 }
 
 /** Keeps the state that the app has asked for and answers from it; what the browser reports back corrects it. */
@@ -53,6 +55,7 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
       onTarget: (target) => this.#drive(target),
       prepare: async ({ session }) => {
         this.#nativeHandle = await findNativeHandle(host.system, session);
+        this.#identify();
       },
       onClosedByUser: () => this.close(),
     });
@@ -181,6 +184,15 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
     this.#isMinimized = false;
     this.#update();
     this.emit('restore');
+  }
+
+  /** Or the taskbar would take it for the browser's. Not worth keeping a window from opening. */
+  #identify(): void {
+    const handle = hwndFromNativeWindowHandle(this.#nativeHandle);
+    const { system, taskbarIdentity } = this.#host;
+    if (!handle || !taskbarIdentity) return;
+    const { icon } = this.#options;
+    system.native.setTaskbarIdentity(handle, { ...taskbarIdentity, icon }).catch(() => {});
   }
 
   #showWithoutFocus(): boolean {

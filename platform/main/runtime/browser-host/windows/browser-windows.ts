@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import type { TaskbarIdentity } from '../../../system/native/native-calls.types';
 import type { AppWindow, WindowOptions, Windows } from '../../window.types';
 import { HostEmitter } from '../host-emitter';
 import { BrowserOffscreenWindow, type OffscreenHost } from '../offscreen/browser-offscreen-window';
@@ -18,6 +19,11 @@ export class BrowserWindows
   constructor(host: WindowHost & OffscreenHost) {
     super();
     this.#host = host;
+  }
+
+  /** How the taskbar is to know the windows that open from now on. */
+  identifyAs(identity: TaskbarIdentity): void {
+    this.#host.taskbarIdentity = identity;
   }
 
   create(options: WindowOptions): BrowserWindow {

@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { hwndFromNativeWindowHandle } from '../../../system/native/window-handle';
 import { ScriptedSystem } from '../../../system/scripted/scripted-system';
 import type { Page } from '../../page.types';
@@ -95,6 +95,18 @@ test('on Windows the handle is that of the window with the title that the blank 
   expect(windows.map((window) => hwndFromNativeWindowHandle(window.getNativeHandle()))).toEqual([
     0x10000, 0x10001,
   ]);
+});
+
+test("on Windows the taskbar shows and starts the app, and a window opens though it won't hear of it", async () => {
+  const system = new ScriptedSystem('win32');
+  system.native.findWindowByTitleExact = () => 77;
+  const tell = vi.spyOn(system.native, 'setTaskbarIdentity').mockRejectedValue(new Error('no taskbar'));
+  const { app, open } = await startHost({ system, appUserModelId: 'the.app' });
+
+  await open('/page', { icon: 'app.ico' });
+
+  const command = `"${app.paths.executable}" "bootstrap.js"`;
+  expect(tell.mock.calls).toEqual([[77, { appId: 'the.app', name: 'Corvantile', command, icon: 'app.ico' }]]);
 });
 
 test('a window destroyed before it has opened leaves the next one unharmed', async () => {
