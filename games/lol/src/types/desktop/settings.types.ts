@@ -41,7 +41,10 @@ export type GameOverviewWidgetTab = EnumValue<typeof GameOverviewWidgetTab>;
 /** In device pixels; null until the widget has been dragged. */
 export type SavedWidgetPos = Point | null;
 
-/** Global keys, also when a game is passed. Users' files hold these texts, so their slips stay. */
+/**
+ * Global keys, also when a game is passed. Users' files hold these texts, so their slips stay.
+ * Not all do something here: some only the web app reads.
+ */
 export const LolSettingsKey = {
   LOL_SWAP_SPELLS: setting<boolean>('lol-swap-spells'),
   LOL_AUTO_IMPORT: setting<boolean>('auto-import'),

@@ -5,7 +5,10 @@ import { LAST_PLAYED_COMP } from '@corvantile/corv-shared/tft/desktop-settings.t
 import { setting, type SettingDefaults } from '@corvantile/framework/keys';
 import { DEFAULT_TFT_OVERLAY_SCALE } from '../../utils/settings.utils';
 
-/** Global keys, also when a game is passed. Users' files hold these texts, so their slips stay. */
+/**
+ * Global keys, also when a game is passed. Users' files hold these texts, so their slips stay.
+ * Not all do something here: some only the web app reads.
+ */
 export const TftSettingsKey = {
   TFT_LC_DISABLE_MULTIPLE_SCREENS: setting<boolean>('tft-lc-disable-multiple-screens'),
   TFT_OVERLAY_TOGGLE_SHORTCUT: setting<string>('tft-overlay-toggle-shortcut'),

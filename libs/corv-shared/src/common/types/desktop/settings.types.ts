@@ -16,7 +16,10 @@ export interface OverlayDocumentSettings {
   hotkeys?: HotkeyOverrides;
 }
 
-/** Settings of the whole app. The texts are field names in users' settings files and never change. */
+/**
+ * Settings of the whole app. The texts are field names in users' settings files and never change.
+ * Not all do something here: some, such as `SHOW_NOTIFICATIONS`, only the web app reads.
+ */
 export const CommonSettingsKey = {
   ADS_REFRESH_LAST_TIME: setting<number | null>('ads-refresh-last-time'),
   HARDWARE_ACCELERATION_IS_ENABLED: setting<boolean>('hardware-acceleration-is-enabled'),
