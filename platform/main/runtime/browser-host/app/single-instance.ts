@@ -122,7 +122,9 @@ export class SingleInstance {
 }
 
 async function listen(address: string, onConnection: (socket: Socket) => void): Promise<Server | undefined> {
-  const server = createServer(onConnection).listen(address);
+  // Or the pipe of an app that runs as administrator refuses every start that doesn't. What it carries is sealed.
+  const openToAll = { readableAll: isWindows, writableAll: isWindows };
+  const server = createServer(onConnection).listen({ path: address, ...openToAll });
   try {
     await once(server, 'listening');
     return server;
