@@ -13,6 +13,8 @@ export const absentNativeCalls: NativeCalls = {
   findWindowA: () => 0,
   GetForegroundWindow: () => 0,
   GetActiveWindow: () => 0,
+  shareForeground: () => false,
+  claimForeground: () => false,
   SetWindowPos: onlyOnWindows('SetWindowPos'),
   showWithoutFocus: onlyOnWindows('showWithoutFocus'),
   startSystemDrag: onlyOnWindows('startSystemDrag'),

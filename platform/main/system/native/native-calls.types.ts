@@ -52,6 +52,16 @@ export interface NativeCalls {
   findWindowA(className: string, title: string): WindowHandle;
   GetForegroundWindow(): WindowHandle;
   GetActiveWindow(): WindowHandle;
+  /**
+   * Lets every program come to the front until the user's next input; false when Windows refused. It heeds only a
+   * process that may do so itself, such as one that the user has just started, and our windows are the browser's.
+   */
+  shareForeground(): boolean;
+  /**
+   * The same from the background. It takes an input of our own making, to which an anti-cheat may object: never call it
+   * beside a game, nor regularly, since the user counts as present then.
+   */
+  claimForeground(): boolean;
 
   /**
    * Puts a window directly below another one; non-zero on success. The flags (`native-constants`)

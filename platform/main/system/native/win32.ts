@@ -77,6 +77,8 @@ function user32(declare: Declare) {
     GetWindow: declare<[Handle, number], Handle>('HANDLE GetWindow(HANDLE, uint32_t)'),
     GetForegroundWindow: declare<[], Handle>('HANDLE GetForegroundWindow()'),
     GetActiveWindow: declare<[], Handle>('HANDLE GetActiveWindow()'),
+    AllowSetForegroundWindow: declare<[number], Bool>('int AllowSetForegroundWindow(uint32_t)'),
+    SendInput: declare<[number, Buffer, number], number>('uint32_t SendInput(uint32_t, void *, int)'),
     GetPhysicalCursorPos: declare<[Buffer], Bool>('int GetPhysicalCursorPos(void *)'),
     GetLastInputInfo: declare<[Buffer], Bool>('int GetLastInputInfo(void *)'),
     FindWindowA: declare<[string, string], Handle>('HANDLE FindWindowA(str, str)'),

@@ -1,4 +1,5 @@
 import { promisify } from 'node:util';
+import { claimForeground, shareForeground } from './foreground';
 import { friendlyNameFromSzDevice, getMonitorInfoEx, listMonitors } from './monitors';
 import type { NativeCalls } from './native-calls.types';
 import { DEFAULT_WINDOW_POS_FLAGS, MB_OK, MONITOR_DEFAULTTONEAREST, SYNCHRONIZE } from './native-constants';
@@ -20,6 +21,8 @@ export const windowsNativeCalls: NativeCalls = {
   findWindowA: (className, title) => win32().FindWindowA(className, title),
   GetForegroundWindow: () => win32().GetForegroundWindow(),
   GetActiveWindow: () => win32().GetActiveWindow(),
+  shareForeground,
+  claimForeground,
 
   // Our windows belong to the browser's process, which a plain call would wait for without limit.
   SetWindowPos: (window, insertAfter, flags = DEFAULT_WINDOW_POS_FLAGS) =>
@@ -67,6 +70,8 @@ function openEventExists(name: string): boolean {
 async function runAsAdmin(executable: string, args: readonly string[]): Promise<boolean> {
   const parameters = args.map(quoteWindowsArgument).join(' ');
   const shellExecute = promisify(win32().ShellExecuteW.async);
-  const instance = await shellExecute(0, 'runas', executable, parameters, '', SW_SHOWNORMAL);
+  // Without an owner in front the prompt may only flash in the taskbar.
+  const owner = win32().GetForegroundWindow();
+  const instance = await shellExecute(owner, 'runas', executable, parameters, '', SW_SHOWNORMAL);
   return instance > LAST_SHELL_ERROR;
 }

@@ -128,6 +128,9 @@ export class ScriptedNativeCalls implements NativeCalls {
     return 1;
   }
 
+  shareForeground = () => true;
+  claimForeground = () => true;
+
   keyCharacter = () => null;
   cursorPosition = () => null;
   idleMilliseconds = () => null;

@@ -42,7 +42,6 @@ function taskbarCalls(declare: Declare) {
       'uint32_t MsgWaitForMultipleObjectsEx(uint32_t, HANDLE *, uint32_t, uint32_t, uint32_t)',
     ),
     SetForegroundWindow: declare<[Handle], Bool>('int SetForegroundWindow(HANDLE)'),
-    AllowSetForegroundWindow: declare<[number], Bool>('int AllowSetForegroundWindow(uint32_t)'),
   };
 }
 

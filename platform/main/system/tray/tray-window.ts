@@ -1,4 +1,5 @@
 import type { Point } from '@corvantile/framework/geometry';
+import { shareForeground } from '../native/foreground';
 import { SYNCHRONIZE } from '../native/native-constants';
 import { createOwnWindow, lowWord, MSG_SIZE, pointOf, WS_EX_TOOLWINDOW } from '../native/own-windows';
 import { win32 } from '../native/win32';
@@ -11,7 +12,7 @@ const [WM_ENDSESSION, WM_CONTEXTMENU, WM_TIMER] = [0x0016, 0x007b, 0x0113];
 const [NIN_SELECT, NIN_KEYSELECT] = [0x0400, 0x0401];
 const ICON_MESSAGE = 0x8001;
 const MSGFLT_ALLOW = 1;
-const [INFINITE, ASFW_ANY] = [0xffffffff, 0xffffffff];
+const INFINITE = 0xffffffff;
 const [WAIT_OBJECT_0, QS_ALLINPUT, MWMO_INPUTAVAILABLE, PM_REMOVE] = [0, 0x04ff, 0x0004, 1];
 
 /** The end of a session reaches the highest first, and all others, the browser among them, have a lower one. */
@@ -115,7 +116,7 @@ export class TrayWindow {
 
   /** The click gave this process the right to come to the front, but the app's windows are the browser's. */
   #handOver(notice: TrayNotice): void {
-    this.#calls.AllowSetForegroundWindow(ASFW_ANY);
+    shareForeground();
     this.#app.tell(notice);
   }
 

@@ -5,6 +5,7 @@ import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import { tellOfMissingBrowser } from '../../core/missing-browser';
 import { outsideGames } from '../../services/game-manager-service/outside-games';
+import { letComeToFront } from '../../services/platform-service/misc.utils';
 import {
   APPLICATION_INITIALIZED,
   CMP_SETTINGS_ACCEPTED_STORE_KEY,
@@ -49,11 +50,15 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   }
 
   async run(earlyStarts: readonly string[][] = []): Promise<void> {
-    const { runtime, windows } = this.#services;
+    const { runtime, system, windows } = this.#services;
     const launch = describeLaunch(runtime.app.argv);
     this.#logger.debug('showWindowOnLaunch', launch);
     if (isStartedUnasked(runtime.app.argv)) windows.restoreUnasked(windows.getActiveWindow());
-    else if (!launch.shouldSkipRestore) windows.restore(windows.getActiveWindow(), true);
+    else if (!launch.shouldSkipRestore) {
+      // The player has started this process, but its window is the browser's.
+      system.native.shareForeground();
+      windows.restore(windows.getActiveWindow(), true);
+    }
     for (const argv of earlyStarts) this.#onSecondStart(argv);
   }
 
@@ -99,13 +104,15 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   }
 
   #setupAuth(): void {
-    const { bus, mail, windows, account, localStore, games } = this.#services;
+    const { bus, mail, windows, account, localStore, games, system } = this.#services;
     this.#owned.use(
       bus.addEventListener(CommonEventBusKeys.SIGN_IN, ({ pathToNavigate, isRestored }) => {
         // The user may have closed the window while he was in the browser.
         if (pathToNavigate) mail.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD, pathToNavigate);
         else bus.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD);
-        if (!isRestored) this.#bringToFront();
+        if (isRestored) return;
+        letComeToFront(system.native, games);
+        this.#bringToFront();
       }),
     );
     this.#owned.use(

@@ -5,6 +5,7 @@ import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import { appIconPath } from '../../core/app-icon';
 import type { ResolvedWindowEntry } from '../../core/manifests/window-entry';
 import { atMost, getOptimalWindowSize } from '../../utils/window';
+import { letComeToFront } from '../platform-service/misc.utils';
 import { attachCrashLogging } from './page-failures';
 import { PageGuard } from './page-guard';
 import { applyStoredBounds, findStoredBounds, keepBoundsStored, notePlacementByUser } from './stored-bounds';
@@ -54,7 +55,7 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
 }
 
 function watchPage(
-  { offlinePages, runtime }: WindowsContext,
+  { offlinePages, runtime, native, games }: WindowsContext,
   window: AppWindow,
   entry: ResolvedWindowEntry,
 ): void {
@@ -63,7 +64,10 @@ function watchPage(
   new PageGuard(page, {
     pageUrl: entry.pageUrl,
     bridgeScope: entry.bridgeScope,
-    desktop: runtime.desktop,
+    openLink: (url) => {
+      letComeToFront(native, games);
+      return runtime.desktop.openExternal(url);
+    },
     isOverlay: false,
     onLoadFailed: (failure) => offlinePages.show(page, failure, entry),
   });

@@ -67,7 +67,7 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
 
   constructor(parts: AppParts) {
     super();
-    const { build, paths, ownProcess, supervisor, windows } = parts;
+    const { build, paths, system, ownProcess, supervisor, windows } = parts;
     ({
       name: this.name,
       version: this.version,
@@ -78,7 +78,9 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     this.argv = [paths.executable, ...ownProcess.argv.slice(2)];
     this.launchArgs = build.isPackaged ? [] : ownProcess.argv.slice(1, 2);
     this.#parts = parts;
-    this.#lock = new SingleInstance(paths.userData, (argv) => this.emit('second-instance', argv));
+    this.#lock = new SingleInstance(paths.userData, system.native, (argv) =>
+      this.emit('second-instance', argv),
+    );
 
     windows.on('all-closed', () => this.#isQuitting || this.emit('window-all-closed'));
     for (const each of this.#supervisors) {

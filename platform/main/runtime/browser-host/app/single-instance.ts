@@ -5,6 +5,7 @@ import { connect, createServer, type Server, type Socket } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { parseJson } from '@corvantile/framework/text/json';
+import type { NativeCalls } from '../../../system/native/native-calls.types';
 import type { Encryption } from '../../desktop.types';
 import { isolated } from '../isolated';
 import { keyFileEncryption } from '../protected-encryption';
@@ -25,14 +26,20 @@ const EXCLUSIVE = isWindows ? 0x10000000 : 0;
  */
 export class SingleInstance {
   readonly #userData: string;
+  readonly #native: Pick<NativeCalls, 'shareForeground'>;
   readonly #onSecondStart: (argv: string[]) => void;
   readonly #encryption: Encryption;
   /** The holder's socket or, on Windows, the name of its pipe. */
   readonly #address: string;
   #held: { server: Server; lockFile: number | undefined } | undefined;
 
-  constructor(userData: string, onSecondStart: (argv: string[]) => void) {
+  constructor(
+    userData: string,
+    native: Pick<NativeCalls, 'shareForeground'>,
+    onSecondStart: (argv: string[]) => void,
+  ) {
     this.#userData = userData;
+    this.#native = native;
     this.#onSecondStart = onSecondStart;
     this.#encryption = keyFileEncryption(join(userData, 'instance-key'));
     this.#address = join(userData, 'instance');
@@ -92,6 +99,8 @@ export class SingleInstance {
     return new Promise<boolean>((resolve) => {
       const address = isWindows ? readFileSync(this.#address, 'utf8') : this.#address;
       const message = this.#seal(argv);
+      // The user's click gave this right to us alone, and we are about to end.
+      this.#native.shareForeground();
       const socket = connect(address, () => socket.write(message));
       const finish = (isTaken: boolean) => {
         resolve(isTaken);

@@ -5,14 +5,15 @@ import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { test } from 'node:test';
 import { folderFor } from '@corvantile/testing/windows/helpers';
+import { windowsNativeCalls } from '../../../system/native/windows-native-calls';
 import { SingleInstance } from './single-instance';
 
 void test('the holder hears a second start, and keeps the lock file from the watchdog until it lets go', async (t) => {
   const userData = folderFor(t);
   const probe = () => closeSync(openSync(join(userData, 'lockfile'), 'r+'));
   const heard: string[][] = [];
-  const first = new SingleInstance(userData, (argv) => heard.push(argv));
-  const second = new SingleInstance(userData, () => {});
+  const first = new SingleInstance(userData, windowsNativeCalls, (argv) => heard.push(argv));
+  const second = new SingleInstance(userData, windowsNativeCalls, () => {});
   try {
     assert.equal(await first.request([]), true);
     assert.equal(await second.request(['app.exe', '--größer']), false);
@@ -27,7 +28,7 @@ void test('the holder hears a second start, and keeps the lock file from the wat
 
 void test('another user who takes the name of an earlier run keeps nobody from starting, and reads no link', async (t) => {
   const userData = folderFor(t);
-  const starts = [1, 2, 3].map(() => new SingleInstance(userData, () => {}));
+  const starts = [1, 2, 3].map(() => new SingleInstance(userData, windowsNativeCalls, () => {}));
   const [earlier, later, link] = starts as [SingleInstance, SingleInstance, SingleInstance];
   let calls = 0;
   const stranger = createServer((socket) => {
