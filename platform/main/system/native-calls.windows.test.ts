@@ -183,19 +183,19 @@ void test('protected data comes back whole, and damaged data is refused', () => 
 });
 
 // A real Windows would ask whoever runs the tests.
-void test('an elevated start gets its arguments unchanged', { skip: !process.env.WINEPREFIX }, async (t) => {
+void test('an elevated start gets folder and arguments', { skip: !process.env.WINEPREFIX }, async (t) => {
   const folder = folderFor(t);
   const [script, result] = [join(folder, 'echo.cjs'), join(folder, 'arguments.json')];
   writeFileSync(
     script,
     `const fs = require('fs');
-     fs.writeFileSync(__filename, JSON.stringify(process.argv.slice(2)));
+     fs.writeFileSync(__filename, JSON.stringify([process.cwd(), ...process.argv.slice(2)]));
      fs.renameSync(__filename, ${JSON.stringify(result)});`,
   );
   const args = ['plain', 'two words', '', 'say "hi"', 'C:\\', 'back\\"slash', '大'];
-  assert.equal(await native.runAsAdmin(process.execPath, [script, ...args]), true);
+  assert.equal(await native.runAsAdmin(process.execPath, [script, ...args], folder), true);
   await until(() => existsSync(result));
-  assert.deepEqual(JSON.parse(readFileSync(result, 'utf8')), args);
+  assert.deepEqual(JSON.parse(readFileSync(result, 'utf8')), [folder, ...args]);
   assert.equal(await native.runAsAdmin(join(folder, 'missing.exe'), []), false);
   assert.equal(native.isCurrentProcessElevated(), true);
 });

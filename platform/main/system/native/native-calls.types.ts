@@ -105,7 +105,7 @@ export interface NativeCalls {
 
   isCurrentProcessElevated(): boolean;
   /** True when the program was started, false when the user refused; the app runs on meanwhile. */
-  runAsAdmin(executable: string, args: readonly string[]): Promise<boolean>;
+  runAsAdmin(executable: string, args: readonly string[], cwd?: string): Promise<boolean>;
 
   /** Encrypts for the current Windows user. Elsewhere it throws "DPAPI only works on Windows". */
   dpapiProtectBuffer(plain: Uint8Array): Buffer;

@@ -67,11 +67,11 @@ function openEventExists(name: string): boolean {
 }
 
 /** Off the event loop: the prompt may stay open for longer than the watchdog waits for a heartbeat. */
-async function runAsAdmin(executable: string, args: readonly string[]): Promise<boolean> {
+async function runAsAdmin(executable: string, args: readonly string[], cwd = ''): Promise<boolean> {
   const parameters = args.map(quoteWindowsArgument).join(' ');
   const shellExecute = promisify(win32().ShellExecuteW.async);
   // Without an owner in front the prompt may only flash in the taskbar.
   const owner = win32().GetForegroundWindow();
-  const instance = await shellExecute(owner, 'runas', executable, parameters, '', SW_SHOWNORMAL);
+  const instance = await shellExecute(owner, 'runas', executable, parameters, cwd, SW_SHOWNORMAL);
   return instance > LAST_SHELL_ERROR;
 }

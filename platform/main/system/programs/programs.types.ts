@@ -33,7 +33,7 @@ export interface ProgramEnd {
   /** Null when a signal ended the program or it never started. */
   exitCode: number | null;
   /** Why it never started. */
-  error?: Error;
+  error?: NodeJS.ErrnoException;
 }
 
 /** Disposing kills the program. */

@@ -30,7 +30,7 @@ export class ScriptedNativeCalls implements NativeCalls {
 
   readonly placements: { window: WindowHandle; insertAfter: WindowHandle; flags: number }[] = [];
   readonly drags: WindowHandle[] = [];
-  readonly elevatedStarts: { executable: string; args: readonly string[] }[] = [];
+  readonly elevatedStarts: { executable: string; args: readonly string[]; cwd?: string }[] = [];
   readonly messageBoxes: { text: string; title: string }[] = [];
   #lastHandle = 0x10000;
 
@@ -140,8 +140,8 @@ export class ScriptedNativeCalls implements NativeCalls {
     return this.elevated;
   }
 
-  async runAsAdmin(executable: string, args: readonly string[]): Promise<boolean> {
-    this.elevatedStarts.push({ executable, args });
+  async runAsAdmin(executable: string, args: readonly string[], cwd?: string): Promise<boolean> {
+    this.elevatedStarts.push({ executable, args, cwd });
     return this.allowsElevation;
   }
 

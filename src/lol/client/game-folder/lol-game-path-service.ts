@@ -1,5 +1,7 @@
 import type { RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
+import type { GameManagerService } from '@corvantile/common/services/game-manager-service/game-manager-service.types';
+import { letComeToFront } from '@corvantile/common/services/platform-service/misc.utils';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
@@ -20,12 +22,13 @@ const logger = getLogger(LolLoggingCategory.LolLauncherController);
 const FOLDER = LolSettingsKey.LOL_GAME_FOLDER_PATH;
 
 type Settings = Pick<AppSettingsService, 'get' | 'assume'>;
+type Games = RunningGames & Pick<GameManagerService, 'hasRunningGame'>;
 type GameSettings = Pick<LolGameSettingsServiceImpl, 'reset'>;
 
 /** Keeps the setting that names the game's folder pointing at one with the client in it, and starts that client. */
 export class LolGamePathServiceImpl implements Disposable {
   readonly #settings: Settings;
-  readonly #games: RunningGames;
+  readonly #games: Games;
   readonly #gameSettings: GameSettings;
   readonly #system: System;
   readonly #clock: Timers;
@@ -34,7 +37,7 @@ export class LolGamePathServiceImpl implements Disposable {
   constructor(
     bus: BaseEventBus,
     settings: Settings,
-    games: RunningGames,
+    games: Games,
     gameSettings: GameSettings,
     system: System,
     clock: Timers,
@@ -79,6 +82,7 @@ export class LolGamePathServiceImpl implements Disposable {
       return false;
     }
     const isRunning = () => Boolean(this.#games.getGameRunningInfo(OwGameId.LCU_Launcher));
+    letComeToFront(this.#system.native, this.#games);
     return launchClient(folder, isRunning, this.#system, this.#clock);
   }
 
