@@ -50,7 +50,13 @@ function setUp() {
   );
   const published: LcuState[] = [];
   bed.own(bed.bus.addEventListener(LolEventBusKeys.LOL_LCU_STATE_CHANGED, (state) => published.push(state)));
-  return { ...bed, api, game, program, service, published };
+  async function hear(...sessions: (LcuFlowSession | LcuChampSelectSession)[]): Promise<void> {
+    for (const session of sessions)
+      await ('gameData' in session
+        ? service.processFlowSession(session)
+        : service.processChampSelectSession(session));
+  }
+  return { ...bed, api, game, program, service, published, hear };
 }
 
 const summonerOf = (summonerId: number) => ({
@@ -189,11 +195,8 @@ test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
   ['a late selection on the loading screen', [flow('InProgress'), selection()]],
   ["another queue's session during a match", [flow('ChampSelect'), flow('InProgress', 400)]],
 ])('%s changes nothing', async (_, sessions) => {
-  const { service, published } = setUp();
-  for (const session of sessions)
-    await ('gameData' in session
-      ? service.processFlowSession(session)
-      : service.processChampSelectSession(session));
+  const { published, hear } = setUp();
+  await hear(...sessions);
   expect(published).toHaveLength(sessions.length - 1);
 });
 
@@ -282,16 +285,21 @@ test('after a dodge nothing is left of the selection, and the search in another 
   expect([flowPhase, queueType, allies, benchChampions]).toEqual(['Matchmaking', 'ARAM', [], undefined]);
 });
 
-test("a dodged selection's last words change nothing, and the next selection counts before its flow", async () => {
-  const { service } = setUp();
-  await service.processFlowSession(flow('ChampSelect'));
-  await service.processChampSelectSession(selection({ gameId: 5 }));
-  await service.processFlowSession(flow('Matchmaking'));
-  await service.processChampSelectSession(selection({ gameId: 5 }));
-  expect(service.getState()).toMatchObject({ flowPhase: 'Matchmaking', allies: [] });
-  await service.processChampSelectSession(selection({ gameId: 6 }));
-  expect(service.getState()).toMatchObject({ flowPhase: 'ChampSelect', allies: [{}, {}] });
-});
+test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
+  ['with its teams', [flow('ChampSelect'), selection({ gameId: 5 })]],
+  ['with its first word, which has no phase yet', [flow('ChampSelect'), selection({ gameId: 5, phase: '' })]],
+  ['with that word before its flow', [selection({ gameId: 5, phase: '' }), flow('ChampSelect')]],
+])(
+  'a selection dodged %s is over whatever it still says, and the next counts before its flow',
+  async (_, sessions) => {
+    const { service, hear } = setUp();
+    await service.processFlowSession(flow('ReadyCheck'));
+    await hear(...sessions, flow('Matchmaking'), selection({ gameId: 5 }));
+    expect(service.getState()).toMatchObject({ flowPhase: 'Matchmaking', allies: [] });
+    await service.processChampSelectSession(selection({ gameId: 6 }));
+    expect(service.getState()).toMatchObject({ flowPhase: 'ChampSelect', allies: [{}, {}] });
+  },
+);
 
 test('the words of a selection count from before its flow until the game is starting', async () => {
   const { service } = setUp();

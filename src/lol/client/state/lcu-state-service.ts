@@ -83,8 +83,9 @@ export class LcuStateServiceImpl {
   #liveDataReady = false;
   /** Of the last flow session that this socket has brought. */
   #toldPhase: Phase | null = null;
-  /** The match of the selection that the state has followed last. */
+  /** The match of the selection that was heard last, and of the last one that the client has left. */
   #selectionId: number | undefined;
+  #leftSelectionId: number | undefined;
   /** The match is somebody else's, and for the app its spectator stays in the lobby. */
   #isSpectating = false;
 
@@ -173,7 +174,10 @@ export class LcuStateServiceImpl {
     this.#flowSessions.next();
     return this.#update(async (state) => {
       const session = this.#asPlayed(heard);
-      if (isInMenus(session.phase)) this.#isSpectating = false;
+      if (isInMenus(session.phase)) {
+        this.#isSpectating = false;
+        this.#leftSelectionId = this.#selectionId;
+      }
       if (this.#isSpectating) return state;
       // Everybody else learns from the lobby that a match is over, so one that nobody has heard of is made up for.
       if (hasMissedLobby(state, session)) {
@@ -282,12 +286,10 @@ export class LcuStateServiceImpl {
   ): Promise<LcuState> {
     if (session.isSpectating) return this.#asSpectator(state);
     // Its last words may come after the dodge, or be a slow answer.
-    const isInLobby = isInMenus(toldPhase) && isInMenus(state.flowPhase);
-    const isOver = isInLobby && session.gameId && session.gameId === this.#selectionId;
+    const isOver = isInMenus(toldPhase) && session.gameId && session.gameId === this.#leftSelectionId;
     if (isOver) return state;
+    this.#selectionId = session.gameId;
     const next = await processChampionSelectSession(state, session, this.#names);
-    // The first word may not count yet, and the next one must.
-    if (next !== state) this.#selectionId = session.gameId;
     // The client may repeat the session when the game is starting already, and that is no way back.
     return toldPhase === Phase.GameStart ? { ...next, flowPhase: toldPhase } : next;
   }
