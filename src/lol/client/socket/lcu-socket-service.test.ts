@@ -17,7 +17,10 @@ const frameOf = (uri: string, data: unknown) =>
 
 async function followingBed() {
   const bed = clientLinkBed();
+  const flow = bed.heard(LcuUri.FLOW_SESSION);
   await bed.connect();
+  // What was so before the socket was open comes a moment after it.
+  await eventually(() => expect(flow).toHaveLength(1));
   const send = (uri: string, data: unknown) => bed.client.server.sendFrame(frameOf(uri, data));
   const marks = bed.heard(LcuUri.MATCHMAKING_SEARCH);
   let lastMark = 1000;
