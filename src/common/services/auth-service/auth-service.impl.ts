@@ -20,7 +20,7 @@ import { trackRegistration, trackRegistrationError } from './auth-analytics';
 import { type AuthFlow, AuthFlows } from './auth-flows';
 import type { AuthService, TokenResponse } from './auth-service.types';
 import { AuthSession } from './auth-session';
-import { LATE_ANSWER_LIMIT, LOCAL_OAUTH_PORTS } from './auth-settings';
+import { AUTH_FLOW_TTL, LATE_ANSWER_LIMIT, LOCAL_OAUTH_PORTS } from './auth-settings';
 import { type AuthAnswer, AuthApiPath } from './auth-types';
 import {
   generateAuthUrl,
@@ -174,15 +174,17 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     trackRegistration('started', { command }, state);
     this.#flows.add(state, { verifier, port });
     this.#hasToldOfStranger = false;
-    dispose(this.#closing);
-    this.#closing = this.#clock.after(LATE_ANSWER_LIMIT, () => this.#endAbandoned());
+    this.#closeAfter(LATE_ANSWER_LIMIT);
     return url;
   }
 
-  /** The latest sign-in has had its time, and so have all. The wall clock may be behind, and count them as awaited. */
-  #endAbandoned(): Promise<void> {
-    this.#flows.clear();
-    return this.#closeUnlessAwaited();
+  #closeAfter(ms: number): void {
+    dispose(this.#closing);
+    this.#closing = this.#clock.after(ms, () => {
+      // All sign-ins have had their time. The wall clock may be behind, and count them as awaited.
+      this.#flows.clear();
+      return this.#closeUnlessAwaited();
+    });
   }
 
   #closeUnlessAwaited(): Promise<void> {
@@ -211,6 +213,8 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
       const tokens = await this.#receiveToken(answer, flow);
       trackRegistration('success', describe(answer, flow), answer.state);
       this.#flows.delete(answer.state);
+      // Whoever is signed in misses no late answer to another start.
+      this.#closeAfter(AUTH_FLOW_TTL);
       void this.#closeUnlessAwaited();
       return tokens;
     } catch (error) {

@@ -167,6 +167,13 @@ test('the callback listens only while a sign-in runs', async () => {
   await expect.poll(() => isOpen(answer)).toBe(false);
   expect(signIns).toHaveLength(1);
 
+  const [unused, used] = [await begin(), await begin()];
+  await fetch(used);
+  await expect.poll(() => signIns).toHaveLength(2);
+  expect(await isOpen(unused)).toBe(true);
+  await clock.advance(5 * MINUTE);
+  await expect.poll(() => isOpen(unused)).toBe(false);
+
   const abandoned = await begin();
   expect(await isOpen(abandoned)).toBe(true);
   // The system sets its clock by the network's now and then.
