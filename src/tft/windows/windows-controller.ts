@@ -43,6 +43,9 @@ export const TftStoreKeys = {
 /** The set may be another: the player chooses the queue in the lobby, and on a real PC the search is the first to name it. */
 const SET_PHASES = new Set<Phase>([Phase.Lobby, Phase.Matchmaking, Phase.ChampSelect]);
 
+/** A declined or dodged match leads back into the same search. */
+const SEARCH_PHASES = new Set<Phase | null>([Phase.Matchmaking, Phase.ReadyCheck, Phase.ChampSelect]);
+
 const PLACED_WINDOWS = {
   main: { key: MAIN, storeKey: TftStoreKeys.TFT_MAIN_WINDOW_DEFAULT_MONITORS_TOTAL },
   companion: { key: COMPANION, storeKey: TftStoreKeys.TFT_LC_WINDOW_DEFAULT_MONITORS_TOTAL },
@@ -76,7 +79,7 @@ export class TftWindowsControllerImpl extends SignedInController {
   #isRaisedForLoading = false;
   /** Once a match is enough: what the user closes or minimises stays so. */
   #hasOpenedCompanion = false;
-  /** The app has opened it, or a match has left it behind. What the player opens in the menus stays. */
+  /** The app has opened it, or a match has left it behind. */
   #isCompanionOurs = false;
   #pendingClose: Disposable | undefined;
 
@@ -131,7 +134,7 @@ export class TftWindowsControllerImpl extends SignedInController {
     const isOver = isTftMatchOver(this.#prevFlowPhase, flowPhase);
     if (isOver || (this.#isCompanionOurs && isBetweenMatches(flowPhase))) this.#closeCompanionSoon();
     // This search has brought no window yet.
-    this.#prevFlowPhase = flowPhase === Phase.Matchmaking ? null : flowPhase;
+    this.#prevFlowPhase = SEARCH_PHASES.has(flowPhase) ? null : flowPhase;
   }
 
   /** The session may have moved on while the state waited its turn, and the player may be at another game. */
@@ -166,15 +169,16 @@ export class TftWindowsControllerImpl extends SignedInController {
   }
 
   /** Without a window of its own, the live companion is shown in the main window. */
-  #showCompanion({ phase }: LcuState, mayTakeFocus: boolean): void {
+  #showCompanion({ phase, flowPhase }: LcuState, mayTakeFocus: boolean): void {
     const { windows, displays, bridge } = this.#services;
     dispose(this.#pendingClose);
     this.#handOverOpenGuide();
     this.#placement.noteSingleDisplay();
     if (!bridge.tftLcAsSeparateWindowEnabled()) {
-      if (this.#isCompanionOurs) this.#closeCompanion();
       // Once a search is enough here too.
-      if (!mayTakeFocus || this.#prevFlowPhase === Phase.Matchmaking) return;
+      const isNewSearch = flowPhase === Phase.Matchmaking && !SEARCH_PHASES.has(this.#prevFlowPhase);
+      if (isNewSearch || this.#isCompanionOurs) this.#closeCompanion();
+      if (!mayTakeFocus || !isNewSearch) return;
       this.#showMainBehindClient(() =>
         this.#placement.placeMainWindow(displays.getDisplays().find(({ isPrimary }) => isPrimary)),
       );

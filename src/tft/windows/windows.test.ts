@@ -194,7 +194,7 @@ test('a companion that the player has opened himself outlasts the match start wh
   expect(opened()).toEqual([]);
 });
 
-test('a companion that the player has opened in the menus stays until a match leaves it behind', async () => {
+test('a companion that the player has opened stays until a match leaves it behind, or a search begins with one display', async () => {
   const { enter, report, opened, manager, clock, controller, runtime, bus } = await setUp({
     ...IN_LOBBY,
     lobby_info: {},
@@ -224,7 +224,10 @@ test('a companion that the player has opened in the menus stays until a match le
     await enter('Lobby');
     await clock.advance(COMPANION_CLOSE_DELAY_MS);
     manager.restore(COMPANION, false);
-    await enter('Matchmaking', 'Ingame');
+    await enter('Matchmaking');
+    expect(opened()).toEqual([MAIN]);
+    manager.restore(COMPANION, false);
+    await enter('ReadyCheck', 'Matchmaking', 'Ingame');
     expect(await isOpenSoon()).toBe(true);
     await enter(last);
     await controller.onGameStopped();
