@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
@@ -57,12 +57,15 @@ test('a start waits for the browser of the run before to leave the profile', asy
   expect(await (await (await second).open()).page.evaluate('host.greeting')).toBe('welcome');
 });
 
-test('a browser that fails at once is started once more', async () => {
+test.each([
+  ['fails at once', 'once more', 'mkdir tried && exit 3'],
+  ['starts itself anew', 'until it stays', 'mkdir a && exit; mkdir b && exit; mkdir c && exit'],
+])('the only browser, when it %s, is started %s', async (_, _more, script) => {
   const folder = tempFolder();
   const browser = join(folder, 'browser');
-  writeBrowser(browser, `mkdir '${folder}/tried' && exit 3`, RUN_BROWSER);
+  writeBrowser(browser, `cd '${folder}'`, script, RUN_BROWSER);
   const { app } = await startHost({ env: { CORVANTILE_BROWSER: browser } });
-  expect(existsSync(join(folder, 'tried'))).toBe(true);
+  expect(readdirSync(folder).length).toBeGreaterThan(1);
   expect(app.host.version).not.toBe('');
 });
 

@@ -35,6 +35,8 @@ const PROFILE_WAIT_MS = 15_000;
 const RETRY_MS = 200;
 const PROFILE_IN_USE_CODE = 21;
 const PROFILE_LOCK = process.platform === 'win32' ? 'lockfile' : 'SingletonLock';
+/** It may start itself anew after its own update. */
+const SPARE_TRIES_OF_LAST = 8;
 /** Until a page's own window is closed that requests nothing. */
 const EMPTY_POPUP_MS = 500;
 
@@ -49,10 +51,10 @@ export interface BrowserSettings extends LaunchSettings {
 export interface FoundBrowser extends BrowserSettings {
   executable: string;
   patience: number;
+  /** No other is left to try. */
+  isLast: boolean;
   signal?: AbortSignal;
 }
-
-class ProfileInUseError extends Error {}
 
 /** A page that waits to be set up; `Runtime.runIfWaitingForDebugger` lets it go. */
 export interface Target {
@@ -63,15 +65,18 @@ export interface Target {
 async function startProcess(settings: FoundBrowser, userAgent: string | undefined) {
   const args = [...launchArguments(settings), ...(userAgent ? [`--user-agent=${userAgent}`] : [])];
   const giveUpAt = realTime.monotonic() + PROFILE_WAIT_MS;
-  for (let failures = 0; ; await sleep(realTime, RETRY_MS, settings.signal)) {
+  for (let failures = 0; ; await sleep(realTime, RETRY_MS * Math.max(failures, 1), settings.signal)) {
     const start = await tryToStart(settings, args);
     if (!start.end) return start;
     const { exitCode, signal, output } = start.end;
     const why = `${settings.executable} did not start (${signal ?? exitCode}): ${output.trim()}`;
     if (exitCode === PROFILE_IN_USE_CODE || (exitCode === 0 && isHeld(settings.profileFolder))) {
-      if (realTime.monotonic() >= giveUpAt) throw new ProfileInUseError(why);
-      // Now and then Windows refuses a start for no lasting reason. One that hung has been killed.
-    } else if (signal === 'SIGKILL' || failures++ > 0) throw new Error(why);
+      if (realTime.monotonic() >= giveUpAt) throw new Error(why);
+      continue;
+    }
+    // Now and then Windows refuses a start for no lasting reason. One that hung has been killed.
+    const spareTries = exitCode === 0 && settings.isLast ? SPARE_TRIES_OF_LAST : 1;
+    if (signal === 'SIGKILL' || failures++ >= spareTries) throw new Error(why);
   }
 }
 
@@ -118,12 +123,13 @@ export class Browser {
     const { broken = new Set() } = wanted;
     const isBroken = (executable: string) => Number(broken.has(executable));
     const failures: unknown[] = [];
-    for (const executable of findBrowsers(wanted.env).toSorted((a, b) => isBroken(a) - isBroken(b))) {
+    const browsers = findBrowsers(wanted.env).toSorted((a, b) => isBroken(a) - isBroken(b));
+    for (const executable of browsers) {
+      const isLast = executable === browsers.at(-1);
       try {
-        return await Browser.#launch({ ...wanted, executable, patience, signal });
+        return await Browser.#launch({ ...wanted, executable, patience, isLast, signal });
       } catch (error) {
-        // Whichever was started next would find the profile in use as well.
-        if (signal?.aborted || error instanceof ProfileInUseError) throw error;
+        if (signal?.aborted) throw error;
         // The overlays' browser has little time, and may only have been slow.
         if (!wanted.isOffscreen) broken.add(executable);
         onBroken?.(error);
@@ -265,6 +271,7 @@ export class Browser {
     // With a pipe it ends when the app is killed. Else it could outlive the running browser and keep the profile.
     const args = [...profileArguments(profileFolder), '--remote-debugging-pipe', `--app=${BLANK_PAGE}`];
     return new Promise((resolve, reject) => {
+      givenUp.throwIfAborted();
       // Once given up, it would take the place of a browser that froze, and keep the next one from the profile.
       const start = spawn(present, args, {
         env: launchEnvironment(env),
@@ -272,7 +279,8 @@ export class Browser {
         signal: givenUp,
         killSignal: 'SIGKILL',
       });
-      start.once('spawn', resolve).on('error', reject);
+      start.on('error', reject);
+      start.once('exit', (code) => (code ? reject(new Error(`the browser refused: ${code}`)) : resolve()));
       for (const pipe of start.stdio) pipe?.on('error', () => {});
     });
   }
