@@ -69,10 +69,6 @@ void test('a minimised window comes back without the focus', async (t) => {
   assert.notEqual(native.GetForegroundWindow(), window);
 });
 
-void test('an input of our own making lets others come to the front', () => {
-  assert.ok(native.claimForeground());
-});
-
 void test('messages arrive whole, and their answers come back', async (t) => {
   const { visible, nextReport } = await otherProgram(t);
   assert.equal(await native.sendDataMessage(visible, 'HB'), 7);

@@ -58,8 +58,8 @@ export interface NativeCalls {
    */
   shareForeground(): boolean;
   /**
-   * The same from the background. It takes an input of our own making, to which an anti-cheat may object: never call it
-   * beside a game, nor regularly, since the user counts as present then.
+   * The same from the background, for what the user has just asked for. It takes an input of our own making, to which an
+   * anti-cheat may object, so beside a game it does nothing. Never call it regularly: the user counts as present then.
    */
   claimForeground(): boolean;
 

@@ -70,7 +70,8 @@ function openEventExists(name: string): boolean {
 async function runAsAdmin(executable: string, args: readonly string[], cwd = ''): Promise<boolean> {
   const parameters = args.map(quoteWindowsArgument).join(' ');
   const shellExecute = promisify(win32().ShellExecuteW.async);
-  // Without an owner in front the prompt may only flash in the taskbar.
+  // Without this right, or at least an owner in front, the prompt may only flash in the taskbar.
+  claimForeground();
   const owner = win32().GetForegroundWindow();
   const instance = await shellExecute(owner, 'runas', executable, parameters, cwd, SW_SHOWNORMAL);
   return instance > LAST_SHELL_ERROR;

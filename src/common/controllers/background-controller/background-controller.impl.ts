@@ -5,7 +5,6 @@ import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
 import { tellOfMissingBrowser } from '../../core/missing-browser';
 import { outsideGames } from '../../services/game-manager-service/outside-games';
-import { letComeToFront } from '../../services/platform-service/misc.utils';
 import {
   APPLICATION_INITIALIZED,
   CMP_SETTINGS_ACCEPTED_STORE_KEY,
@@ -111,7 +110,7 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
         if (pathToNavigate) mail.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD, pathToNavigate);
         else bus.dispatchEvent(CommonEventBusKeys.WINDOW_RELOAD);
         if (isRestored) return;
-        letComeToFront(system.native, games);
+        system.native.claimForeground();
         this.#bringToFront();
       }),
     );

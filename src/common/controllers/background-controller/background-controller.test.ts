@@ -120,7 +120,7 @@ test('pages hear every minute that the system has been idle for half an hour', a
 });
 
 test('signing in reloads the web app; signing out forgets game, account and ad consent', async () => {
-  const { start, bus, calls, stored, games, system } = setUp();
+  const { start, bus, calls, stored, system } = setUp();
   system.native.claimForeground = () => calls.push(['claimForeground']) > 0;
   await start();
   bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken: 'token', pathToNavigate: '/lol' });
@@ -129,10 +129,6 @@ test('signing in reloads the web app; signing out forgets game, account and ad c
     ['claimForeground'],
     ['bringToFront', ACTIVE, true],
   ]);
-  // No input may be made up beside a game.
-  games.hasRunningGame.mockReturnValueOnce(true);
-  bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken: 'token' });
-  expect(calls.splice(0)).toEqual([[WINDOW_RELOAD], ['bringToFront', ACTIVE, true]]);
   bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken: 'token', isRestored: true });
   expect(calls.splice(0)).toEqual([[WINDOW_RELOAD]]);
   bus.dispatchEvent(CommonEventBusKeys.CMP_SETTINGS_SET);

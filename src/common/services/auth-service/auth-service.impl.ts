@@ -14,7 +14,7 @@ import { LoggingCategory } from '../../core/logger/logging-category';
 import type { EnvConfig } from '../env-service/env-config';
 import type { EnvService } from '../env-service/env-service.types';
 import type { GameManagerService } from '../game-manager-service/game-manager-service.types';
-import { letComeToFront, openUrlInDefaultBrowser } from '../platform-service/misc.utils';
+import { openUrlInDefaultBrowser } from '../platform-service/misc.utils';
 import type { StoreService } from '../store-service/store-service.types';
 import { trackRegistration, trackRegistrationError } from './auth-analytics';
 import { type AuthFlow, AuthFlows } from './auth-flows';
@@ -46,7 +46,6 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
   readonly #runtime: Runtime;
   readonly #system: System;
   readonly #clock: Clock;
-  readonly #games: Pick<GameManagerService, 'hasRunningGame'>;
   readonly #session: AuthSession;
   readonly #flows: AuthFlows;
   readonly #server: LoopbackServer;
@@ -78,7 +77,6 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     this.#runtime = runtime;
     this.#system = system;
     this.#clock = clock;
-    this.#games = games;
     this.#ports = ports;
     // The sign-out page opens in the user's browser. That would take the focus from a game, and surprise at a start.
     const onLapsed = (noticed: string) =>
@@ -96,7 +94,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     try {
       const command = await this.#system.registry.getRegistryValue('HKCU', SCHEME_COMMAND_KEY, '');
       const url = await this.#serverTurns.add(() => this.#beginFlow(options ?? {}, command));
-      letComeToFront(this.#system.native, this.#games);
+      this.#system.native.claimForeground();
       openUrlInDefaultBrowser(this.#runtime.desktop, url).catch(report);
     } catch (error) {
       report(error);

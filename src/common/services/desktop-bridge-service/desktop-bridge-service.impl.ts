@@ -10,7 +10,7 @@ import { LoggingCategory } from '../../core/logger/logging-category';
 import type { Registry } from '../../core/registry/registry';
 import { CommonServiceKey as Key, CoreKey } from '../../service-keys';
 import { toGameWindowInfo } from '../../utils/window';
-import { letComeToFront, openUrlInDefaultBrowser } from '../platform-service/misc.utils';
+import { openUrlInDefaultBrowser } from '../platform-service/misc.utils';
 import { CMP_SETTINGS_ACCEPTED_STORE_KEY } from '../store-service/store-keys';
 import type { DesktopBridgeService } from './desktop-bridge-service.types';
 import { restartAsAdmin } from './restart-as-admin';
@@ -125,7 +125,7 @@ export class DesktopBridgeServiceImpl implements DesktopBridgeService {
     const { desktop } = this.#get(CoreKey.Runtime);
     const { authWebUrl } = this.#get(Key.EnvService).getConfig();
     logger.info('openURLInDefaultBrowser', { url, authWebUrl });
-    this.#letComeToFront();
+    this.#get(CoreKey.System).native.claimForeground();
     if (isSignInPage(url, authWebUrl)) void openSignedIn(desktop, this.#get(Key.AccountService), url);
     else await openUrlInDefaultBrowser(desktop, url);
   };
@@ -134,10 +134,8 @@ export class DesktopBridgeServiceImpl implements DesktopBridgeService {
 
   readonly applyUpdate = () => this.#get(Key.UpdateService).applyUpdate();
 
-  readonly restartAsAdmin = () => {
-    this.#letComeToFront();
-    return restartAsAdmin(this.#get(CoreKey.Runtime).app, this.#get(CoreKey.System).native);
-  };
+  readonly restartAsAdmin = () =>
+    restartAsAdmin(this.#get(CoreKey.Runtime).app, this.#get(CoreKey.System).native);
 
   // Games
 
@@ -164,10 +162,6 @@ export class DesktopBridgeServiceImpl implements DesktopBridgeService {
     const { width, height } = info.size;
     return { width, height, logicalWidth: info.logicWidth, logicalHeight: info.logicHeight };
   };
-
-  #letComeToFront(): void {
-    letComeToFront(this.#get(CoreKey.System).native, this.#get(Key.GameManagerService));
-  }
 
   #get<Service>(key: ServiceKey<Service>): Service {
     return this.#registry.resolve(key);

@@ -26,7 +26,6 @@ async function setUp(authWebUrl = 'https://account.example') {
   provide(Key.AppSettingsService, bed.settings);
   provide(Key.LocalStoreService, bed.store);
   provide(Key.WindowsManagerService, bed.manager);
-  provide(Key.GameManagerService, { hasRunningGame: () => false });
   provide(Key.I18n, new I18nServiceImpl(bed.bus, bed.settings, bed.runtime));
   provide(Key.PlatformService, { paths: { logs: '/logs' }, getIsCmpRequired: async () => true });
   // A plain copy of its own members: a game bridge's functions are called without their receiver.

@@ -71,8 +71,10 @@ void test('a client that ran before the app and a match after it are found, foll
   const { launches, exits, tracked, windows } = await startApp(t);
   await until(() => launches.length === 1);
   assert.deepEqual([...tracked], []);
+  assert.ok(native.claimForeground());
 
   const match = await run('Game\\League of Legends.exe');
+  assert.ok(!native.claimForeground());
   await until(() => windows.length > 0);
   assert.deepEqual(
     launches.map(({ classId, pid, path }) => [classId, pid, path]),

@@ -2,19 +2,6 @@ import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/sett
 import { isWebAddress } from '@corvantile/framework/text/origins';
 import type { OverlayPlatform } from '@corvantile/platform/overlay/overlay-platform.types';
 import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
-import type { NativeCalls } from '@corvantile/platform/system/native/native-calls.types';
-import type { GameManagerService } from '../game-manager-service/game-manager-service.types';
-
-/**
- * Call this before something comes up that the player has just asked for, be it our window or another program's:
- * Windows takes the app for a program in the background, and would leave it behind all others.
- */
-export function letComeToFront(
-  native: Pick<NativeCalls, 'claimForeground'>,
-  games: Pick<GameManagerService, 'hasRunningGame'>,
-): void {
-  if (!games.hasRunningGame()) native.claimForeground();
-}
 
 export async function openUrlInDefaultBrowser(
   desktop: Pick<Desktop, 'openExternal'>,

@@ -5,7 +5,6 @@ import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import { appIconPath } from '../../core/app-icon';
 import type { ResolvedWindowEntry } from '../../core/manifests/window-entry';
 import { atMost, getOptimalWindowSize } from '../../utils/window';
-import { letComeToFront } from '../platform-service/misc.utils';
 import { attachCrashLogging } from './page-failures';
 import { PageGuard } from './page-guard';
 import { applyStoredBounds, findStoredBounds, keepBoundsStored, notePlacementByUser } from './stored-bounds';
@@ -55,7 +54,7 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
 }
 
 function watchPage(
-  { offlinePages, runtime, native, games }: WindowsContext,
+  { offlinePages, runtime, native }: WindowsContext,
   window: AppWindow,
   entry: ResolvedWindowEntry,
 ): void {
@@ -65,7 +64,7 @@ function watchPage(
     pageUrl: entry.pageUrl,
     bridgeScope: entry.bridgeScope,
     openLink: (url) => {
-      letComeToFront(native, games);
+      native.claimForeground();
       return runtime.desktop.openExternal(url);
     },
     isOverlay: false,

@@ -2,6 +2,7 @@ import { PLAYED_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { dispose } from '@corvantile/framework/disposable';
+import type { GameManagerService } from '../game-manager-service/game-manager-service.types';
 import type { WindowsContext } from './windows-context';
 import { logger } from './windows-log';
 
@@ -10,6 +11,8 @@ export const AWAY_MS = 3000;
 
 /** A window that takes the focus from the game has done so by then. Windows does not always let it. */
 const OPENING_MS = 5000;
+
+export type Games = Pick<GameManagerService, 'getRunningGames' | 'getGameWindowInfo'>;
 
 export interface UnaskedWindow {
   key: string;
@@ -28,7 +31,8 @@ export interface UnaskedWindow {
  */
 export class UnaskedWindows implements Disposable {
   readonly #waiting = new Map<string, UnaskedWindow>();
-  readonly #context: Pick<WindowsContext, 'windows' | 'runtime' | 'native' | 'clock' | 'games'>;
+  readonly #context: Pick<WindowsContext, 'windows' | 'runtime' | 'native' | 'clock'>;
+  readonly #games: Games;
   readonly #open: (window: UnaskedWindow) => void;
   readonly #owned = new DisposableStack();
   #look: Disposable | undefined;
@@ -36,8 +40,9 @@ export class UnaskedWindows implements Disposable {
   #openedAt = -Infinity;
   #hasTakenFocus = false;
 
-  constructor(context: WindowsContext, open: (window: UnaskedWindow) => void) {
+  constructor(context: WindowsContext, games: Games, open: (window: UnaskedWindow) => void) {
     this.#context = context;
+    this.#games = games;
     this.#open = open;
     const { bus } = context;
     this.#owned.use(
@@ -65,10 +70,11 @@ export class UnaskedWindows implements Disposable {
 
   /** The menus count too, and a game that has yet to show its window is about to take the focus. */
   isPlayerAtGame(): boolean {
-    const { native, games } = this.#context;
+    const { native } = this.#context;
     const front = native.GetForegroundWindow();
     return this.#runningGames().some(({ classId, pid = 0 }) => {
-      const isReportedAway = !this.#hasTakenFocus && games.getGameWindowInfo(classId)?.focused === false;
+      const isReportedAway =
+        !this.#hasTakenFocus && this.#games.getGameWindowInfo(classId)?.focused === false;
       // The report may be late, or a guess while nobody follows the window.
       return !isReportedAway || (front !== 0 && native.findWindowByPid(pid) === front);
     });
@@ -130,6 +136,6 @@ export class UnaskedWindows implements Disposable {
   }
 
   #runningGames(): GameLaunchedEvent[] {
-    return this.#context.games.getRunningGames().filter(({ classId }) => PLAYED_GAME_IDS.includes(classId));
+    return this.#games.getRunningGames().filter(({ classId }) => PLAYED_GAME_IDS.includes(classId));
   }
 }

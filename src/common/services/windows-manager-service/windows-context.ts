@@ -5,7 +5,6 @@ import type { NativeCalls } from '@corvantile/platform/system/native/native-call
 import type { ManifestRegistry } from '../../core/manifests/manifest-registry';
 import type { AppFacts } from '../../core/manifests/window-entry';
 import type { DisplaysService } from '../displays-service/displays-service.types';
-import type { GameManagerService } from '../game-manager-service/game-manager-service.types';
 import type { StoreService } from '../store-service/store-service.types';
 import type { OfflinePages } from './offline-pages';
 import type { OpenWindows } from './open-windows';
@@ -21,6 +20,5 @@ export interface WindowsContext {
   readonly runtime: Runtime;
   readonly native: NativeCalls;
   readonly clock: Clock;
-  readonly games: Pick<GameManagerService, 'getRunningGames' | 'getGameWindowInfo' | 'hasRunningGame'>;
   readonly offlinePages: OfflinePages;
 }

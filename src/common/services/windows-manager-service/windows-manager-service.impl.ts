@@ -22,7 +22,7 @@ import { isOfflinePage, OfflinePages } from './offline-pages';
 import { OpenWindows } from './open-windows';
 import { destinationOf, startLoading } from './page-guard';
 import { watchThemeCookie } from './theme-cookie';
-import { UnaskedWindows } from './unasked-windows';
+import { type Games, UnaskedWindows } from './unasked-windows';
 import { WindowPlacementImpl } from './window-placement.impl';
 import type { WindowsContext } from './windows-context';
 import { attempt, logger } from './windows-log';
@@ -46,32 +46,20 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     runtime: Runtime,
     { native }: System,
     clock: Clock,
-    games: WindowsContext['games'],
+    games: Games,
   ) {
     const { appOrigin } = env.getConfig();
     const { appFolder, isPackaged } = runtime.app;
     const app = { appFolder, appOrigin, isPackaged, version: env.getVersion() };
     const windows = new OpenWindows(manifests);
     const offlinePages = new OfflinePages(app, clock);
-    const context = {
-      windows,
-      app,
-      bus,
-      displays,
-      store,
-      manifests,
-      runtime,
-      native,
-      clock,
-      games,
-      offlinePages,
-    };
+    const context = { windows, app, bus, displays, store, manifests, runtime, native, clock, offlinePages };
     super(context);
     this.#context = context;
     this.#windows = windows;
     this.#active = new ActiveWindow(settings, manifests);
     this.#unasked = this.#owned.use(
-      new UnaskedWindows(context, ({ key, isMinimized }) =>
+      new UnaskedWindows(context, games, ({ key, isMinimized }) =>
         isMinimized ? this.#openMinimized(key) : this.restore(key, false),
       ),
     );

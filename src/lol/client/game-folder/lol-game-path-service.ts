@@ -1,7 +1,5 @@
 import type { RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
-import type { GameManagerService } from '@corvantile/common/services/game-manager-service/game-manager-service.types';
-import { letComeToFront } from '@corvantile/common/services/platform-service/misc.utils';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
@@ -22,13 +20,12 @@ const logger = getLogger(LolLoggingCategory.LolLauncherController);
 const FOLDER = LolSettingsKey.LOL_GAME_FOLDER_PATH;
 
 type Settings = Pick<AppSettingsService, 'get' | 'assume'>;
-type Games = RunningGames & Pick<GameManagerService, 'hasRunningGame'>;
 type GameSettings = Pick<LolGameSettingsServiceImpl, 'reset'>;
 
 /** Keeps the setting that names the game's folder pointing at one with the client in it, and starts that client. */
 export class LolGamePathServiceImpl implements Disposable {
   readonly #settings: Settings;
-  readonly #games: Games;
+  readonly #games: RunningGames;
   readonly #gameSettings: GameSettings;
   readonly #system: System;
   readonly #clock: Timers;
@@ -37,7 +34,7 @@ export class LolGamePathServiceImpl implements Disposable {
   constructor(
     bus: BaseEventBus,
     settings: Settings,
-    games: Games,
+    games: RunningGames,
     gameSettings: GameSettings,
     system: System,
     clock: Timers,
@@ -82,7 +79,6 @@ export class LolGamePathServiceImpl implements Disposable {
       return false;
     }
     const isRunning = () => Boolean(this.#games.getGameRunningInfo(OwGameId.LCU_Launcher));
-    letComeToFront(this.#system.native, this.#games);
     return launchClient(folder, isRunning, this.#system, this.#clock);
   }
 
