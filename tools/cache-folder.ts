@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync, mkdtempSync, renameSync, rmSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { dirname, join } from 'node:path';
+import { outwaitHolder } from '../watchdog/common/held-files.ts';
 
 /** A folder for what is slow to make and the same for every checkout. It may be deleted at any time. */
 export function cachedFolder(name: string, fill: (folder: string) => void): string {
@@ -12,7 +13,7 @@ export function cachedFolder(name: string, fill: (folder: string) => void): stri
   const workshop = mkdtempSync(`${folder}-`);
   try {
     fill(workshop);
-    renameSync(workshop, folder);
+    outwaitHolder(() => existsSync(folder) || renameSync(workshop, folder));
   } catch (error) {
     if (!existsSync(folder)) throw error;
   } finally {
