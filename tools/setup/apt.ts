@@ -1,4 +1,5 @@
 import { spawnSync } from 'node:child_process';
+import { writeSync } from 'node:fs';
 
 /** Installs Debian packages, through sudo for anybody but root. */
 export function aptInstall(...packages: string[]): void {
@@ -8,9 +9,13 @@ export function aptInstall(...packages: string[]): void {
 
 /** The version that `aptInstall` would bring. */
 export function aptVersion(name: string): string {
-  apt('update');
-  const { stdout } = spawnSync('apt-cache', ['show', '--no-all-versions', name], { encoding: 'utf8' });
-  return /^Version: (.*)/m.exec(stdout)?.[1] ?? '';
+  const known = () => {
+    const { stdout } = spawnSync('apt-cache', ['show', '--no-all-versions', name], { encoding: 'utf8' });
+    return /^Version: (.*)/m.exec(stdout)?.[1] ?? '';
+  };
+  // This needs administrator rights, for which nobody wants to be asked at each run of the tests.
+  if (!known()) apt('update');
+  return known();
 }
 
 function apt(...args: string[]): void {
@@ -29,8 +34,9 @@ function apt(...args: string[]): void {
       if (status === 0) return;
       throw error ?? new Error(`apt-get ${args.join(' ')} has failed`);
     }
-    if (lock !== toldOf) console.log(`Waiting for another program to finish. ${lock}`);
+    // Nothing else of this process runs meanwhile: the test runner shows no log, and Ctrl+C ends only the pause.
+    if (lock !== toldOf) writeSync(1, `Waiting for another program to finish. ${lock}\n`);
     toldOf = lock;
-    spawnSync('sleep', ['2']);
+    if (spawnSync('sleep', ['2']).signal) throw new Error('stopped while another program was installing');
   }
 }
