@@ -1,4 +1,5 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { describeProcess, listProcesses } from '@corvantile/platform/system/native/process-list';
 
 export interface FoundProcess {
   pid: number;
@@ -8,8 +9,12 @@ export interface FoundProcess {
 /** Wine's own services run in the name of whoever needed them first, and end with their computer. */
 const WINE_SERVICE = /^C:\\windows|wineserver/i;
 
-/** The processes whose command line or environment holds a text. Only where the system has `/proc`. */
+/** The processes whose command line holds a text; where the system has `/proc`, also those whose environment does. */
 export function processesMentioning(text: string): FoundProcess[] {
+  if (process.platform === 'win32')
+    return listProcesses()
+      .map(({ pid }) => ({ pid, commandLine: describeProcess(pid).commandLine }))
+      .filter(({ pid, commandLine }) => pid !== process.pid && commandLine.includes(text));
   const read = (pid: number, file: string) => {
     try {
       return readFileSync(`/proc/${pid}/${file}`, 'utf8').replaceAll('\0', ' ');
