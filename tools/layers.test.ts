@@ -48,5 +48,5 @@ test('a folder that no project holds is refused, and an import from a higher lay
   expect(status).toBe(1);
   expect(stderr).toContain('src/new-game belongs to no layer');
   for (const name of ['relative', 'type', 'later', 'named'])
-    expect(stderr).toContain(`src/common/${name}.ts may not import src/games\n`);
+    expect(stderr.replaceAll('\\', '/')).toContain(`src/common/${name}.ts may not import src/games\n`);
 });

@@ -143,17 +143,17 @@ test('clips that could not move follow later, without bringing back a record del
   const { old, app, start, database, records } = setUp({
     app_settings: {},
     'hls.json': [['a', 1]],
-    'highlights/clip.mp4': '',
+    'highlights/1/clip.mp4': '',
   });
-  app.write('highlights', 'in the way');
+  app.write('highlights/1', 'in the way');
   await start();
-  rmSync(app.path('highlights'));
+  rmSync(app.path('highlights/1'));
   const store = database();
   await store.del('a');
   await store.close();
 
   await start();
-  expect([await records(), app.has('highlights/clip.mp4'), old.has('hls.json')]).toEqual([[], true, false]);
+  expect([await records(), app.has('highlights/1/clip.mp4'), old.has('hls.json')]).toEqual([[], true, false]);
 });
 
 test.each<[string, (bed: ReturnType<typeof setUp>) => unknown, string[]]>([

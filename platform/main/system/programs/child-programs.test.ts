@@ -52,8 +52,9 @@ test('the limit holds against a program that ignores signals and shares its outp
 });
 
 test('a program ends with its exit, though one that it has started holds its output', async () => {
+  // On Windows only a detached one outlives it.
   const code = `
-    const heir = require('child_process').spawn(process.execPath, ['-e', 'setInterval(() => {}, 1000)'], { stdio: 'inherit' });
+    const heir = require('child_process').spawn(process.execPath, ['-e', 'setInterval(() => {}, 1000)'], { detached: true, stdio: 'inherit' });
     process.stdout.write(heir.pid + '\\n', () => process.exit(3));`;
   const lines: string[] = [];
   const program = programs.start(NODE, ['-e', code], { onLine: (line) => lines.push(line) });

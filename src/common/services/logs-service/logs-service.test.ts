@@ -132,12 +132,12 @@ test.each([
     source: 'logs/a.log',
     line: 'createWriteStream:error',
   },
-  { failing: 'a file', archive: 'logs.zip', source: 'logs/a.log/below', line: 'zipLogs:error' },
+  { failing: 'a file', archive: 'logs.zip', source: 'logs/a.log\0', line: 'zipLogs:error' },
 ])('when $failing cannot be opened, writing fails with one line', async ({ archive, source, line }) => {
   const { userData, logs } = setUp(['logs/a.log']);
   truncateSync(join(logs, 'a.log'), 50 * MiB);
   const entries = [{ name: 'a.log', source: join(userData, source) }];
-  await expect(writeZip(join(userData, archive), entries, getLogger())).rejects.toThrow(/ENOENT|ENOTDIR/);
+  await expect(writeZip(join(userData, archive), entries, getLogger())).rejects.toThrow(/ENOENT|null bytes/);
   expect(loggedText().match(/\w+:\w*error/g)).toEqual([line]);
 });
 

@@ -8,7 +8,7 @@ import {
   writeFileSync,
 } from 'node:fs';
 import fs, { copyFile } from 'node:fs/promises';
-import { basename, join } from 'node:path';
+import { basename, join, sep } from 'node:path';
 import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
@@ -267,12 +267,12 @@ describe('a finished match', () => {
 
   it.each<[string, (folder: string) => string]>([
     ['with another ending', (folder) => `${folder}/`],
-    ['by a detour', (folder) => `${folder}/../${basename(folder)}`],
+    ['by a detour', (folder) => [folder, '..', basename(folder)].join(sep)],
     [
       'by a link',
       (folder) => {
         const link = join(tempFolder(), 'link');
-        symlinkSync(folder, link);
+        symlinkSync(folder, link, 'junction');
         return link;
       },
     ],
