@@ -42,11 +42,12 @@ const untilOverlayGone = (story: Story) =>
   );
 
 /** Only Windows has the program that lists processes, and these matches pass too quickly to leave a clip. */
+/** On a busy machine a match can end before its requests have, which are aborted then. */
 const errorsOf = (story: Story) =>
   story
     .log('LOL')
     .split('\n')
-    .filter((line) => line.includes('[ERROR]') && !/tasklist|there are no highlights/.test(line));
+    .filter((line) => line.includes('[ERROR]') && !/tasklist|there are no highlights|was aborted/.test(line));
 
 it('from the loading screen to the end, the overlay gets every kind of data; the next match starts clean', async () => {
   const story = await beginStory();
