@@ -45,7 +45,7 @@ async function useServers(story: Story): Promise<void> {
   await expect.poll(() => page.text('#update-state')).toMatch(/is ready$/);
 }
 
-test('behind a virus scanner that reads TLS, a player signs in, and gets updates and notifications', async () => {
+test('behind a virus scanner that reads TLS, a player signs in, and gets updates and notifications', async (context) => {
   const scanner = new TlsReader();
   onTestFinished(() => scanner[Symbol.asyncDispose]());
   const story = await beginStory({
@@ -58,6 +58,7 @@ test('behind a virus scanner that reads TLS, a player signs in, and gets updates
     }),
     processEnv: trustedBySystem(scanner.root.certificate),
   });
+  context.skip(story.computer.isWindows, 'Windows keeps the roots that it trusts in no file');
   await useServers(story);
 });
 
@@ -100,8 +101,9 @@ test('a laptop taken off its monitor opens its window within the smaller screen'
   await expect.poll(() => page.evaluate('[outerWidth, outerHeight]')).toEqual([1536, 824]);
 });
 
-test('an installer that is slow and then fails costs one start, and is only offered from then on', async () => {
+test('an installer that is slow and then fails costs one start, and is only offered from then on', async (context) => {
   const story = await beginStory({ isPackaged: true, version: '1.0.0' });
+  context.skip(story.computer.isWindows, 'the installer is a shell script');
   const { updateFeed } = story.standIns;
   updateFeed.publish('1.1.0', { installer: brokenInstaller('1.1.0') });
   expect(await story.launch('--updater').exited).toBe(0);

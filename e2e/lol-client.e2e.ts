@@ -192,8 +192,9 @@ test('restarted in a match, the app opens only the overlay, and outlasts the los
   await until("the next match's companion", () => companionOf(story));
 });
 
-test('an impostor never sees the password, and the client that a page starts after it is followed', async () => {
+test('an impostor never sees the password, and the client that a page starts after it is followed', async (context) => {
   const story = await beginTalkativeStory();
+  context.skip(story.computer.isWindows, "the client's program is a shell script");
   const { client, folder } = story.standIns.lol;
   await story.start();
   const main = await openLolPage(story);
