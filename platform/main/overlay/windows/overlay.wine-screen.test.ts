@@ -148,12 +148,12 @@ test('overlays and hotkeys are gone while another program is in front or the gam
   await shows(WIDGET, [WIDGET_COLOUR]);
 });
 
-test('an overlay stays above a game that fills the screen, also when that raises itself, until its page hides all', async () => {
+test('an overlay stays above a game that fills the screen, also when that raises itself, and off it while its page hides all', async () => {
   const { act, app, pointAt, gameGot, pageGot } = await startMatch('noPassThrough', SCREEN);
+  const gameIs = (kind: 'covered' | 'on-top') =>
+    expect.poll(async () => (await act('key', LOOK_UP_KEY.name), gameGot())).toContainEqual({ kind });
   await act('key', RAISE_KEY.name);
-  await expect
-    .poll(async () => (await act('key', LOOK_UP_KEY.name), gameGot()))
-    .toContainEqual({ kind: 'covered' });
+  await gameIs('covered');
   await shows(WIDGET, [WIDGET_COLOUR], SCREEN);
 
   for (const point of [WIDGET, NOTHING]) {
@@ -165,6 +165,13 @@ test('an overlay stays above a game that fills the screen, also when that raises
 
   await app.call('evaluate', 'main', 'void (document.body.hidden = true)');
   await shows(WIDGET, [], SCREEN);
+  await gameIs('on-top');
+
+  const blue: Rgba = [0, 0, 255, 0.4];
+  await app.call('open', 'second', box(0, blue), { ...SCREEN, width: 200, height: 200 }, 'passThrough');
+  await shows(WIDGET, [blue], SCREEN);
+  await app.call('evaluate', 'main', 'void (document.body.hidden = false)');
+  await shows(WIDGET, [WIDGET_COLOUR, blue], SCREEN);
 });
 
 test('a button that the game has got is not taken from it by a widget that wakes under the resting pointer', async () => {

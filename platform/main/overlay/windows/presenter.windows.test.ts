@@ -3,6 +3,7 @@ import assert from 'node:assert/strict';
 import { join } from 'node:path';
 import { test, type TestContext } from 'node:test';
 import { until } from '@corvantile/testing/windows/helpers';
+import { SystemClock } from '../../clock/system-clock';
 import { createOwnWindow } from '../../system/native/own-windows';
 import { declareIn, loadKoffi, win32 } from '../../system/native/win32';
 import { getWindowThreadProcessId, topLevelWindows } from '../../system/native/window-search';
@@ -75,7 +76,7 @@ void test('a picture that Windows has refused is shown later, though the page st
     win32().GetClientRect(window, rect);
     return [...rect.subarray(2)];
   };
-  const painter = new Painter();
+  const painter = new Painter(new SystemClock(), () => {});
   painter.keep([{ id: 1, bounds: BOUNDS, isVisible: true, pointer: 'ignored' }]);
   painter.attach(1, window);
   const refusal = t.mock.method(calls, 'UpdateLayeredWindowIndirect', () => 0);

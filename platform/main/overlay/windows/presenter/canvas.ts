@@ -66,6 +66,12 @@ export class Canvas {
     return x >= 0 && x < width && (this.#pixels[y * width + x] ?? 0) !== 0;
   }
 
+  /** All pixels are as the first, which shows nothing. Comparing them in one piece takes a fraction of a millisecond. */
+  isBlank(): boolean {
+    const bytes = Buffer.from(this.#pixels.buffer);
+    return this.#pixels[0] === 0 && bytes.subarray(4).equals(bytes.subarray(0, -4));
+  }
+
   draw(frame: Png): void {
     const changed = this.#decoder.decode(frame, (y, row, from, to) =>
       toBgra(row, frame.channels, this.#pixels.subarray(y * frame.width), from, to),

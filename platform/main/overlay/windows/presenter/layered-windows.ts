@@ -15,6 +15,8 @@ const SWP_HIDEWINDOW = 0x80;
 export interface LayeredWindow {
   readonly window: Handle;
   surface: Surface;
+  /** Also before its first picture. */
+  isBlank: boolean;
 }
 
 /** One window for each surface: above everything, never active, not in the task bar. Its frames give it its size. */
@@ -51,23 +53,34 @@ export class LayeredWindows {
     for (const layered of before) if (!this.#all.includes(layered)) this.#calls.DestroyWindow(layered.window);
   }
 
+  /** Any window over the game costs that frames, however transparent it is. So one that shows nothing is hidden. */
+  setBlank(window: Handle, isBlank: boolean): void {
+    const layered = this.find(window);
+    if (!layered || layered.isBlank === isBlank) return;
+    layered.isBlank = isBlank;
+    this.#all.slice(this.#all.indexOf(layered)).forEach(place);
+  }
+
   /**
    * Among topmost windows the one raised last wins, and a game may be one. Only the window with the focus is
    * overtaken: a race with another program's overlay would flicker for ever.
    */
   stayAboveGame(): void {
-    const shown = this.#all.filter(({ surface }) => surface.isVisible);
+    const shown = this.#all.filter(isShown);
     if (shown[0] && isBehind(shown[0].window, win32().GetForegroundWindow())) shown.forEach(place);
   }
 
   #open(surface: Surface): LayeredWindow {
     const window = createOwnWindow(styleOf(surface), this.#procedure);
+    const layered = { window, surface, isBlank: true };
     // Placed before the other thread hears of it: a drawing that overlaps a move can undo that.
-    place({ window, surface });
+    place(layered);
     this.#onOpened(surface.id, window);
-    return { window, surface };
+    return layered;
   }
 }
+
+const isShown = ({ surface, isBlank }: LayeredWindow) => surface.isVisible && !isBlank;
 
 const styleOf = ({ pointer }: Surface) => (pointer === 'captured' ? CAPTURING : CLICK_THROUGH);
 
@@ -80,7 +93,8 @@ function isBehind(window: Handle, other: Handle): boolean {
   return false;
 }
 
-function place({ window, surface: { bounds, isVisible } }: LayeredWindow): void {
-  const flags = SWP_NOACTIVATE | SWP_NOSIZE | (isVisible ? SWP_SHOWWINDOW : SWP_HIDEWINDOW);
-  win32().SetWindowPos(window, HWND_TOPMOST, bounds.x, bounds.y, 0, 0, flags);
+function place(layered: LayeredWindow): void {
+  const { bounds } = layered.surface;
+  const flags = SWP_NOACTIVATE | SWP_NOSIZE | (isShown(layered) ? SWP_SHOWWINDOW : SWP_HIDEWINDOW);
+  win32().SetWindowPos(layered.window, HWND_TOPMOST, bounds.x, bounds.y, 0, 0, flags);
 }

@@ -4,15 +4,19 @@ import type { KeyChord, PointerReport, Surface } from '../../presenter.types';
 export const PING_MS = 300;
 export const SILENCE_MS = 1200;
 
-/** What the thread that owns the windows is told. */
-export type WindowOrder =
+/** What the app tells the presenter's process. */
+export type PresenterOrder =
   | { kind: 'ping' }
   | { kind: 'arrange'; surfaces: Surface[] }
   | { kind: 'hear-keys'; isOn: boolean }
-  | { kind: 'swallow'; chords: KeyChord[] };
+  | { kind: 'swallow'; chords: KeyChord[] }
+  | { kind: 'draw'; surfaceId: number; png: Uint8Array };
 
-/** What the app tells the presenter's process. */
-export type PresenterOrder = WindowOrder | { kind: 'draw'; surfaceId: number; png: Uint8Array };
+/** What the thread that owns the windows is told. */
+export type WindowOrder =
+  | Exclude<PresenterOrder, { kind: 'draw' }>
+  /** A picture that shows something lies on the window by then. */
+  | { kind: 'blank'; window: number; isBlank: boolean };
 
 /** What the presenter's process tells the app, each as a line of JSON. */
 export type PresenterNotice =

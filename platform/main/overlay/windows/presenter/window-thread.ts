@@ -67,6 +67,7 @@ export class WindowThread {
 
   #obey(order: WindowOrder): void {
     if (order.kind === 'ping') return this.#onPing();
+    if (order.kind === 'blank') return this.#windows.setBlank(order.window, order.isBlank);
     if (order.kind === 'arrange') this.#wanted.surfaces = order.surfaces;
     else if (order.kind === 'swallow') this.#wanted.chords = order.chords;
     else this.#wanted.hearsKeys = order.isOn;
