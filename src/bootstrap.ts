@@ -3,6 +3,10 @@
 const SERVICE_LIMIT_MS = 10_000;
 const appFolder = import.meta.dirname;
 
+// Windows' mark on a program that it doesn't know yet. All that we start would inherit it, and Edge starts itself anew
+// when it finds it.
+delete process.env.__COMPAT_LAYER;
+
 async function runUpdaterService(): Promise<void> {
   setTimeout(() => {
     console.error('service timeout, forced exit');

@@ -28,8 +28,11 @@ export interface NotificationOptions {
 export interface Desktop {
   createTray(options: { icon: string; tooltip: string }): Tray | 'unsupported';
   showNotification(options: NotificationOptions): Outcome;
-  /** Settles when the system has taken the address; rejects when it could not. */
-  openExternal(url: string): Promise<void>;
+  /**
+   * Settles when the system has taken the address; rejects when it could not. What the user has not just asked for may
+   * stay behind his windows.
+   */
+  openExternal(url: string, isAsked?: boolean): Promise<void>;
   showInFileManager(path: string): Promise<Outcome>;
   /** No paths when the user cancelled. */
   chooseFolder(options: { initialPath?: string }): Promise<string[] | 'unsupported'>;

@@ -80,7 +80,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     this.#ports = ports;
     // The sign-out page opens in the user's browser. That would take the focus from a game, and surprise at a start.
     const onLapsed = (noticed: string) =>
-      noticed === 'at use' || games.hasRunningGame() ? this.#forgetUser() : void this.signOut();
+      noticed === 'at use' || games.hasRunningGame() ? this.#forgetUser() : this.#signOut(false);
     this.#session = new AuthSession({ store, config, bus, clock, onLapsed });
     this.#flows = new AuthFlows(clock);
     if (store.lateReading) void this.#restoreAfter(store.lateReading);
@@ -94,7 +94,6 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     try {
       const command = await this.#system.registry.getRegistryValue('HKCU', SCHEME_COMMAND_KEY, '');
       const url = await this.#serverTurns.add(() => this.#beginFlow(options ?? {}, command));
-      this.#system.native.claimForeground();
       openUrlInDefaultBrowser(this.#runtime.desktop, url).catch(report);
     } catch (error) {
       report(error);
@@ -119,11 +118,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     throw this.#mismatch(describe(answer, flow), answer.state);
   };
 
-  readonly signOut = async (pathToNavigate?: string): Promise<void> => {
-    const report = exceptionReport('Auth exception:signOut ');
-    openUrlInDefaultBrowser(this.#runtime.desktop, generateSignOutUrl(this.#config)).catch(report);
-    this.#forgetUser(pathToNavigate);
-  };
+  readonly signOut = async (pathToNavigate?: string): Promise<void> => this.#signOut(true, pathToNavigate);
 
   readonly getCurrentAuthCredentials = (): Promise<string | null> =>
     this.#session
@@ -143,6 +138,12 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     dispose(this.#session);
     dispose(this.#closing);
     await this.#server[Symbol.asyncDispose]();
+  }
+
+  #signOut(isAsked: boolean, pathToNavigate?: string): void {
+    const report = exceptionReport('Auth exception:signOut ');
+    openUrlInDefaultBrowser(this.#runtime.desktop, generateSignOutUrl(this.#config), isAsked).catch(report);
+    this.#forgetUser(pathToNavigate);
   }
 
   /** Until then everybody has taken the user for signed out. */

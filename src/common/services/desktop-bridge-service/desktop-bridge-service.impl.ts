@@ -125,7 +125,6 @@ export class DesktopBridgeServiceImpl implements DesktopBridgeService {
     const { desktop } = this.#get(CoreKey.Runtime);
     const { authWebUrl } = this.#get(Key.EnvService).getConfig();
     logger.info('openURLInDefaultBrowser', { url, authWebUrl });
-    this.#get(CoreKey.System).native.claimForeground();
     if (isSignInPage(url, authWebUrl)) void openSignedIn(desktop, this.#get(Key.AccountService), url);
     else await openUrlInDefaultBrowser(desktop, url);
   };

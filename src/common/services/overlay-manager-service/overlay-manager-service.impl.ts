@@ -244,7 +244,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     const guard = new PageGuard(page, {
       pageUrl,
       bridgeScope,
-      openLink: (url) => this.#desktop.openExternal(url),
+      desktop: this.#desktop,
       isOverlay: true,
       // Neither the offline page nor the browser's opaque error page belongs over a game.
       onLoadFailed: ({ desc }) => this.#giveUp(overlay, desc),

@@ -6,9 +6,10 @@ import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
 export async function openUrlInDefaultBrowser(
   desktop: Pick<Desktop, 'openExternal'>,
   url: string,
+  isAsked?: boolean,
 ): Promise<void> {
   if (!isWebAddress(url)) throw new Error('only http and https addresses can be opened');
-  await desktop.openExternal(url);
+  await desktop.openExternal(url, isAsked);
 }
 
 /** Without `error` when the user cancelled. */

@@ -54,7 +54,7 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
 }
 
 function watchPage(
-  { offlinePages, runtime, native }: WindowsContext,
+  { offlinePages, runtime }: WindowsContext,
   window: AppWindow,
   entry: ResolvedWindowEntry,
 ): void {
@@ -63,10 +63,7 @@ function watchPage(
   new PageGuard(page, {
     pageUrl: entry.pageUrl,
     bridgeScope: entry.bridgeScope,
-    openLink: (url) => {
-      native.claimForeground();
-      return runtime.desktop.openExternal(url);
-    },
+    desktop: runtime.desktop,
     isOverlay: false,
     onLoadFailed: (failure) => offlinePages.show(page, failure, entry),
   });

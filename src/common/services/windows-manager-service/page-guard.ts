@@ -3,6 +3,7 @@ import { isSameOrigin, joinUrl, originOf } from '@corvantile/framework/text/orig
 import { isWebAddress } from '@corvantile/framework/text/origins';
 import type { Cancellable } from '@corvantile/platform/runtime/app.types';
 import { isInScope } from '@corvantile/platform/runtime/bridge-scope';
+import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
 import { ERR_ABORTED, type LoadFailure, type Page } from '@corvantile/platform/runtime/page.types';
 import type { ResolvedWindowEntry } from '../../core/manifests/window-entry';
 import { logger } from './windows-log';
@@ -11,8 +12,7 @@ import { logger } from './windows-log';
 const LED_ELSEWHERE = { code: -311, desc: 'ERR_UNSAFE_REDIRECT' };
 
 export interface GuardRules extends Pick<ResolvedWindowEntry, 'pageUrl' | 'bridgeScope'> {
-  /** In the player's browser. */
-  openLink(url: string): Promise<void>;
+  desktop: Desktop;
   /** An overlay stays where it is when asked for the web app's root: the onboarding would cover the game. */
   isOverlay: boolean;
   /** The main frame has no document of the app, and none is on its way. Not called for an aborted load. */
@@ -69,7 +69,9 @@ export class PageGuard {
 
   #openInBrowser(url: string): void {
     if (!isWebAddress(url) || !this.#isOwn(this.#page.getUrl())) return;
-    this.#rules.openLink(url).catch((error: unknown) => logger.error('unable to open a link', error));
+    this.#rules.desktop
+      .openExternal(url)
+      .catch((error: unknown) => logger.error('unable to open a link', error));
   }
 
   #judgeNavigation(target: string, event: Cancellable): void {

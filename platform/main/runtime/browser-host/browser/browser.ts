@@ -56,6 +56,8 @@ export interface FoundBrowser extends BrowserSettings {
   signal?: AbortSignal;
 }
 
+class ProfileInUseError extends Error {}
+
 /** A page that waits to be set up; `Runtime.runIfWaitingForDebugger` lets it go. */
 export interface Target {
   readonly id: string;
@@ -71,7 +73,9 @@ async function startProcess(settings: FoundBrowser, userAgent: string | undefine
     const { exitCode, signal, output } = start.end;
     const why = `${settings.executable} did not start (${signal ?? exitCode}): ${output.trim()}`;
     if (exitCode === PROFILE_IN_USE_CODE || (exitCode === 0 && isHeld(settings.profileFolder))) {
-      if (realTime.monotonic() >= giveUpAt) throw new Error(why);
+      // A crash may have left the lock of a browser that hands over to nobody.
+      if (realTime.monotonic() >= giveUpAt)
+        throw exitCode === 0 ? new Error(why) : new ProfileInUseError(why);
       continue;
     }
     // Now and then Windows refuses a start for no lasting reason. One that hung has been killed.
@@ -129,7 +133,8 @@ export class Browser {
       try {
         return await Browser.#launch({ ...wanted, executable, patience, isLast, signal });
       } catch (error) {
-        if (signal?.aborted) throw error;
+        // Whichever was started next would find the profile in use as well.
+        if (signal?.aborted || error instanceof ProfileInUseError) throw error;
         // The overlays' browser has little time, and may only have been slow.
         if (!wanted.isOffscreen) broken.add(executable);
         onBroken?.(error);
@@ -314,7 +319,6 @@ export class Browser {
       const none = { latency: 0, downloadThroughput: 0, uploadThroughput: 0 };
       target.session.post('Network.enable', { maxPostDataSize: 1 });
       target.session.post('Network.emulateNetworkConditions', { offline: true, ...none });
-      target.session.post('Runtime.runIfWaitingForDebugger');
       // Its end lifts the ban, so its request must have failed by then.
       const close = () => this.root.post('Target.closeTarget', { targetId: target.id });
       target.session.on('Network.loadingFailed', close);

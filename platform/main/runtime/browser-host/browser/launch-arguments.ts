@@ -101,14 +101,10 @@ const MEMORY_FOLDER = '/dev/shm';
 
 /**
  * Chromium (156) puts its socket on Linux among the temporary files, and does not start when the disk has no room for
- * one more folder. Edge starts itself anew when it finds the mark that Windows gives to programs it doesn't know yet.
+ * one more folder.
  */
 export function launchEnvironment(env: NodeJS.ProcessEnv): NodeJS.ProcessEnv {
-  return {
-    ...env,
-    ...(existsSync(MEMORY_FOLDER) && { TMPDIR: MEMORY_FOLDER }),
-    __COMPAT_LAYER: undefined,
-  };
+  return existsSync(MEMORY_FOLDER) ? { ...env, TMPDIR: MEMORY_FOLDER } : env;
 }
 
 /** What every process of one browser is started with, so that a later one finds the first. */

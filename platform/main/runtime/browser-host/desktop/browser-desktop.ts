@@ -57,8 +57,8 @@ export class BrowserDesktop implements Desktop {
     return 'done';
   }
 
-  openExternal(url: string): Promise<void> {
-    return openExternal(this.#parts.system, url);
+  openExternal(url: string, isAsked?: boolean): Promise<void> {
+    return openExternal(this.#parts.system, url, isAsked);
   }
 
   async showInFileManager(path: string): Promise<Outcome> {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ScriptedSystem } from '../../../system/scripted/scripted-system';
 import { chooseFolder, openExternal, showInFileManager } from './desktop-programs';
 
@@ -15,12 +15,16 @@ test('only an address reaches the opener, and its failure to start reaches the c
   await expect(openExternal(system, 'https://example.com')).rejects.toThrow('unable to start');
 });
 
-test("what the user is to see on Windows doesn't start hidden", async () => {
+test("what the user is to see on Windows doesn't start hidden, and comes to the front if he asked for it", async () => {
   const system = new ScriptedSystem('win32');
+  const claims = vi.spyOn(system.native, 'claimForeground');
+  await openExternal(system, 'https://example.com', false);
+  expect(claims).not.toHaveBeenCalled();
   await openExternal(system, 'https://example.com');
+  expect(claims).toHaveBeenCalled();
   await showInFileManager(system, 'C:\\logs\\a.zip');
   void chooseFolder(system, 'app', 'C:\\');
-  expect(system.programs.history.map(({ options }) => options.visible)).toEqual([true, true, true]);
+  expect(system.programs.history.map(({ options }) => options.visible)).toEqual([true, true, true, true]);
 });
 
 test("the folder dialog gets its first folder in Windows' own spelling", async () => {

@@ -17,7 +17,12 @@ function openerOf(platform: NodeJS.Platform): [file: string, ...args: string[]] 
   return [platform === 'darwin' ? 'open' : 'xdg-open'];
 }
 
-export async function openExternal({ platform, programs }: System, url: string): Promise<void> {
+export async function openExternal(
+  { platform, programs, native }: System,
+  url: string,
+  isAsked = true,
+): Promise<void> {
+  if (isAsked) native.claimForeground();
   const [opener, ...args] = openerOf(platform);
   // Parsed, so that the text can be neither a switch nor a program's path.
   const program = programs.start(opener, [...args, new URL(url).href], FOR_THE_USER);
@@ -26,6 +31,7 @@ export async function openExternal({ platform, programs }: System, url: string):
 }
 
 export async function showInFileManager(system: System, file: string): Promise<Outcome> {
+  system.native.claimForeground();
   const isShown =
     system.platform === 'win32'
       ? await system.programs.start('explorer.exe', ['/select,', path.win32.normalize(file)], FOR_THE_USER)

@@ -89,17 +89,12 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
     const script = `#!/bin/sh
       case "$*" in *--app=*) mkdir "$0.refused" && exit 1 ;; esac
       case "$*" in
-        *--do-not-de-elevate*--edge-skip-compat-layer-relaunch*) isUnknown=$__COMPAT_LAYER ;;
-        *) isUnknown=yes ;;
+        *--do-not-de-elevate*--edge-skip-compat-layer-relaunch*) ;;
+        *) exec 3<&- 4>&- ;;
       esac
-      [ "$isUnknown" ] && exec 3<&- 4>&-
       exec "${findBrowser()}" "$@"`;
     writeFileSync(browser, script, { mode: 0o755 });
-    const env = {
-      ...(await startScreen()),
-      CORVANTILE_BROWSER: browser,
-      __COMPAT_LAYER: 'DetectorsAppHealth',
-    };
+    const env = { ...(await startScreen()), CORVANTILE_BROWSER: browser };
     const { open } = await startHost({ env });
     expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
   });
