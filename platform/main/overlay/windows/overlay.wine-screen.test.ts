@@ -170,7 +170,10 @@ test('an overlay stays above a game that fills the screen, also when that raises
   const blue: Rgba = [0, 0, 255, 0.4];
   await app.call('open', 'second', box(0, blue), { ...SCREEN, width: 200, height: 200 }, 'passThrough');
   await shows(WIDGET, [blue], SCREEN);
-  await app.call('evaluate', 'main', 'void (document.body.hidden = false)');
+  // Now and then the test's compositor (picom) misses a window that comes back, until its picture changes.
+  const comeBack = `document.body.hidden = false;
+    setInterval(() => (document.querySelector('div').style.height = 100 + (performance.now() % 10) + 'px'), 500)`;
+  await app.call('evaluate', 'main', comeBack);
   await shows(WIDGET, [WIDGET_COLOUR, blue], SCREEN);
 });
 

@@ -67,5 +67,6 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
     const both = await Promise.allSettled([open(), open()]);
     expect(both.map(({ status }) => status)).toEqual(['rejected', 'rejected']);
     expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
-  });
+    // Half a minute is the host's own wait, beside five starts of a browser.
+  }, 300_000);
 });
