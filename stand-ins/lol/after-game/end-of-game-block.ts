@@ -6,6 +6,7 @@ import { finalFiguresOf, finalItemsOf, finalTeamsOf, teamIdOf } from './final-fi
 export function endOfGameBlockOf(chronicle: Chronicle, multiUserChatPassword: string) {
   const { gameId, mode, player } = chronicle.match;
   return {
+    gameEndedInEarlySurrender: false,
     gameId,
     gameLength: mode.length,
     gameMode: mode.queue.gameMode,
@@ -14,6 +15,8 @@ export function endOfGameBlockOf(chronicle: Chronicle, multiUserChatPassword: st
     multiUserChatPassword,
     queueType: mode.queue.type,
     ranked: mode.queue.isRanked,
+    // Of the player's own team.
+    teamEarlySurrendered: false,
     teams: finalTeamsOf(chronicle).map(({ teamId, members, hasWon }) => {
       const players = members.map((member) => playerOf(chronicle, member));
       const sumOf = (name: string) => players.reduce((sum, { stats }) => sum + stats[name]!, 0);

@@ -10,6 +10,7 @@ import {
   finalItemsOf,
   finalTeamsOf,
   isInhibitor,
+  isKill,
   isTurret,
   participantIdOf,
   teamIdOf,
@@ -17,7 +18,7 @@ import {
 
 type Kind = (incident: Incident) => boolean;
 
-const isKill: Kind = ({ kind }) => kind === 'kill';
+const isFlag = (name: string) => /^(first|game)/.test(name);
 const isHuntOf =
   (monster: Hunt['monster']): Kind =>
   (one) =>
@@ -52,8 +53,8 @@ function identityOf(participant: Participant, platformId: string | null) {
   return {
     participantId: participantIdOf(participant),
     player: {
-      accountId: summonerId,
-      currentAccountId: summonerId,
+      accountId: 0,
+      currentAccountId: 0,
       currentPlatformId: platformId,
       gameName,
       matchHistoryUri: '',
@@ -71,20 +72,13 @@ function participantOf(chronicle: Chronicle, participant: Participant) {
   const { championId, spell1Id, spell2Id, position } = participant;
   const participantId = participantIdOf(participant);
   const figures = finalFiguresOf(chronicle, participant);
-  const firsts = Object.entries({ Blood: isKill, Tower: isTurret, Inhibitor: isInhibitor }).flatMap(
-    ([name, kind]) => {
-      const first = allIncidentsOf(chronicle).find(kind);
-      return [
-        [`first${name}Kill`, first?.killer === participant],
-        [`first${name}Assist`, first?.assisters.includes(participant) ?? false],
-      ] as const;
-    },
-  );
-  const stats = Object.fromEntries<number | boolean | undefined>([
+  const stats = Object.fromEntries<number | boolean>([
     ...Object.entries(END_OF_GAME_STAT_KEYS).map(([name, key]) => [name, figures[key] ?? 0] as const),
-    ...[0, 1, 2, 3, 4, 5].map((slot) => [`perk${slot}`, figures[`PERK${slot}`]] as const),
+    ...[0, 1, 2, 3, 4, 5].map((slot) => [`perk${slot}`, figures[`PERK${slot}`]!] as const),
     ...finalItemsOf(chronicle, participant).map((item, slot) => [`item${slot}`, item] as const),
-    ...firsts,
+    ...Object.entries(figures)
+      .filter(([name]) => /^[a-z]/.test(name))
+      .map(([name, value]) => [name, isFlag(name) ? value === 1 : value] as const),
   ]);
   return {
     championId,
@@ -94,9 +88,9 @@ function participantOf(chronicle: Chronicle, participant: Participant) {
     spell2Id,
     stats: {
       ...stats,
+      gameEndedInEarlySurrender: false,
       participantId,
-      playerSubteamId: figures.PLAYER_SUBTEAM,
-      subteamPlacement: figures.PLAYER_SUBTEAM_PLACEMENT,
+      teamEarlySurrendered: false,
       win: figures.WIN === 1,
     },
     teamId: teamIdOf(participant),

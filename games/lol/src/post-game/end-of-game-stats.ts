@@ -10,7 +10,10 @@ export const EofPlayerPosition = {
 } as const;
 export type EofPlayerPosition = EnumValue<typeof EofPlayerPosition>;
 
-/** By names in upper case, such as `CHAMPIONS_KILLED`. A flag is 0 or 1. */
+/**
+ * By names such as `CHAMPIONS_KILLED`, or those of the match history: `pentaKills`. A player's flag is 0 or 1, and a
+ * team's figures are the sums of its players'.
+ */
 export type EndOfGameFigures = Partial<Record<string, number>>;
 
 export interface EndOfGamePlayer {
@@ -39,6 +42,7 @@ export interface EndOfGamePlayer {
 export interface EndOfGameTeam {
   teamId: number;
   isWinningTeam: boolean;
+  isPlayerTeam?: boolean;
   championBans?: number[];
   stats: EndOfGameFigures;
   players: EndOfGamePlayer[];
@@ -51,5 +55,8 @@ export interface EndOfGameStatsBlock {
   gameLength: number;
   gameMode: string;
   gameType: string;
+  gameEndedInEarlySurrender?: boolean;
+  /** Of the user's own team. */
+  teamEarlySurrendered?: boolean;
   teams: EndOfGameTeam[];
 }

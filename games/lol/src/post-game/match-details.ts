@@ -1,6 +1,9 @@
 import type { EndOfGameFigures } from './end-of-game-stats';
 
-/** The figures that the match history and the end screen share, by their name in each. */
+/**
+ * The figures that the match history and the end screen share, by their name in each. From time to time one takes the
+ * history's name on the end screen too.
+ */
 export const END_OF_GAME_STAT_KEYS = {
   assists: 'ASSISTS',
   champLevel: 'LEVEL',
@@ -25,7 +28,15 @@ export const END_OF_GAME_STAT_KEYS = {
   physicalDamageDealt: 'PHYSICAL_DAMAGE_DEALT_PLAYER',
   physicalDamageDealtToChampions: 'PHYSICAL_DAMAGE_DEALT_TO_CHAMPIONS',
   physicalDamageTaken: 'PHYSICAL_DAMAGE_TAKEN',
+  playerAugment1: 'PLAYER_AUGMENT_1',
+  playerAugment2: 'PLAYER_AUGMENT_2',
+  playerAugment3: 'PLAYER_AUGMENT_3',
+  playerAugment4: 'PLAYER_AUGMENT_4',
+  playerAugment5: 'PLAYER_AUGMENT_5',
+  playerAugment6: 'PLAYER_AUGMENT_6',
+  playerSubteamId: 'PLAYER_SUBTEAM',
   sightWardsBoughtInGame: 'SIGHT_WARDS_BOUGHT_IN_GAME',
+  subteamPlacement: 'PLAYER_SUBTEAM_PLACEMENT',
   timeCCingOthers: 'TIME_CCING_OTHERS',
   totalDamageDealt: 'TOTAL_DAMAGE_DEALT',
   totalDamageDealtToChampions: 'TOTAL_DAMAGE_DEALT_TO_CHAMPIONS',

@@ -15,6 +15,7 @@ const CONTEXT: MatchContext = {
     }),
     livePlayer('Ann ', { orderIndex: 2 }),
     livePlayer('Bob', { orderIndex: 3 }),
+    livePlayer('Ahri', { orderIndex: 4, championName: 'ahri', teamSide: 'ORDER', riotId: '' }),
   ],
   playersLiveStats: {},
   summonerRegion: 'EUW',
@@ -34,6 +35,12 @@ test.for<[string, EndOfGamePlayer, number, string]>([
     endOfGamePlayer('', { summonerName: 'Amumu', championName: 'Amumu', teamId: 200 }),
     2,
     'Amumu',
+  ],
+  [
+    'by champion alone in Arena, where the sides differ',
+    endOfGamePlayer('Hidden', { championName: 'Ahri', teamId: 200 }),
+    5,
+    'Hidden#EUW',
   ],
   ['nowhere, and gets the first id', endOfGamePlayer('Stranger'), 1, 'Stranger#EUW'],
 ])('a player of the end screen is found %s', ([, player, participantId, riotId]) => {
@@ -92,6 +99,35 @@ test('figures take the names of the match history, and those that the end screen
   });
   expect(mapped).not.toHaveProperty('item2');
   expect(mapped).not.toHaveProperty('deaths');
+});
+
+test("an end screen with the match history's names tells as much, and of an early surrender who gave up", () => {
+  const stats = { pentaKills: 1, goldSpent: 900, firstBloodKill: 1, gameEndedInSurrender: 1, kills: 4 };
+  const arena = { PLAYER_SUBTEAM: 3, PLAYER_SUBTEAM_PLACEMENT: 2, PLAYER_AUGMENT_6: 302 };
+  const block = endOfGameBlock(
+    7,
+    [endOfGamePlayer('Ann ', { stats })],
+    [endOfGamePlayer('Bob', { stats: arena })],
+  );
+  Object.assign(block, { gameEndedInEarlySurrender: true, teamEarlySurrendered: true });
+  Object.assign(block.teams[1]!, { isPlayerTeam: true, stats: { turretKills: 2, firstBloodKill: 5 } });
+  expect(mapMatchDetailsData(block, CONTEXT)).toMatchObject({
+    participants: [
+      {
+        stats: {
+          ...{ pentaKills: 1, goldSpent: 900, kills: 4, firstBloodKill: true, gameEndedInSurrender: true },
+          ...{ gameEndedInEarlySurrender: true, teamEarlySurrendered: false },
+        },
+      },
+      {
+        stats: {
+          ...{ playerSubteamId: 3, subteamPlacement: 2, playerAugment6: 302, firstBloodKill: false },
+          ...{ gameEndedInEarlySurrender: true, teamEarlySurrendered: true },
+        },
+      },
+    ],
+    teams: [{ firstBlood: true }, { firstBlood: false, towerKills: 2 }],
+  });
 });
 
 test.for([

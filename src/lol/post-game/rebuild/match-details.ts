@@ -20,9 +20,10 @@ import type {
   MatchDetailsData,
   MatchParticipantData,
   MatchParticipantIdentityData,
+  MatchPlayerStats,
   MatchTeamData,
 } from '@corvantile/game-lol/post-game/match-details';
-import { mapPlayerStats } from './player-stats';
+import { mapPlayerStats, readFigure } from './player-stats';
 
 /** What the app knows of a match beside its end screen. */
 export interface MatchContext {
@@ -59,8 +60,15 @@ export function mapMatchDetailsData(
   const { queueId, queueType } = context;
   const platformId = convertToRiotRegion(context.summonerRegion);
   if (!platformId || !queueType || !queueId) return null;
-  const teams = block.teams.map((team) => ({ team, seats: team.players.map((one) => seatOf(one, context)) }));
-  const allSeats = teams.flatMap(({ seats }) => seats);
+  const teams = block.teams.map((team) => {
+    const seats = team.players.map((player) => seatOf(player, context));
+    const participants = seats.map((seat) => mapParticipantData(seat, queueType));
+    for (const { stats } of participants) {
+      stats.gameEndedInEarlySurrender ||= Boolean(block.gameEndedInEarlySurrender);
+      stats.teamEarlySurrendered ||= Boolean(team.isPlayerTeam && block.teamEarlySurrendered);
+    }
+    return { team, seats, participants };
+  });
   return {
     gameCreation: context.beganAt,
     gameCreationDate: '',
@@ -70,12 +78,12 @@ export function mapMatchDetailsData(
     gameType: block.gameType,
     gameVersion: '',
     mapId: 0,
-    participantIdentities: allSeats.map((seat) => mapIdentity(seat, platformId)),
-    participants: allSeats.map((seat) => mapParticipantData(seat, queueType)),
+    participantIdentities: teams.flatMap(({ seats }) => seats.map((seat) => mapIdentity(seat, platformId))),
+    participants: teams.flatMap(({ participants }) => participants),
     platformId,
     queueId,
     seasonId: 0,
-    teams: teams.map(({ team, seats }) => mapTeamData(team, seats)),
+    teams: teams.map(({ team, seats, participants }) => mapTeamData(team, seats, participants)),
   };
 }
 
@@ -101,9 +109,9 @@ function riotIdOf({
 /** A bot, and a player whose name the game hid, go by another name on the end screen. */
 function findByChampion(players: readonly LivePlayer[], { championName, teamId }: EndOfGamePlayer) {
   const side = teamId === 100 ? 'ORDER' : 'CHAOS';
-  const found = players.filter(
-    (one) => one.teamSide === side && one.championName === championName?.toLowerCase(),
-  );
+  const named = players.filter((one) => one.championName === championName?.toLowerCase());
+  // In Arena the game's sides are not those of the end screen.
+  const found = named.length > 1 ? named.filter(({ teamSide }) => teamSide === side) : named;
   return found.length === 1 ? found[0] : undefined;
 }
 
@@ -158,8 +166,13 @@ function mapParticipantData(
   };
 }
 
-function mapTeamData(team: EndOfGameTeam, seats: Seat[]): MatchTeamData {
+function mapTeamData(
+  team: EndOfGameTeam,
+  seats: Seat[],
+  participants: MatchParticipantData[],
+): MatchTeamData {
   const anyHas = (flag: keyof LivePlayerObjectiveStats) => seats.some(({ objectives }) => objectives[flag]);
+  const wasFirst = (flag: keyof MatchPlayerStats) => participants.some(({ stats }) => stats[flag]);
   const sumOf = (count: 'baronKills' | 'dragonKills' | 'riftHeraldKills') =>
     seats.reduce((sum, { objectives }) => sum + (objectives[count] ?? 0), 0);
   return {
@@ -168,14 +181,14 @@ function mapTeamData(team: EndOfGameTeam, seats: Seat[]): MatchTeamData {
     dominionVictoryScore: 0,
     dragonKills: sumOf('dragonKills'),
     firstBaron: anyHas('firstBaronKill'),
-    firstBlood: anyHas('firstBloodKill'),
+    firstBlood: wasFirst('firstBloodKill'),
     firstDargon: anyHas('firstDargonKill'),
-    firstInhibitor: anyHas('firstInhibitorKill'),
-    firstTower: anyHas('firstTowerKill'),
-    inhibitorKills: team.stats.BARRACKS_KILLED,
+    firstInhibitor: wasFirst('firstInhibitorKill'),
+    firstTower: wasFirst('firstTowerKill'),
+    inhibitorKills: readFigure(team.stats, 'inhibitorKills'),
     riftHeraldKills: sumOf('riftHeraldKills'),
     teamId: team.teamId,
-    towerKills: team.stats.TURRETS_KILLED,
+    towerKills: readFigure(team.stats, 'turretKills'),
     vilemawKills: 0,
     win: team.isWinningTeam ? 'Win' : 'Fail',
   };
