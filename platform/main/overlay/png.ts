@@ -3,6 +3,8 @@ import { type Inflater, openInflater } from './inflater';
 
 const SIGNATURE = Buffer.from('89504e470d0a1a0a', 'hex');
 const CHANNELS_BY_COLOUR_TYPE: Record<number, number> = { 2: 3, 6: 4 };
+/** A weak laptop needs over a millisecond for each row of its first picture. */
+const ROWS_OF_A_PORTION = 128;
 const [SUB, UP, AVERAGE, PAETH] = [1, 2, 3, 4];
 
 export interface Png extends Size {
@@ -51,15 +53,28 @@ export class FrameDecoder {
 
   /** Gives the part that has changed. */
   decode(png: Png, takeRow: RowTaker): Rect | undefined {
+    const portions = this.decodeInPortions(png, takeRow);
+    for (;;) {
+      const { done, value } = portions.next();
+      if (done) return value;
+    }
+  }
+
+  /** Stops after each portion, for whoever has other work in between. */
+  *decodeInPortions(png: Png, takeRow: RowTaker): Generator<void, Rect | undefined> {
     const inflater = openInflater(png.compressed);
     try {
-      return this.#decodeRows(png, inflater, takeRow);
+      return yield* this.#decodeRows(png, inflater, takeRow);
     } finally {
       inflater.close();
     }
   }
 
-  #decodeRows({ width, height, channels }: Png, inflater: Inflater, takeRow: RowTaker): Rect | undefined {
+  *#decodeRows(
+    { width, height, channels }: Png,
+    inflater: Inflater,
+    takeRow: RowTaker,
+  ): Generator<void, Rect | undefined> {
     const rowLength = width * channels;
     const row = Buffer.alloc(Math.ceil(rowLength / 4) * 4);
     const filtered = Buffer.alloc(rowLength + 1);
@@ -72,6 +87,7 @@ export class FrameDecoder {
 
     const changed = { left: width, right: 0, top: height, bottom: 0 };
     for (let y = 0; y < height; y++) {
+      if (y > 0 && y % ROWS_OF_A_PORTION === 0) yield;
       if (!inflater.fill(filtered)) throw new Error('the PNG is damaged');
       const start = y * filtered.length;
       const mayDiffer = isFirst || (y > 0 && changed.bottom === y);

@@ -2,6 +2,7 @@
 import assert from 'node:assert/strict';
 import { join } from 'node:path';
 import { test, type TestContext } from 'node:test';
+import type { Size } from '@corvantile/framework/geometry';
 import { until } from '@corvantile/testing/windows/helpers';
 import { SystemClock } from '../../clock/system-clock';
 import { createOwnWindow } from '../../system/native/own-windows';
@@ -65,7 +66,7 @@ void test('the surfaces of a frozen app are withdrawn until it is back, and go w
   await until(() => getWindowThreadProcessId(win32(), window) === 0);
 });
 
-void test('a picture that Windows has refused is shown later, though the page stands still', (t) => {
+function startPainter(t: TestContext) {
   const calls = presenterCalls();
   const layered = 0x80000;
   const window = createOwnWindow(layered, calls.toCallback(calls.DefWindowProcW));
@@ -79,15 +80,36 @@ void test('a picture that Windows has refused is shown later, though the page st
   const painter = new Painter(new SystemClock(), () => {});
   painter.keep([{ id: 1, bounds: BOUNDS, isVisible: true, pointer: 'ignored' }]);
   painter.attach(1, window);
+  const drawRed = (size: Size) =>
+    painter.draw(
+      1,
+      paintPng(size, () => [255, 0, 0, 255]),
+    );
+  return { painter, drawRed, shownSize, calls };
+}
+
+void test('a picture that Windows has refused is shown later, though the page stands still', (t) => {
+  const { painter, drawRed, shownSize, calls } = startPainter(t);
   const refusal = t.mock.method(calls, 'UpdateLayeredWindowIndirect', () => 0);
-  painter.draw(
-    1,
-    paintPng(BOUNDS, () => [255, 0, 0, 255]),
-  );
+  void drawRed(BOUNDS);
   painter.catchUp();
   assert.deepEqual(shownSize(), [0, 0]);
 
   refusal.mock.restore();
   painter.catchUp();
   assert.deepEqual(shownSize(), [BOUNDS.width, BOUNDS.height]);
+});
+
+void test('a large picture leaves time for others, and its surface may go meanwhile', async (t) => {
+  const { painter, drawRed, shownSize } = startPainter(t);
+  const large = { width: 64, height: 600 };
+  const first = drawRed(large);
+  assert.deepEqual(shownSize(), [0, 0]);
+  await first;
+  assert.deepEqual(shownSize(), [64, 600]);
+
+  const second = drawRed({ ...large, height: 700 });
+  painter.keep([]);
+  await second;
+  assert.deepEqual(shownSize(), [64, 600]);
 });

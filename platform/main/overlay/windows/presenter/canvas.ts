@@ -72,8 +72,9 @@ export class Canvas {
     return this.#pixels[0] === 0 && bytes.subarray(4).equals(bytes.subarray(0, -4));
   }
 
-  draw(frame: Png): void {
-    const changed = this.#decoder.decode(frame, (y, row, from, to) =>
+  /** In portions; the last one shows the picture. */
+  *draw(frame: Png): Generator<void, void> {
+    const changed = yield* this.#decoder.decodeInPortions(frame, (y, row, from, to) =>
       toBgra(row, frame.channels, this.#pixels.subarray(y * frame.width), from, to),
     );
     if (changed) this.#present(changed);

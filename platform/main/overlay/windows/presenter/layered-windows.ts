@@ -58,7 +58,8 @@ export class LayeredWindows {
     const layered = this.find(window);
     if (!layered || layered.isBlank === isBlank) return;
     layered.isBlank = isBlank;
-    this.#all.slice(this.#all.indexOf(layered)).forEach(place);
+    const above = this.#all.slice(this.#all.indexOf(layered) + 1);
+    [layered, ...above.filter(isShown)].forEach(place);
   }
 
   /**

@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Point } from '@corvantile/framework/geometry';
 import type { Timers } from '@corvantile/framework/time/waits';
@@ -11,9 +12,9 @@ const BLANK_MS = 1000;
 
 interface Easel {
   window?: Handle;
+  /** Settles when the other thread has opened the window, or the surface has gone. */
+  opened: PromiseWithResolvers<void>;
   canvas?: Canvas;
-  /** A frame that came before the other thread had opened the window. */
-  early?: Png;
   /** The timer since its picture became blank, also when it has run out. */
   blank?: Disposable;
 }
@@ -34,12 +35,14 @@ export class Painter {
   keep(surfaces: Surface[]): void {
     this.#surfaces = surfaces;
     const surfaceIds = surfaces.map(({ id }) => id);
-    for (const id of surfaceIds) if (!this.#easels.has(id)) this.#easels.set(id, {});
-    for (const [id, { canvas, blank }] of this.#easels) {
+    for (const id of surfaceIds)
+      if (!this.#easels.has(id)) this.#easels.set(id, { opened: Promise.withResolvers() });
+    for (const [id, { opened, canvas, blank }] of this.#easels) {
       if (surfaceIds.includes(id)) continue;
       dispose(blank);
       canvas?.free();
       this.#easels.delete(id);
+      opened.resolve();
     }
   }
 
@@ -47,7 +50,7 @@ export class Painter {
     const easel = this.#easels.get(surfaceId);
     if (!easel) return;
     easel.window = window;
-    if (easel.early) this.#paint(easel, easel.early);
+    easel.opened.resolve();
   }
 
   /** Whether a visible surface shows anything at this point of the screen. */
@@ -58,9 +61,23 @@ export class Painter {
     );
   }
 
-  draw(surfaceId: number, png: Uint8Array): void {
+  /**
+   * Resolves when the frame is on its window, or the surface has gone. The app's pings are answered between two
+   * portions: on a weak laptop a first picture takes longer than the app waits for an answer.
+   */
+  async draw(surfaceId: number, png: Uint8Array): Promise<void> {
     const easel = this.#easels.get(surfaceId);
-    if (easel) this.#paint(easel, readPng(png));
+    const isGone = () => this.#easels.get(surfaceId) !== easel;
+    if (!easel) return;
+    if (!easel.window) await easel.opened.promise;
+    if (isGone()) return;
+    const frame = readPng(png);
+    const canvas = this.#canvasFor(easel, frame);
+    for (const _portion of canvas.draw(frame)) {
+      await setImmediate();
+      if (isGone()) return;
+    }
+    this.#showUnlessBlank(easel, canvas);
   }
 
   /** Draws again what Windows has refused. */
@@ -68,16 +85,15 @@ export class Painter {
     for (const { canvas } of this.#easels.values()) canvas?.catchUp();
   }
 
-  #paint(easel: Easel, frame: Png): void {
-    const { window } = easel;
-    easel.early = window ? undefined : frame;
-    if (!window) return;
-    if (!easel.canvas?.fits(frame)) {
-      easel.canvas?.free();
-      easel.canvas = new Canvas(window, frame);
-    }
-    easel.canvas.draw(frame);
-    if (easel.canvas.isBlank()) {
+  #canvasFor(easel: Easel, frame: Png): Canvas {
+    if (easel.canvas?.fits(frame)) return easel.canvas;
+    easel.canvas?.free();
+    return (easel.canvas = new Canvas(easel.window!, frame));
+  }
+
+  #showUnlessBlank(easel: Easel, canvas: Canvas): void {
+    const window = easel.window!;
+    if (canvas.isBlank()) {
       easel.blank ??= this.#clock.after(BLANK_MS, () => this.#setBlank(window, true));
     } else {
       dispose(easel.blank);

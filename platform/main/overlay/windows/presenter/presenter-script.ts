@@ -41,8 +41,8 @@ function serveApp(): void {
 
   function obey(order: PresenterOrder): void {
     if (order.kind === 'draw') {
-      painter.draw(order.surfaceId, order.png);
-      return tell({ kind: 'drawn', surfaceId: order.surfaceId });
+      const { surfaceId, png } = order;
+      return void painter.draw(surfaceId, png).then(() => tell({ kind: 'drawn', surfaceId }));
     }
     if (order.kind === 'arrange') painter.keep(order.surfaces);
     if (order.kind === 'ping') painter.catchUp();
