@@ -1,6 +1,7 @@
 import { isWebAddress } from '@corvantile/framework/text/origins';
 import { type ComponentProps, useEffect, useRef, useState } from 'react';
 import { cx } from '../theme/cx';
+import { reportFailure, useHasFailed } from './failed-sources';
 import { getImageCache, prefetchImage } from './image-cache';
 import styles from './images.module.css';
 
@@ -13,8 +14,7 @@ export interface CachedImageProps extends Omit<ComponentProps<'img'>, 'ref'> {
 export function CachedImage({ src, alt = '', className, onError, ...props }: CachedImageProps) {
   const ref = useRef<HTMLImageElement>(null);
   const [isDue, setIsDue] = useState(() => getImageCache().isImageCached(src));
-  const [failedSrc, setFailedSrc] = useState<string>();
-  if (failedSrc !== undefined && failedSrc !== src) setFailedSrc(undefined);
+  const hasFailed = useHasFailed(src);
 
   useEffect(() => {
     if (isDue) return prefetchImage(src);
@@ -26,7 +26,7 @@ export function CachedImage({ src, alt = '', className, onError, ...props }: Cac
     return () => observer.disconnect();
   }, [isDue, src]);
 
-  const isShown = isDue && failedSrc !== src && isWebAddress(src);
+  const isShown = isDue && !hasFailed && isWebAddress(src);
   return (
     <img
       ref={ref}
@@ -35,7 +35,7 @@ export function CachedImage({ src, alt = '', className, onError, ...props }: Cac
       loading="lazy"
       className={cx(styles.cached, !isShown && styles.absent, className)}
       onError={(event) => {
-        setFailedSrc(src);
+        reportFailure(src);
         onError?.(event);
       }}
       {...props}

@@ -1,5 +1,6 @@
 import { fireEvent, render } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { resetStores } from '../store/store';
 import { CachedImage } from './cached-image';
 import { ImageCache, prefetchImage } from './image-cache';
 import { Picture } from './picture';
@@ -8,14 +9,44 @@ import { RoundImage } from './round-image';
 const [A, B] = ['https://cdn.example/a.png', 'https://cdn.example/b.png'];
 const image = () => document.querySelector('img')!;
 
-test.each([Picture, CachedImage, RoundImage])('%o tries again with a new source after a failure', (View) => {
+/** Those that are loaded out of sight, in their order. */
+function watchLoads(): HTMLImageElement[] {
+  const loads: HTMLImageElement[] = [];
+  class LoadedImage extends Image {
+    constructor() {
+      super();
+      loads.push(this);
+    }
+  }
+  vi.stubGlobal('Image', LoadedImage);
+  vi.useFakeTimers();
+  onTestFinished(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+    resetStores();
+  });
+  return loads;
+}
+
+test.each([Picture, CachedImage, RoundImage])('%o has a failed picture again when it can be had', (View) => {
   prefetchImage(A);
+  prefetchImage(B);
+  const loads = watchLoads();
   const { rerender } = render(<View src={A} />);
   expect(image().getAttribute('src')).toBe(A);
   fireEvent.error(image());
   expect(image().getAttribute('src')).not.toBe(A);
   rerender(<View src={B} />);
   expect(image().getAttribute('src')).toBe(B);
+  rerender(<View src={A} />);
+  expect(image().getAttribute('src')).not.toBe(A);
+
+  vi.advanceTimersByTime(60_000);
+  fireEvent.error(loads[0]!);
+  vi.advanceTimersByTime(60_000);
+  expect(loads.map(({ src }) => src)).toEqual([A, A]);
+  fireEvent.load(loads[1]!);
+  expect(image().getAttribute('src')).toBe(A);
 });
 
 test.each([Picture, CachedImage, RoundImage])(
@@ -32,6 +63,7 @@ test.each([Picture, CachedImage, RoundImage])(
 );
 
 test('a round image falls back on its placeholder, once', () => {
+  watchLoads();
   render(<RoundImage src={A} placeholderSrc={B} />);
   fireEvent.error(image());
   expect(image().getAttribute('src')).toBe(B);

@@ -1,6 +1,7 @@
 import { isWebAddress } from '@corvantile/framework/text/origins';
-import { type ComponentProps, useState } from 'react';
+import type { ComponentProps } from 'react';
 import { cx } from '../theme/cx';
+import { reportFailure, useHasFailed } from './failed-sources';
 import styles from './images.module.css';
 
 /** An image without any source would be drawn with the browser's own frame and broken glyph. */
@@ -25,17 +26,17 @@ export function Picture({
   onError,
   ...props
 }: PictureProps) {
-  const [failedSrc, setFailedSrc] = useState<string>();
-  const source = src && src !== failedSrc && isWebAddress(src) ? src : undefined;
+  const hasFailed = useHasFailed(src);
+  const source = src && !hasFailed && isWebAddress(src) ? src : undefined;
   return (
     <img
       src={source ?? NOTHING}
-      data-failed-src={src === failedSrc ? src : undefined}
+      data-failed-src={hasFailed ? src : undefined}
       alt={source ? alt : ''}
       className={cx(styles.picture, !isCutOut && styles.filled, className)}
       style={{ width: size, height: size, ...style }}
       onError={(event) => {
-        setFailedSrc(source);
+        if (source) reportFailure(source);
         onError?.(event);
       }}
       {...props}

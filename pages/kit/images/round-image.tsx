@@ -1,5 +1,6 @@
-import { type ComponentProps, type Ref, useState } from 'react';
+import type { ComponentProps, Ref } from 'react';
 import { cx } from '../theme/cx';
+import { useHasFailed } from './failed-sources';
 import { Picture } from './picture';
 import styles from './images.module.css';
 
@@ -32,7 +33,7 @@ export function RoundImage({
   style,
   ...props
 }: RoundImageProps) {
-  const [failedSrc, setFailedSrc] = useState<string | null>();
+  const hasFailed = useHasFailed(src);
   const borderWidth = BORDER_WIDTHS[borderSize];
   return (
     <span
@@ -46,10 +47,9 @@ export function RoundImage({
         {src && (
           <Picture
             ref={imgRef}
-            src={src === failedSrc ? placeholderSrc : src}
+            src={(hasFailed && placeholderSrc) || src}
             loading="lazy"
             className={cx(styles.roundPicture, isGreyscaleImage && styles.grey)}
-            onError={() => setFailedSrc(src)}
           />
         )}
       </span>
