@@ -44,6 +44,11 @@ test.each<[string, () => unknown, string[]]>([
     ['start', '-20 0', '-10 0', 'end -820 0'],
   ],
   [
+    'a quick hand takes the box along',
+    () => [move(500), move(510), release(510)],
+    ['start', '-460 0', 'end 0 0'],
+  ],
+  [
     'a release outside the window ends it',
     () => [move(70), move(90, 50, 0), move(99)],
     ['start', '-20 0', 'end 0 0'],

@@ -12,7 +12,7 @@ export interface DragOptions {
   endDragHandler?: DragStepHandler;
   dragTarget?: { readonly current: Pick<Element, 'getBoundingClientRect'> | null };
   limitedBounds?: Rect;
-  /** A step of this share of the bounds is a jump of the pointer, and is ignored. */
+  /** A step of this share of the bounds is a jump of the pointer, and is ignored unless the pointer stays there. */
   limitTxRatio?: number;
   /** How far the pointer may travel in a click. */
   startDragTxLimit?: number;
@@ -22,6 +22,8 @@ interface Gesture {
   startPoint: Point;
   /** Where the last step that was taken ended. */
   movingPoint: Point;
+  /** Where the pointer was last, after a jump too. */
+  seenPoint: Point;
   isPrimaryButtonTracked: boolean;
   listeners: AbortController;
   cursorTimer: ReturnType<typeof setTimeout>;
@@ -56,6 +58,7 @@ export class WidgetDragController {
     this.#gesture = {
       startPoint: { x, y },
       movingPoint: { x, y },
+      seenPoint: { x, y },
       isPrimaryButtonTracked: buttons === PRIMARY_BUTTON,
       listeners: new AbortController(),
       cursorTimer: setTimeout(() => setDocumentCursor('grab'), GRAB_CURSOR_DELAY_MS),
@@ -108,8 +111,10 @@ export class WidgetDragController {
     const { dragHandler, startDragHandler, startDragTxLimit = 10 } = this.#options;
     if (!gesture || !dragHandler) return;
     const [dx, dy] = [gesture.movingPoint.x - x, gesture.movingPoint.y - y];
+    const isJump = this.#isFar(gesture.movingPoint, { x, y }) && this.#isFar(gesture.seenPoint, { x, y });
+    gesture.seenPoint = { x, y };
     const travel = Math.max(Math.abs(gesture.startPoint.x - x), Math.abs(gesture.startPoint.y - y));
-    if ((!this.#wasDrag && travel <= startDragTxLimit) || (!dx && !dy) || this.#isJump(dx, dy)) return;
+    if ((!this.#wasDrag && travel <= startDragTxLimit) || (!dx && !dy) || isJump) return;
     if (!this.#wasDrag) startDragHandler?.(0, 0);
     const step = this.restrictMoveByBounds(dx, dy);
     dragHandler(step.dx, step.dy);
@@ -117,10 +122,10 @@ export class WidgetDragController {
     gesture.movingPoint = { x, y };
   }
 
-  #isJump(dx: number, dy: number): boolean {
+  #isFar(a: Point, b: Point): boolean {
     const { limitedBounds: bounds, limitTxRatio: ratio } = this.#options;
     if (!bounds || !ratio) return false;
-    return Math.abs(dx) >= bounds.width * ratio || Math.abs(dy) >= bounds.height * ratio;
+    return Math.abs(a.x - b.x) >= bounds.width * ratio || Math.abs(a.y - b.y) >= bounds.height * ratio;
   }
 
   #finish(restX: number, restY: number): void {
