@@ -12,6 +12,7 @@ import type { Story } from './harness/story';
 import { until } from './harness/until';
 
 const MEGABYTE = 1_000_000;
+const LIMIT = 'lol-highlights-storage-limit';
 
 async function storedMatches(story: Story): Promise<number[]> {
   const records = await story.callService<HighlightRecord[]>(
@@ -54,14 +55,21 @@ test('the storage limit removes the oldest clips, when it is lowered and after a
   const earlier = [1, 2, 3].map((matchId) => highlightRecord('clip', { matchId, dateAt: matchId }));
   await storeClips(story, earlier, Buffer.alloc(50 * MEGABYTE));
 
-  await send(page, 'lol-highlights-storage-limit', '');
-  await send(page, 'lol-highlights-storage-limit', '100.001');
+  for (const typed of ['', '1', '10', '100.001']) await send(page, LIMIT, typed);
+  await expect.poll(() => story.callService('app-settings-service', 'get', LIMIT)).toBe(100.001);
+  expect(await storedMatches(story)).toEqual([1, 2, 3]);
+  await story.jump(5000);
   await expect.poll(() => storedMatches(story)).toEqual([2, 3]);
   expect(matchFolders(story)).toEqual([2, 3]);
 
   const matchId = await playMatch(story, 1);
   await expect.poll(() => storedMatches(story)).toEqual([3, matchId]);
   expect(matchFolders(story)).toEqual([3, matchId]);
+
+  await story.quit();
+  writeFileSync(join(story.userData, 'app_settings'), '{"lol-hi');
+  await story.start();
+  expect(await story.callService('app-settings-service', 'get', LIMIT)).toBe(100.001);
 });
 
 test('after a power cut during the post-game the clips wait for the client, and nothing temporary stays', async () => {

@@ -9,6 +9,9 @@ import { outwaitHolder } from '../core/files/held-files';
 import { getLogger } from '../core/logger/logger';
 import { LoggingCategory } from '../core/logger/logging-category';
 
+/** The most that the player's clips may take, in megabytes. */
+const CLIPS_LIMIT_KEY = 'lol-highlights-storage-limit';
+
 /** Longest first, so that `poe` never takes the keys of `poe-2`. */
 const GAME_KEY_PREFIXES = Object.values(Game).sort((a, b) => b.length - a.length);
 
@@ -25,20 +28,21 @@ const logger = getLogger(LoggingCategory.Background);
 
 /**
  * A sign-in token is left behind in any case: the settings file is plain, and goes into the logs archive. So is the
- * choice of a folder that moves into the user-data folder, where it is the default.
+ * choice of a folder that moves into the user-data folder, where it is the default. Gives false when the player's limit
+ * for his clips can't be read.
  */
 export async function migrateAppSettings(
   clock: Timers,
   source: string,
   target: string,
   movingFolder: string,
-): Promise<void> {
+): Promise<boolean> {
   const content = await outwaitHolder(clock, () => readFile(source));
   const flat = jsonParseSafe<object>(content.toString());
   if (flat) {
     const settings = await groupByGame(flat, movingFolder);
     await writeFileAtomic(clock, target, JSON.stringify(settings, null, 2));
-    return;
+    return !(CLIPS_LIMIT_KEY in flat) || Number.parseFloat(String(flat[CLIPS_LIMIT_KEY])) >= 0;
   }
   logger.error('unable to parse app_settings, fallback to plain copy');
   // Latin-1 brings every byte back as it was.
@@ -47,6 +51,7 @@ export async function migrateAppSettings(
     target,
     Buffer.from(content.toString('latin1').replace(TOKEN_ENTRY, '$1null'), 'latin1'),
   );
+  return false;
 }
 
 /** The extension kept everything flat; here only the built-in games do. */

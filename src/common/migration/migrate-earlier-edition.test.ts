@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { ManualClock } from '@corvantile/platform/clock/manual-clock';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
@@ -114,6 +114,19 @@ test.each([
   const { app, start } = setUp({ app_settings: content });
   expect(await start()).toEqual([COMPLETED]);
   expect(app.read('app_settings')).toBe(copy);
+});
+
+test.each([
+  ['{"lol-highlights-storage-limit": 50', 3000],
+  ['{"lol-highlights-storage-limit": null}', 3000],
+  ['{"lol-highlights-storage-limit": "5000"}', undefined],
+  ['{}', undefined],
+])('with the settings %s, the clips get the limit of %s MB', async (content, limit) => {
+  const { old, app, start } = setUp({ app_settings: content, 'hls.json': [], 'highlights/1/clip.mp4': '' });
+  truncateSync(old.path('highlights/1/clip.mp4'), 1_500_000_000);
+  await start();
+  const stored = app.has('settings') ? JSON.parse(app.read('settings')) : {};
+  expect(stored['lol-highlights-storage-limit']).toBe(limit);
 });
 
 test.each([

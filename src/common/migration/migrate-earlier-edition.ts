@@ -5,11 +5,13 @@ import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { System } from '@corvantile/platform/system/system.types';
 import { showAppNotification } from '../core/app-notification';
 import { writeFileAtomic } from '../core/files/atomic-write';
-import { dirExists, fileExists } from '../core/files/files';
+import { dirExists, fileExists, fileSizesIn } from '../core/files/files';
 import { outwaitHolder } from '../core/files/held-files';
 import { APP_SETTINGS_FILE, SECURE_STORE_FILE } from '../core/files/user-data-files';
 import { getLogger } from '../core/logger/logger';
 import { LoggingCategory } from '../core/logger/logging-category';
+import { CLIPS_LIMIT } from '../services/store-service/store-keys';
+import { StoreServiceImpl } from '../services/store-service/store-service.impl';
 import { bytesToBase64 } from '../utils/encoding';
 import type { EnvTable } from '../utils/env';
 import { migrateAppSettings } from './migrate-app-settings';
@@ -17,6 +19,8 @@ import { clipsFolderOf, migrateHighlights } from './migrate-highlights';
 
 /** A deployment that had an extension names its id as `EXTENSION_ID` in the environment table. */
 const DEFAULT_EXTENSION_ID = 'corvantileextensionidsetbythedeployments';
+/** In megabytes. */
+const DEFAULT_CLIPS_LIMIT = 2000;
 const FAILED = 'Migration to new version failed';
 
 const logger = getLogger(LoggingCategory.Background);
@@ -72,7 +76,9 @@ async function migrateFrom(extension: string, context: MigrationContext): Promis
   }
   if (hasSettings) {
     logger.info('transfer app_settings');
-    await migrateAppSettings(context.clock, settings.from, settings.to, clipsFolderOf(extension));
+    const clips = clipsFolderOf(extension);
+    const isLimitKnown = await migrateAppSettings(context.clock, settings.from, settings.to, clips);
+    if (!isLimitKnown) await assumeClipsLimit(clips, context);
   }
   await migrateHighlights(context.clock, extension, userData);
   if (!(await fileExists(data.to)) && (await fileExists(data.from))) {
@@ -80,6 +86,14 @@ async function migrateFrom(extension: string, context: MigrationContext): Promis
     await migrateSignInData(data.from, data.to, context);
   }
   showAppNotification(context.runtime, 'Migration to new version completed');
+}
+
+/** Twice what is there: a limit that was only lost must not cost the player his clips. */
+async function assumeClipsLimit(clips: string, { runtime, clock }: MigrationContext): Promise<void> {
+  const bytes = (await fileSizesIn(clips)).reduce((total, size) => total + size, 0);
+  await using store = new StoreServiceImpl(runtime, clock);
+  await store.init();
+  store.touch(CLIPS_LIMIT, Math.max(DEFAULT_CLIPS_LIMIT, Math.ceil((2 * bytes) / 1_000_000)));
 }
 
 /** The extension protected the store's JSON text wrapped in a string literal. */

@@ -2,6 +2,7 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { copyFile, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { startedSettings } from '@corvantile/common/services/app-settings-service/app-settings-service.fixture';
+import { StoreServiceImpl } from '@corvantile/common/services/store-service/store-service.impl';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/desktop/settings.types';
 import type { SettingsTable } from '@corvantile/corv-shared/desktop/bridge/settings-access';
@@ -73,8 +74,10 @@ export async function highlightsBed(heldSettings?: SettingsTable) {
     queueInfo: sparse({ id: QueueId.LOL_RANKED_SOLO_5x5 }),
   };
   const clientState = { getState: () => ({ ...client }) };
+  const store = own(new StoreServiceImpl(runtime, clock));
+  await store.init();
   const db = own(new LolGameHighlightsDbServiceImpl(settings, clock));
-  const folders = new LoLPostGameHighlightsSettingsImpl(settings);
+  const folders = new LoLPostGameHighlightsSettingsImpl(settings, store);
   const files = new PostGameHighlightsStore(capture, folders, db, clock);
   const service = own(
     new LolGameHighlightsServiceImpl(capture, settings, bus, clientState, db, files, folders, clock),
@@ -95,11 +98,20 @@ export async function highlightsBed(heldSettings?: SettingsTable) {
     return { record, video };
   }
 
+  /** Until the limit has stood long enough, and the clips above it are gone. */
+  async function limitClips(megabytes: unknown) {
+    const synchronize = vi.spyOn(files, 'synchronize');
+    service.highlightsStorageLimitChanged(megabytes);
+    await clock.advance(5000);
+    await synchronize.mock.results.at(-1)?.value;
+  }
+
   const storedIds = async () => (await db.getAllHighlightsData()).map(({ id }) => id).sort();
   return {
     ...bed,
     userData,
     settings,
+    store,
     releaseSettings,
     capture,
     client,
@@ -110,6 +122,7 @@ export async function highlightsBed(heldSettings?: SettingsTable) {
     manager,
     bridge,
     storeClip,
+    limitClips,
     storedIds,
   };
 }

@@ -24,7 +24,7 @@ export const highlightsTopic: GameTopic = {
     const { LolEventBus: Bus, PostGameHighlightsStore: Files } = Key;
     const { Clock } = CoreKey;
     registry.add(Db, LolGameHighlightsDbServiceImpl, Settings, Clock);
-    registry.add(Folders, LoLPostGameHighlightsSettingsImpl, Settings);
+    registry.add(Folders, LoLPostGameHighlightsSettingsImpl, Settings, Common.LocalStoreService);
     registry.add(Files, PostGameHighlightsStore, Capture, Folders, Db, Clock);
     registry.add(
       Recording,

@@ -1,6 +1,6 @@
 import type { Stats } from 'node:fs';
-import { cp, mkdir, realpath, rename, rm, stat } from 'node:fs/promises';
-import { relative } from 'node:path';
+import { cp, mkdir, readdir, realpath, rename, rm, stat } from 'node:fs/promises';
+import { join, relative } from 'node:path';
 
 export function hasErrorCode(error: unknown, ...codes: string[]): boolean {
   return codes.includes((error as NodeJS.ErrnoException | null)?.code ?? '');
@@ -26,6 +26,15 @@ export async function fileExists(path: string): Promise<boolean> {
 
 export async function dirExists(path: string): Promise<boolean> {
   return (await statIfPresent(path))?.isDirectory() ?? false;
+}
+
+/** Of all files in a folder and below it. What can't be read counts nothing. */
+export async function fileSizesIn(folder: string): Promise<number[]> {
+  const entries = await readdir(folder, { withFileTypes: true, recursive: true }).catch(() => []);
+  const files = entries
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name));
+  return Promise.all(files.map(async (file) => (await stat(file).catch(() => null))?.size ?? 0));
 }
 
 /** Whether both paths lead to one folder: slashes, letter case and links can spell it in many ways. */

@@ -57,7 +57,7 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
       clock,
       onWriteFailed: (error) => logger.error("Can't flush settings - ", error),
     });
-    withholdFromPages<AppSettingsService>(this, 'assume');
+    withholdFromPages<AppSettingsService>(this, 'assume', 'getChosen');
     const closed = new Set(games.flatMap(({ settingsClosedToPages = [] }) => settingsClosedToPages));
     checkCallsOfPages<AppSettingsService>(this, {
       set: (key) => refuseClosed([key], closed),
@@ -106,6 +106,10 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
       ? (this.#gameOverride(game, key) ?? this.#gameDefaults.get(game)?.values.get(key))
       : (this.#overrides.entries.get(key) ?? this.#commonDefaults.values.get(key));
     return value as ValueOfSetting<Key>;
+  }
+
+  getChosen(key: string): unknown {
+    return this.#overrides.entries.get(key);
   }
 
   set<Key extends string>(key: Key, value: ValueOfSetting<Key>, game?: Nullable<string>): void {

@@ -17,6 +17,8 @@ export interface AppSettingsService extends SettingsAccess {
    * the stored settings could not be read, so this gives way to them; what the user sets does not.
    */
   assume<Key extends string>(key: Key, value: ValueOfSetting<Key>): void;
+  /** What the user chose for a built-in key; undefined where a default answers. */
+  getChosen(key: string): unknown;
   /** Brings the default back and announces it as `APP_SETTINGS_SET`. */
   delete(key: string, game?: string | null): void;
   /** Drops all that the user chose. Announces nothing. */

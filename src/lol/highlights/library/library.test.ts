@@ -132,12 +132,12 @@ test('a list that is filtered or sorted anew begins with its first clip, also wh
 });
 
 test('what the storage limit has removed leaves no gap in a list', async () => {
-  const { bridge, service, storeClip } = await highlightsBed();
+  const { bridge, limitClips, storeClip } = await highlightsBed();
   for (const [index, id] of 'abcd'.split('').entries())
     await storeClip(id, { index, dateAt: index, score: -index }, 400_000);
   const bestFirst = () => bridge.getAllHighlightsData(null, 2, null, null, null, 'sort-by-rating');
   expect(idsOf(await bestFirst())).toBe('ab');
-  await service.highlightsStorageLimitChanged(1);
+  await limitClips(1);
   expect(await bestFirst()).toMatchObject({ list: [{ id: 'c' }, { id: 'd' }], hasMore: false });
 });
 
@@ -147,13 +147,13 @@ test.for<[HighlightSortType, string, string]>([
 ])(
   'a list that is being scrolled goes on where it was when the storage limit removes clips: %s',
   async ([sort, first, next]) => {
-    const { bridge, service, storeClip } = await highlightsBed();
+    const { bridge, limitClips, storeClip } = await highlightsBed();
     for (const [index, id] of 'abcdef'.split('').entries())
       await storeClip(id, { index, dateAt: index, score: -index }, 200_000);
     const page = (index: number | null) => bridge.getAllHighlightsData(index, 3, null, null, null, sort);
     const shown = await page(null);
     expect(idsOf(shown)).toBe(first);
-    await service.highlightsStorageLimitChanged(0.9);
+    await limitClips(0.9);
     expect(idsOf(await page(shown.pointer))).toBe(next);
   },
 );

@@ -1,6 +1,7 @@
 import { dirExists } from '@corvantile/common/core/files/files';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
+import { SECOND } from '@corvantile/corv-shared/common/consts/time';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
@@ -10,6 +11,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { debounce } from '@corvantile/framework/time/debounce';
 import { isSupportedLOLQueue } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { VideoHighlightItem } from '@corvantile/game-lol/highlights/video-item';
@@ -29,6 +31,8 @@ import { watermarkName, Watermarks } from './watermarks';
 
 const logger = getLogger(LolLoggingCategory.LoLGameHighlightsService);
 
+/** A limit that is being typed begins with a far lower one. */
+const LIMIT_STANDS_AFTER_MS = 5 * SECOND;
 const WATERMARK_MARGIN = 30;
 /** Leaves the bitrate to the capture helper. */
 const ANY_BITRATE = 0;
@@ -43,6 +47,7 @@ export class LolGameHighlightsServiceImpl implements Disposable {
   readonly #clientState: ClientState;
   readonly #db: LolGameHighlightsDbServiceImpl;
   readonly #files: PostGameHighlightsStore;
+  readonly #folders: LoLPostGameHighlightsSettingsImpl;
   readonly #recorder: ClipRecorder;
   readonly #watermarks: Watermarks;
   readonly #always: SubscriptionScope;
@@ -67,11 +72,12 @@ export class LolGameHighlightsServiceImpl implements Disposable {
     this.#clientState = clientState;
     this.#db = db;
     this.#files = files;
+    this.#folders = folders;
     this.#always = new SubscriptionScope(bus);
     this.#whileStarted = this.#always.use(new SubscriptionScope(bus));
     this.#recorder = this.#always.use(new ClipRecorder(capture, clientState, folders, db, clock));
     this.#watermarks = this.#always.use(new Watermarks(clock));
-    this.#followSettings();
+    this.#followSettings(clock);
   }
 
   /** Listens at once, and completes when the watermarks have been tried. Nobody needs to wait for that. */
@@ -233,15 +239,24 @@ export class LolGameHighlightsServiceImpl implements Disposable {
     }
   }
 
-  async highlightsStorageLimitChanged(value: unknown): Promise<void> {
+  highlightsStorageLimitChanged(value: unknown): void {
     const megabytes = readStorageLimit(value);
     if (megabytes === null) return logger.warn('Highlight settings | storage limit refused', { value });
     this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_LIMIT, megabytes);
-    await this.#files.synchronize();
   }
 
-  #followSettings(): void {
+  #followSettings(clock: Clock): void {
     const scope = this.#always;
+    const limit = scope.use(
+      debounce(clock, LIMIT_STANDS_AFTER_MS, () => {
+        this.#folders.acceptStorageLimit();
+        return this.#files.synchronize();
+      }),
+    );
+    // Pages can also write the setting themselves.
+    scope.listen(CommonEventBusKeys.APP_SETTINGS_SET, ({ key }) => {
+      if (key === LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_LIMIT) limit.schedule();
+    });
     scope.listen(CommonEventBusKeys.RESET_APP_SETTINGS, () => this.#onOtherSettings());
     scope.listen(LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_ENABLED, (isEnabled) => {
       this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_IS_ENABLED, isEnabled);
@@ -266,6 +281,7 @@ export class LolGameHighlightsServiceImpl implements Disposable {
 
   /** They were reset, or could be read after all. */
   async #onOtherSettings(): Promise<void> {
+    this.#folders.restoreStorageLimit();
     await this.#restartCapture();
     await this.onHighlightsToggle(Boolean(this.isHighlightAllowed()));
   }

@@ -1,6 +1,12 @@
 import { readdir, rename, rm, rmdir, stat, statfs, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { dirExists, fileExists, isSameFolder, makeDir } from '@corvantile/common/core/files/files';
+import {
+  dirExists,
+  fileExists,
+  fileSizesIn,
+  isSameFolder,
+  makeDir,
+} from '@corvantile/common/core/files/files';
 import { outwaitHolder } from '@corvantile/common/core/files/held-files';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
@@ -287,14 +293,6 @@ export class PostGameHighlightsStore {
     );
     return records.filter((_, index) => !hasVideo[index]);
   }
-}
-
-async function fileSizesIn(folder: string): Promise<number[]> {
-  const entries = await readdir(folder, { withFileTypes: true, recursive: true }).catch(() => []);
-  const files = entries
-    .filter((entry) => entry.isFile())
-    .map(({ parentPath, name }) => join(parentPath, name));
-  return Promise.all(files.map(async (file) => (await stat(file).catch(() => null))?.size ?? 0));
 }
 
 /** Video and thumbnail together, in bytes; null without the video. */

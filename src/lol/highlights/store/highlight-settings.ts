@@ -1,11 +1,18 @@
 import { isSameFolder } from '@corvantile/common/core/files/files';
 import { HIGHLIGHTS_FOLDER } from '@corvantile/common/core/files/user-data-files';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
+import { CLIPS_LIMIT } from '@corvantile/common/services/store-service/store-keys';
+import type { StoreService } from '@corvantile/common/services/store-service/store-service.types';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 
+const { LOL_HIGHLIGHTS_STORAGE_LIMIT: LIMIT, LOL_HIGHLIGHTS_STORAGE_PATH: FOLDER } = LolSettingsKey;
 const MEGABYTE = 1_000_000;
 
-type Settings = Pick<AppSettingsService, 'get' | 'getAppStoragePath' | 'lateReading'>;
+type Settings = Pick<
+  AppSettingsService,
+  'get' | 'set' | 'delete' | 'getChosen' | 'getAppStoragePath' | 'lateReading'
+>;
+type Store = Pick<StoreService, 'get' | 'set' | 'has' | 'lateReading'>;
 
 /** A number from 0 up, or a text that holds one; else null. `Number` alone would take null and '' for 0. */
 export function readStorageLimit(value: unknown): number | null {
@@ -20,21 +27,25 @@ export class LoLPostGameHighlightsSettingsImpl {
   /** For the final clips, until the user chooses a folder. */
   readonly defaultStoragePath: string | undefined;
   readonly #settings: Settings;
+  /** Has the storage limit too, where no reset and no loss of the settings reaches it. */
+  readonly #store: Store;
 
-  constructor(settings: Settings) {
+  constructor(settings: Settings, store: Store) {
     const userData = settings.getAppStoragePath();
     this.POST_GAME_HIGHLIGHTS_TEMP_PATH = userData ? `${userData}/tmpHighlights` : undefined;
     this.defaultStoragePath = userData ? `${userData}/${HIGHLIGHTS_FOLDER}` : undefined;
     this.#settings = settings;
+    this.#store = store;
+    this.restoreStorageLimit();
   }
 
   /** Only while folder and limit are not the user's, since his could not be read: settles when they have been. */
   get lateReading(): Promise<void> | undefined {
-    return this.#settings.lateReading;
+    return this.#settings.lateReading ?? this.#store.lateReading;
   }
 
   getPostGameHighlightsStoragePath(): string | undefined {
-    return this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH) || this.defaultStoragePath;
+    return this.#settings.get(FOLDER) || this.defaultStoragePath;
   }
 
   /** None while the clips go to the default folder, which the user may have chosen too. */
@@ -44,10 +55,36 @@ export class LoLPostGameHighlightsSettingsImpl {
     return isDefault ? undefined : folder;
   }
 
-  /** A setting that is damaged, or could not be read yet, must not cost a clip, and so sets no limit. */
+  /** Without a limit that the user has set himself, and let stand, no clip may go. */
   getStorageLimitInBytes(): number {
     if (this.lateReading) return Infinity;
-    const megabytes = readStorageLimit(this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_LIMIT));
-    return (megabytes ?? Infinity) * MEGABYTE;
+    return (this.#store.get<number | null>(CLIPS_LIMIT) ?? Infinity) * MEGABYTE;
+  }
+
+  /** The limit in the settings has stood long enough to be no number that is still being typed. */
+  acceptStorageLimit(): void {
+    const chosen = this.#chosenLimit();
+    if (chosen !== null && !this.lateReading) this.#store.set(CLIPS_LIMIT, chosen);
+  }
+
+  /**
+   * At a start and after a reset: what the settings have lost comes back. Of two limits the larger one counts, since a
+   * quit may have come in the middle of typing the other.
+   */
+  restoreStorageLimit(): void {
+    // The end of a late reading of the settings comes as a reset.
+    if (this.#settings.lateReading) return;
+    if (this.#store.lateReading) return void this.#store.lateReading.then(() => this.restoreStorageLimit());
+    const [chosen, accepted] = [this.#chosenLimit(), this.#store.get<number | null>(CLIPS_LIMIT, null)];
+    // The store has none yet of a user who chose before it kept them.
+    const isNew = !this.#store.has(CLIPS_LIMIT) || (chosen ?? 0) > (accepted ?? Infinity);
+    if (isNew) this.#store.set(CLIPS_LIMIT, chosen);
+    else if (accepted === chosen) return;
+    else if (accepted === null) this.#settings.delete(LIMIT);
+    else this.#settings.set(LIMIT, accepted);
+  }
+
+  #chosenLimit(): number | null {
+    return readStorageLimit(this.#settings.getChosen(LIMIT));
   }
 }

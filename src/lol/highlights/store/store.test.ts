@@ -12,7 +12,9 @@ import {
 } from 'node:fs';
 import fs from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import { CLIPS_LIMIT } from '@corvantile/common/services/store-service/store-keys';
 import { DAY } from '@corvantile/corv-shared/common/consts/time';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
@@ -21,15 +23,19 @@ import { describe, expect, test } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
 import { PostGameHighlightsStore } from './clip-files';
 import { constructHighlightTMPPath } from './clip-paths';
+import { LoLPostGameHighlightsSettingsImpl } from './highlight-settings';
 
 const { LOL_HIGHLIGHTS_STORAGE_LIMIT: LIMIT, LOL_HIGHLIGHTS_STORAGE_PATH: FOLDER } = LolSettingsKey;
 const period = { startTime: 0, endTime: 1 };
 
 /** As Windows does with a file that a scanner or a video player has open. */
-const refuseDeletions = (count: number) => {
-  const rm = spyOnNode(fs, 'rm');
-  for (let refused = 0; refused < count; refused++)
-    rm.mockRejectedValueOnce(Object.assign(new Error('held'), { code: 'EBUSY' }));
+const refuseDeletion = (file: string) => {
+  const { rm } = fs;
+  const refusing = spyOnNode(fs, 'rm').mockImplementation(async (path, options) => {
+    if (path === file) throw Object.assign(new Error('held'), { code: 'EBUSY' });
+    return rm(path, options);
+  });
+  return () => void refusing.mockImplementation(rm);
 };
 
 describe('the database', () => {
@@ -97,7 +103,7 @@ describe('the database', () => {
 });
 
 test('raw clips stay for unfinished matches, from the newest on, while they fit the storage limit', async () => {
-  const { service, folders, settings, db } = await highlightsBed();
+  const { service, folders, limitClips, db } = await highlightsBed();
   const rawClipOf = async (matchId: number) => {
     const [folder, raw] = constructHighlightTMPPath(folders.POST_GAME_HIGHLIGHTS_TEMP_PATH!, matchId, 'a');
     mkdirSync(folder, { recursive: true });
@@ -115,7 +121,7 @@ test('raw clips stay for unfinished matches, from the newest on, while they fit 
   };
   await service.resetGameHighlightsStore([7, 8, 5]);
   expect(await left()).toEqual([5, 7, 8]);
-  settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_LIMIT, 1.3);
+  await limitClips(1.3);
   await service.resetGameHighlightsStore([7, 8, 5]);
   expect(await left()).toEqual([5, 8]);
   await service.resetGameHighlightsStore([]);
@@ -188,13 +194,13 @@ describe('the storage limit', () => {
     [0.0004, ['old']],
     [0, []],
   ] as const)('of %j MB keeps the newest that fit: %j', async ([limit, kept]) => {
-    const { service, storeClip, storedIds } = await highlightsBed();
+    const { limitClips, storeClip, storedIds } = await highlightsBed();
     const clips = [
       await storeClip('old', { matchId: 1, dateAt: 1 }, 100),
       await storeClip('large', { matchId: 2, dateAt: 2 }, 600),
       await storeClip('new', { matchId: 2, dateAt: 3, index: 1 }, 400),
     ];
-    await service.highlightsStorageLimitChanged(limit);
+    await limitClips(limit);
     expect(await storedIds()).toEqual(kept);
     expect(clips.flatMap(({ record, video }) => (existsSync(video) ? record.id : [])).sort()).toEqual(kept);
     expect(existsSync(dirname(clips[1]!.video))).toBe(kept.length > 1);
@@ -203,15 +209,65 @@ describe('the storage limit', () => {
   test.for([null, '', ' ', 'many', -1, NaN, false, [[]]])(
     '%j is refused, and harmless when stored',
     async (value) => {
-      const { service, settings, files, storeClip, storedIds } = await highlightsBed();
+      const { limitClips, settings, clock, files, storeClip, storedIds } = await highlightsBed();
       await storeClip('a');
-      await service.highlightsStorageLimitChanged(value);
+      await limitClips(value);
       expect(settings.get(LIMIT)).toBe(2000);
       settings.set(LIMIT, value as number);
+      await clock.advance(5000);
       await files.synchronize();
       expect(await storedIds()).toEqual(['a']);
     },
   );
+
+  test('counts only once the player has set one and let it stand, also for the clean-up after a match', async () => {
+    const { service, settings, clock, files, storeClip, storedIds } = await highlightsBed();
+    for (const [day, id] of ['a', 'b'].entries())
+      truncateSync((await storeClip(id, { dateAt: day, index: day })).video, 1_500_000_000);
+    const left = async () => {
+      await files.synchronize();
+      return storedIds();
+    };
+    expect(await left()).toEqual(['a', 'b']);
+    for (const typed of [2, 20, 200]) {
+      service.highlightsStorageLimitChanged(typed);
+      await clock.advance(4000);
+      expect(await left()).toEqual(['a', 'b']);
+    }
+    settings.set(LIMIT, 2000);
+    await clock.advance(4999);
+    expect(await left()).toEqual(['a', 'b']);
+    await clock.advance(1);
+    await expect.poll(left).toEqual(['b']);
+  });
+
+  test.for<[string, unknown, unknown, unknown, number]>([
+    ['was chosen before the store had it', 5000, undefined, 5000, 5000],
+    ['was lost with the settings', undefined, 5000, 5000, 5000],
+    ['was being typed at the quit', 5, 5000, 5000, 5000],
+    ['was being typed at the quit, the first one', 5, null, 2000, Infinity],
+    ['was raised just before the quit', 6000, 5000, 6000, 6000],
+    ['was never chosen', undefined, undefined, 2000, Infinity],
+    ['was damaged', null, undefined, 2000, Infinity],
+  ])('at a start after it %s', async ([, chosen, kept, shown, inForce]) => {
+    const { settings, store } = await highlightsBed();
+    settings.delete(LIMIT);
+    if (chosen !== undefined) settings.set(LIMIT, chosen as number);
+    store.delete(CLIPS_LIMIT);
+    if (kept !== undefined) store.set(CLIPS_LIMIT, kept);
+    for (let start = 1; start <= 2; start++) {
+      const folders = new LoLPostGameHighlightsSettingsImpl(settings, store);
+      expect([settings.get(LIMIT), folders.getStorageLimitInBytes() / 1e6]).toEqual([shown, inForce]);
+    }
+  });
+
+  test('comes back after a reset of all settings', async () => {
+    const { limitClips, settings, folders, bus } = await highlightsBed();
+    await limitClips(5000);
+    settings.resetToDefault();
+    bus.dispatchEvent(CommonEventBusKeys.RESET_APP_SETTINGS);
+    expect([settings.get(LIMIT), folders.getStorageLimitInBytes()]).toEqual([5000, 5e9]);
+  });
 
   test('that could not be read at the start costs no clip, and counts once it can be', async () => {
     const bed = await highlightsBed({ [LIMIT]: 1000 });
@@ -228,11 +284,12 @@ describe('the storage limit', () => {
   });
 
   test('a clip that cannot be deleted yet keeps its record, and goes the next time', async () => {
-    const { service, files, storeClip, storedIds } = await highlightsBed();
+    const { limitClips, files, storeClip, storedIds } = await highlightsBed();
     const { video } = await storeClip('a');
-    refuseDeletions(3);
-    await service.highlightsStorageLimitChanged(0);
+    const allowDeletion = refuseDeletion(video);
+    await limitClips(0);
     expect([await storedIds(), existsSync(video)]).toEqual([['a'], true]);
+    allowDeletion();
     await files.synchronize();
     expect([await storedIds(), existsSync(video)]).toEqual([[], false]);
   });
