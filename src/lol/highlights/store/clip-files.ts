@@ -144,10 +144,10 @@ export class PostGameHighlightsStore {
 
   /** What there is of a clip in the folder that it was saved in. Never fails. */
   async removeSaved(record: HighlightRecord): Promise<void> {
-    await this.removeHighlightFiles(record, this.#folderOf(record)).catch(() => {});
+    await this.removeHighlightFiles(record, this.#folderOf(record));
   }
 
-  /** The match's folder goes with its last file. Fails only when that folder cannot be listed. */
+  /** The match's folder goes once it is empty: what the player keeps there is his. */
   async removeHighlightFiles(
     record: HighlightEntry,
     folder = this.#settings.getPostGameHighlightsStoragePath(),
@@ -157,17 +157,12 @@ export class PostGameHighlightsStore {
       await rm(pathOf(folder, record), { force: true }).catch((error: unknown) =>
         logger.error("highlights storage | can't remove highlight files", error),
       );
-    const matchFolder = constructHighlightGamePath(folder, record);
-    const entries = await readdir(matchFolder, { withFileTypes: true });
-    if (entries.some((entry) => entry.isFile())) return;
-    await rm(matchFolder, { recursive: true, force: true }).catch((error: unknown) =>
-      logger.error("highlights storage | can't remove highlight directory", error),
-    );
+    await rmdir(constructHighlightGamePath(folder, record)).catch(() => {});
   }
 
   /** One after the other, so that the last clip of a match finds its folder empty. Never fails. */
   async removeHighlightsFiles(records: readonly HighlightEntry[]): Promise<void> {
-    for (const record of records) await this.removeHighlightFiles(record).catch(() => {});
+    for (const record of records) await this.removeHighlightFiles(record);
   }
 
   /** Those of one match, or else all. Never fails. */

@@ -283,6 +283,19 @@ describe('the storage limit', () => {
     await expect.poll(bed.storedIds).toEqual(['c']);
   });
 
+  test('leaves what the player keeps beside his clips', async () => {
+    const { limitClips, storeClip, storedIds } = await highlightsBed();
+    const cuts = join(dirname((await storeClip('a')).video), 'cuts');
+    mkdirSync(cuts);
+    writeFileSync(join(cuts, 'best.mp4'), 'mine');
+    await limitClips(0);
+    expect([await storedIds(), readdirSync(dirname(cuts)), readdirSync(cuts)]).toEqual([
+      [],
+      ['cuts'],
+      ['best.mp4'],
+    ]);
+  });
+
   test('a clip that cannot be deleted yet keeps its record, and goes the next time', async () => {
     const { limitClips, files, storeClip, storedIds } = await highlightsBed();
     const { video } = await storeClip('a');
