@@ -34,8 +34,9 @@ export class Selection {
   toSession() {
     const { mode, gameId, participants, player, bench } = this.#match;
     const benchIds = this.isBeforeSwap ? bench.with(0, player.championId) : bench;
-    // With more than two teams there is no one other team to show.
-    const enemies = mode.selection === 'simultaneous' ? [] : participants.filter((one) => !this.#isAlly(one));
+    // Arena's client lists everybody in the player's team, and tells nothing of those outside his own.
+    const isOneList = mode.selection === 'simultaneous';
+    const myTeam = participants.filter((one) => isOneList || this.#isAlly(one));
     return {
       actions: this.turns.map((turn, index) => this.#actionsOf(turn, index)),
       // Bans stand only in the actions.
@@ -48,9 +49,9 @@ export class Selection {
       isCustomGame: false,
       isSpectating: false,
       localPlayerCellId: player.cellId,
-      myTeam: participants.filter((one) => this.#isAlly(one)).map((one) => this.#memberOf(one)),
+      myTeam: myTeam.map((one) => this.#memberOf(one)),
       queueId: mode.queue.id,
-      theirTeam: enemies.map((one) => this.#memberOf(one)),
+      theirTeam: participants.filter((one) => !myTeam.includes(one)).map((one) => this.#memberOf(one)),
       timer: { internalNowInEpochMs: Date.now(), isInfinite: false, phase: this.phase },
       trades: [],
     };

@@ -80,7 +80,8 @@ export function mapTeamOnLivePhase(
       gameName: player.gameName || null,
       ...(earlier ?? seatInTeam(queueType, player.selectedPosition, index)),
       ...(perks && { perks }),
-      selectedChampion: earlier?.selectedChampion || selection?.championId || -1,
+      // Arena's "Bravery" is -3, until the client names the champion that it has brought.
+      selectedChampion: Math.max(earlier?.selectedChampion ?? 0, 0) || selection?.championId || -1,
       pickingChampion: earlier?.pickingChampion ?? 0,
       spells: earlier?.spells.length ? earlier.spells : spellsOf(selection),
       summonerId: earlier?.summonerId || player.summonerId || 0,

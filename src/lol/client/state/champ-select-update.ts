@@ -8,6 +8,7 @@ import type {
   LcuChampSelectMember,
   LcuChampSelectSession,
 } from '@corvantile/game-lol/client/payloads';
+import { isArena } from '@corvantile/game-lol/client/queues';
 import { mapGamePhase, mapTeamOnChampSelectPhase } from '@corvantile/game-lol/client/teams';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
@@ -33,8 +34,8 @@ export async function processChampionSelectSession(
   names: PlayerNames,
 ): Promise<LcuState> {
   if (!counts(state, session)) return state;
-  const { myTeam, actions, benchChampions } = session;
-  const theirTeam = session.theirTeam.length > 0 ? session.theirTeam : myTeam.map(() => PLACEHOLDER_ENEMY);
+  const { actions, benchChampions } = session;
+  const { myTeam, theirTeam } = teamsOf(state, session);
   const bans = actions.filter(({ type }) => type === ChampSelectSessionActionType.BAN);
   const picks = actions.filter(({ type }) => type === ChampSelectSessionActionType.PICK);
   const picksOf = (isAlly: boolean) => picks.filter(({ isAllyAction }) => isAllyAction === isAlly);
@@ -53,6 +54,12 @@ export async function processChampionSelectSession(
   if (benchChampions) next.benchChampions = [...benchChampions];
   else delete next.benchChampions;
   return nameMembers(next, names);
+}
+
+/** Arena's client lists everybody in the user's team, and leaves out who the strangers are. */
+function teamsOf({ queueType }: LcuState, { myTeam, theirTeam }: LcuChampSelectSession) {
+  if (isArena(queueType)) return { myTeam: myTeam.filter(({ summonerId }) => summonerId !== 0), theirTeam };
+  return { myTeam, theirTeam: theirTeam.length > 0 ? theirTeam : myTeam.map(() => PLACEHOLDER_ENEMY) };
 }
 
 function counts({ queueType, isGameSupported, phase }: LcuState, session: LcuChampSelectSession): boolean {

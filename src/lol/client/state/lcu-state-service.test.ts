@@ -456,6 +456,23 @@ test('the game has the last word on a champion, and Arena is one team without bo
   });
 });
 
+test("Arena's selection has the user's partners alone, and the match names the champion of a brave one", async () => {
+  const { service } = setUp();
+  await service.processFlowSession(flow('ChampSelect', 1700));
+  const strangers = [3, 4, 5].map((cellId) => seat(cellId, 0, 0));
+  const myTeam = [seat(1, 1, -3), seat(2, 2, 12), ...strangers];
+  await service.processChampSelectSession(selection({ myTeam, theirTeam: [] }));
+  expect(service.getState()).toMatchObject({
+    allies: [{ riotId: 'P1#EUW' }, { riotId: 'P2#EUW' }],
+    enemies: [],
+  });
+
+  const playerChampionSelections = [{ championId: 13, spell1Id: 4, spell2Id: 7 }];
+  const teamOne = [{ summonerId: 1, championId: 13 }];
+  await service.processFlowSession(flow('InProgress', 1700, { teamOne, playerChampionSelections }));
+  expect(service.getState().allies).toMatchObject([{ riotId: 'P1#EUW', selectedChampion: 13 }, {}]);
+});
+
 test('in Arena, a hidden player does not get the name of another one on the same champion', async () => {
   const { service } = setUp();
   const listed = [
