@@ -95,7 +95,7 @@ test("without a free page the user's last one gives way, but only to a page that
   client.runePages.refuses = () => false;
   await match.begin('ranked');
   await untilClientFollowed(story);
-  await expect.poll(pages).toEqual(['*Preset', 'My page', 'Precious']);
+  await expect.poll(pages).toEqual(['Preset', 'My page', '*Precious']);
 
   await match.advanceTo('locked-in');
   await expect.poll(() => page.text('#lc-builds h3')).toContain(OWN_PLAYER.champion.name);

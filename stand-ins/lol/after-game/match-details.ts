@@ -112,7 +112,8 @@ function teamOf(chronicle: Chronicle, { teamId, members, hasWon }: ReturnType<ty
   const isOurs = (one?: Incident) => one !== undefined && members.includes(one.killer);
   const count = (kind: Kind) => incidents.filter(kind).filter(isOurs).length;
   const wasFirst = (kind: Kind) => isOurs(incidents.find(kind));
-  const banning = chronicle.match.mode.selection === 'dealt' ? [] : members;
+  const { selection } = chronicle.match.mode;
+  const banning = selection === 'dealt' || selection === 'skipped' ? [] : members;
   return {
     bans: banning.map(({ banId, cellId }) => ({ championId: banId || -1, pickTurn: cellId + 1 })),
     baronKills: count(isHuntOf('Baron')),

@@ -2,16 +2,15 @@ import { randomBytes } from 'node:crypto';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { Emitter } from '@corvantile/framework/emitter';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
-import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { CertificateRoot } from '../../kit/certificates';
 import { type Fault, jsonBody, type SiteRequest } from '../../kit/site';
 import type { ScriptedGames } from '../../scripted-games/scripted-games';
-import { CHAMPIONS } from '../data-set/champions';
 import { OWN_PLAYER, type Player } from '../data-set/players';
 import type { GameFolder } from '../game-folder';
 import { ACCOUNTS } from '../match/line-up';
 import { clientError, noContent } from './answers';
 import { ClientServer } from './client-server';
+import { PlayerSlots } from './player-slots';
 import { Resources } from './resources';
 import { RunePages } from './rune-pages';
 
@@ -35,15 +34,7 @@ interface ClientEvents {
 }
 
 const REGION = OWN_PLAYER.region;
-/** The two champions that the player has chosen for Swiftplay. */
-const QUICK_PLAY = {
-  slotsByQueueId: {
-    [QueueId.LOL_SWIFTPLAY]: [
-      { championId: OWN_PLAYER.champion.riotId, positionPreference: 'MIDDLE', spell1: 4, spell2: 14 },
-      { championId: CHAMPIONS[0]!.riotId, positionPreference: 'UNSELECTED', spell1: 4, spell2: 7 },
-    ],
-  },
-};
+const PLAYER_SLOTS = '/lol-lobby/v1/lobby/members/localMember/player-slots';
 const PLAYERS_PATH = '/lol-summoner/v1/summoners/';
 const ROOT_NAME = 'Stand-in game root';
 
@@ -53,6 +44,9 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
   /** They outlive a crash, as the account and the match do on the game's servers. */
   readonly resources = new Resources();
   readonly runePages = new RunePages(this.resources);
+  readonly playerSlots = new PlayerSlots(this.resources, this.runePages);
+  /** What the player has in his last match; undefined where nobody can tell. */
+  runesOfMatch: number[] | undefined;
   /** Every password and token that it has made. */
   readonly secrets = new Set<string>();
   /** Whoever asks for a player's name gets no answer. */
@@ -71,7 +65,6 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
     for (const account of ACCOUNTS) {
       this.resources.set(PLAYERS_PATH + account.summonerId, summonerOf(account));
     }
-    this.resources.set(LcuUri.SWIFTPLAY_PREFERENCES, { data: QUICK_PLAY, schemaVersion: 1 });
     this.resources.set('/lol-patch/v1/game-version', '16.14.7120001+branch.releases-16-14.content.release');
   }
 
@@ -148,13 +141,18 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
   #answer(request: SiteRequest): Response | Promise<Response> {
     const path = request.url.pathname;
     if (this.withholdsNames && path.startsWith(PLAYERS_PATH)) return new Promise(() => {});
-    const pageId = /^\/lol-perks\/v1\/pages\/(\d+)$/.exec(path)?.[1];
-    if (request.method === 'DELETE' && pageId) return this.runePages.delete(Number(pageId));
+    const pageId = Number(/^\/lol-perks\/v1\/pages\/(\d+)$/.exec(path)?.[1]);
+    if (request.method === 'DELETE' && pageId) return this.runePages.delete(pageId);
+    if (request.method === 'PUT' && pageId) return this.runePages.replace(pageId, jsonBody(request));
     switch (`${request.method} ${path}`) {
       case 'POST /lol-perks/v1/pages':
         return this.runePages.create(jsonBody(request));
       case 'PUT /lol-perks/v1/currentpage':
         return this.runePages.select(jsonBody(request));
+      case `GET ${PLAYER_SLOTS}`:
+        return this.playerSlots.read();
+      case `PUT ${PLAYER_SLOTS}`:
+        return this.playerSlots.write(jsonBody(request));
       case 'POST /riotclient/ux-show':
         return noContent();
       case 'POST /lol-matchmaking/v1/ready-check/accept':

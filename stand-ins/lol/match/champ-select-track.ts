@@ -8,6 +8,7 @@ import { Selection } from './selection';
 /** The client tells of every selection under both. */
 const SESSION_URIS = [LcuUri.LOBBY_BUILDER_CHAMP_SELECT_SESSION, LcuUri.CHAMP_SELECT_SESSION];
 const SECONDS_OF_A_PICK = 20;
+const SECONDS_OF_LAST_ADVICE = 8;
 
 type Change = Partial<Pick<Selection, 'phase' | 'turnsDone' | 'showsIntents' | 'isBeforeSwap'>>;
 
@@ -29,15 +30,34 @@ export function champSelectTrack(match: Match, client: GameClient): Track {
     dispose(spellChoices);
     for (const uri of SESSION_URIS) client.resources.delete(uri);
   };
+  const isSkipped = match.mode.selection === 'skipped';
   const steps: [at: number, Change][] = [
-    ...(selection.turns.length > 0 ? stepsOfTurns(match, selection) : stepsOfDealing(match)),
-    [scenes.finalization, { phase: 'FINALIZATION' }],
+    ...(isSkipped ? [] : stepsOfChoice(match, selection)),
     [scenes['game-start'] - 2, { phase: 'GAME_STARTING' }],
   ];
+  const recommendRunes = () => isSkipped || client.runePages.recommendFor(player.championId);
+  const takeRunes = () => {
+    const { runePages, playerSlots } = client;
+    client.runesOfMatch = isSkipped
+      ? playerSlots.runesFor(player.championId)
+      : runePages.current?.selectedPerkIds;
+  };
   return {
-    cues: [...steps.map(([at, change]): Cue => [at, () => publish(change)]), [scenes['game-start'], end]],
+    cues: [
+      ...steps.map(([at, change]): Cue => [at, () => publish(change)]),
+      [scenes['game-start'] - SECONDS_OF_LAST_ADVICE, recommendRunes],
+      [scenes['game-start'], takeRunes],
+      [scenes['game-start'], end],
+    ],
     end,
   };
+}
+
+function stepsOfChoice(match: Match, selection: Selection): [number, Change][] {
+  return [
+    ...(selection.turns.length > 0 ? stepsOfTurns(match, selection) : stepsOfDealing(match)),
+    [match.scenes.finalization, { phase: 'FINALIZATION' }],
+  ];
 }
 
 function stepsOfTurns({ scenes, player }: Match, { turns }: Selection): [number, Change][] {

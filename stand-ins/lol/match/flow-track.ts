@@ -19,6 +19,7 @@ export function flowTrack(match: Match, client: GameClient): Track {
   const openLobby = () => {
     // A lobby opens before its queue is known.
     publishFlow(client, 'Lobby');
+    if (match.mode.selection === 'skipped') client.playerSlots.open();
     inQueue('Lobby')();
   };
   return {

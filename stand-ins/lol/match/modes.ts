@@ -7,9 +7,9 @@ export interface Mode {
   playerCount: number;
   /**
    * In a `draft` the teams ban and then pick in turns; in `simultaneous` all ban and then all pick at once; in
-   * `dealt` each is given a champion and may swap it for one on the bench.
+   * `dealt` each is given a champion and may swap it for one on the bench; in `skipped` all have chosen in the lobby.
    */
-  selection: 'draft' | 'simultaneous' | 'dealt';
+  selection: 'draft' | 'simultaneous' | 'dealt' | 'skipped';
   /** Of the game, in seconds. */
   length: number;
 }
@@ -29,6 +29,20 @@ export const MODES = {
     teamSize: 5,
     playerCount: 10,
     selection: 'draft',
+    length: 30 * 60,
+  },
+  swiftplay: {
+    queue: {
+      id: QueueId.LOL_SWIFTPLAY,
+      type: 'SWIFTPLAY',
+      gameMode: 'SWIFTPLAY',
+      mapId: 11,
+      name: 'Swiftplay',
+      isRanked: false,
+    },
+    teamSize: 5,
+    playerCount: 10,
+    selection: 'skipped',
     length: 30 * 60,
   },
   aram: {

@@ -3,20 +3,34 @@ import type { LineUp } from './line-up';
 import type { Mode } from './modes';
 import type { Quirks } from './quirks';
 
+const SELECTION = {
+  search: -290,
+  'ready-check': -280,
+  'champ-select': -270,
+  bans: -255,
+  picks: -230,
+  'locked-in': -170,
+  finalization: -100,
+};
+/** The client shows it for two seconds all the same. */
+const SKIPPED_SELECTION: typeof SELECTION = {
+  search: -87,
+  'ready-check': -77,
+  'champ-select': -67,
+  bans: -67,
+  picks: -67,
+  'locked-in': -67,
+  finalization: -67,
+};
+
 /**
  * The moments of a match that have a name, in seconds on the game's clock, which is at 0 when loading ends.
  * A mode without bans, picks or augments passes those moments with nothing happening.
  */
-export function scenesOf({ length }: Mode) {
+export function scenesOf({ length, selection }: Mode) {
   return {
     lobby: -300,
-    search: -290,
-    'ready-check': -280,
-    'champ-select': -270,
-    bans: -255,
-    picks: -230,
-    'locked-in': -170,
-    finalization: -100,
+    ...(selection === 'skipped' ? SKIPPED_SELECTION : SELECTION),
     'game-start': -65,
     loading: -60,
     live: 2,

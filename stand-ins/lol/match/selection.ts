@@ -51,6 +51,7 @@ export class Selection {
       localPlayerCellId: player.cellId,
       myTeam: myTeam.map((one) => this.#memberOf(one)),
       queueId: mode.queue.id,
+      skipChampionSelect: mode.selection === 'skipped',
       theirTeam: participants.filter((one) => !myTeam.includes(one)).map((one) => this.#memberOf(one)),
       timer: { internalNowInEpochMs: Date.now(), isInfinite: false, phase: this.phase },
       trades: [],
@@ -99,10 +100,10 @@ export class Selection {
   }
 
   #shownChampionOf(participant: Participant): number {
-    const { mode, player, bench } = this.#match;
+    const { player, bench } = this.#match;
     if (this.isBeforeSwap && participant === player) return bench[0]!;
     const isShown =
-      mode.selection === 'dealt'
+      this.turns.length === 0
         ? this.#isAlly(participant)
         : this.turns
             .slice(0, this.turnsDone)
@@ -112,7 +113,7 @@ export class Selection {
 }
 
 function turnsOf({ mode, participants, player }: Match): Turn[] {
-  if (mode.selection === 'dealt') return [];
+  if (mode.selection === 'dealt' || mode.selection === 'skipped') return [];
   const isDraft = mode.selection === 'draft';
   const allies = participants.filter(({ team }) => team === player.team);
   const pickers = isDraft ? DRAFT_ORDER.map((cells) => cells.map((cell) => participants[cell]!)) : [allies];

@@ -140,6 +140,10 @@ export interface LolApiPerksPageData {
   primaryStyleId: number;
   selectedPerkIds: number[];
   subStyleId: number;
+  /** Needs no room among the pages that the account owns. */
+  isTemporary?: boolean;
+  /** The champions of quick play that the user plays with it. */
   quickPlayChampionIds?: number[];
+  /** The champion that the client itself has filled the page for; 0 for none. */
   recommendationChampionId?: number;
 }

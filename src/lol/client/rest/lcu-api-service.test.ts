@@ -40,11 +40,11 @@ test('a connection that the client closes as it is used again is no failure', as
 test('writes, chooses and deletes a rune page', async () => {
   const { api } = await connectedBed();
   const before = (await api.getPerksAllPages())!;
-  const stored = (await api.setPerksNewPages({ ...before[1]!, name: 'Пустельга', current: false }))!;
-  expect(await api.getPerksCurrentPage()).toMatchObject({ name: 'My page' });
-
-  expect(await api.changeCurrentPage(stored.id)).toBe(true);
+  const stored = (await api.setPerksNewPages({ ...before[1]!, name: 'Пустельга' }))!;
   expect(await api.getPerksCurrentPage()).toMatchObject({ id: stored.id, name: 'Пустельга' });
+
+  expect(await api.changeCurrentPage(before[1]!.id)).toBe(true);
+  expect(await api.getPerksCurrentPage()).toMatchObject({ name: 'My page' });
   expect(await api.getPerksInventory()).toMatchObject({ ownedPageCount: 2, canAddCustomPage: false });
 
   expect(await api.deletePerksPage(stored.id)).toBe(true);

@@ -197,11 +197,11 @@ test('a page that could not be put back is restored later, once, and only to its
   const owner = client.resources.get<object>(LcuUri.CURRENT_SUMMONER);
   client.resources.set(LcuUri.CURRENT_SUMMONER, { ...owner, summonerId: 1 });
   await service.restoreRunePages();
-  expect(pages()).toEqual(['*Preset', 'My page']);
+  expect(pages()).toEqual(['Preset', 'My page']);
 
   client.resources.set(LcuUri.CURRENT_SUMMONER, owner);
   await Promise.all([service.restoreRunePages(), service.restoreRunePages()]);
-  expect(pages()).toEqual(['*Preset', 'My page', 'Precious']);
+  expect(pages()).toEqual(['Preset', 'My page', '*Precious']);
 });
 
 test('a page whose replacement was cut off by a kill is back with the next lobby', async () => {
@@ -215,7 +215,7 @@ test('a page whose replacement was cut off by a kill is back with the next lobby
   const next = start();
   await next.restoreRunePages();
   await next.restoreRunePages();
-  expect(pages().filter((name) => name === 'Precious')).toHaveLength(1);
+  expect(pages().filter((name) => name.endsWith('Precious'))).toHaveLength(1);
 });
 
 test.each<[string, Partial<InGameBuildImportRequest>, Partial<LcImportStatus>]>([
