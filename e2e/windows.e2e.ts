@@ -96,6 +96,13 @@ test('an app that starts offline says so, comes back by itself and navigates', a
   );
   await shows(page, '/offline/index.html');
 
+  // The player's line is back, and the fault is the server's.
+  site.misbehave({ status: 503 });
+  await expect
+    .poll(() => page.evaluate(`document.querySelector('main').innerText`))
+    .toContain('Our server has a problem');
+  await page.screenshot('server-down');
+
   site.behave();
   await shows(page, '/onboarding');
   await page.click('#go-lol');

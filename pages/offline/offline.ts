@@ -11,8 +11,22 @@ const ENGLISH = {
   },
 };
 
+/** The player's own connection works then, and he need not look for a fault at home. */
+const SERVER_DOWN = {
+  highlight: 'Corvantile',
+  heading: 'is not available',
+  explanation: 'Our server has a problem. This page comes back by itself as soon as it can be loaded.',
+};
+
+const isServerDown = location.search === '?server-down';
+const texts = { ...ENGLISH.texts, ...(isServerDown && SERVER_DOWN) };
+
 document.documentElement.lang = ENGLISH.lang;
-for (const [id, text] of Object.entries(ENGLISH.texts)) byId(id).textContent = text;
+for (const [id, text] of Object.entries(texts)) byId(id).textContent = text;
+if (isServerDown) {
+  document.title = 'Corvantile Is Not Available';
+  byId('wifi').remove();
+}
 
 connectCloseButton();
 // The windows manager sees this page in the window, and loads the window's own in its place.

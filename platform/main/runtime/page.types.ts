@@ -29,6 +29,8 @@ export interface LoadFailure {
   desc: string;
   url: string;
   isMainFrame: boolean;
+  /** Absent where no server has answered. */
+  status?: number | undefined;
 }
 
 export interface Frame {

@@ -7,11 +7,13 @@ import { type AppFacts, localPageUrl, type ResolvedWindowEntry } from '../../cor
 import { destinationOf, startLoading } from './page-guard';
 
 const OFFLINE_PAGE = 'common/windows/offline/index.html';
+/** Tells the page that the server has answered, but with an error. */
+const SERVER_DOWN = '?server-down';
 const PACE = { firstMs: 2000, longestMs: 30_000 };
 const ANSWER_LIMIT_MS = 10_000;
 
 export function isOfflinePage(url: string): boolean {
-  return url.startsWith('file:') && url.endsWith(OFFLINE_PAGE);
+  return url.startsWith('file:') && url.replace(SERVER_DOWN, '').endsWith(OFFLINE_PAGE);
 }
 
 /** Asked by the offline page, since only the browser knows the system's proxy. Any answer will do. */
@@ -32,9 +34,10 @@ export class OfflinePages implements Disposable {
   }
 
   /** Call it for each failed load of the page. */
-  show(page: Page, { url }: LoadFailure, { pageUrl, bridgeScope }: ResolvedWindowEntry): void {
+  show(page: Page, { url, status }: LoadFailure, { pageUrl, bridgeScope }: ResolvedWindowEntry): void {
     if (url.startsWith('file:') || page.isDestroyed()) return;
-    startLoading(page, localPageUrl(this.#app.appFolder, OFFLINE_PAGE));
+    const offlinePage = localPageUrl(this.#app.appFolder, OFFLINE_PAGE);
+    startLoading(page, status ? offlinePage + SERVER_DOWN : offlinePage);
     const missed = isInScope(url, bridgeScope) ? url : pageUrl;
     if (missed) this.#tryLater(page, missed);
   }

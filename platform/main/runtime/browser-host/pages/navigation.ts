@@ -2,7 +2,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import type { Emitter } from '@corvantile/framework/emitter';
 import { isSameOrigin, originOf } from '@corvantile/framework/text/origins';
 import type { Protocol } from 'devtools-protocol';
-import type { PageEvents } from '../../page.types';
+import type { LoadFailure, PageEvents } from '../../page.types';
 import type { Target } from '../browser/browser';
 import type { Session } from '../devtools/session';
 import { DocumentWatch, type WatchedDocument } from './document-watch';
@@ -36,6 +36,7 @@ export class Navigation {
   /** Whether somebody has tried to send this document to a `blob:` or `data:` address, and was refused. */
   #hasRefusedWithoutRequest = false;
   #requestError: string | undefined;
+  #errorStatus: number | undefined;
 
   constructor(events: Emitter<PageEvents>) {
     this.#events = events;
@@ -115,6 +116,7 @@ export class Navigation {
   }
 
   noteErrorStatus(status: number, url: string): void {
+    this.#errorStatus = status;
     this.#events.emit('error-status', status, url);
   }
 
@@ -136,7 +138,7 @@ export class Navigation {
     session: Session,
     { url, loaderId, navigationType }: Protocol.Page.FrameStartedNavigatingEvent,
   ): void {
-    this.#refusedUrl = this.#requestError = undefined;
+    this.#refusedUrl = this.#requestError = this.#errorStatus = undefined;
     if (!/sameDocument/i.test(navigationType)) this.#watch?.begin({ loaderId, url });
     const asked = this.#asked.find(
       (load) => !load.loaderId && URL.parse(load.url)?.href === URL.parse(url)?.href,
@@ -170,7 +172,7 @@ export class Navigation {
     this.#events.emit('navigated', this.url);
     // `load` learns of its own failure from the browser's answer.
     if (!this.#showsDocument && frame.loaderId === this.#unaskedLoaderId) {
-      this.#events.emit('load-failed', mainFrameFailure(this.#requestError ?? 'Failed', this.url));
+      this.#tellFailure(mainFrameFailure(this.#requestError ?? 'Failed', this.url));
     }
   }
 
@@ -194,7 +196,11 @@ export class Navigation {
   #report(load: Load, error: string): void {
     const failure = mainFrameFailure(error, load.url);
     load.reject(loadError(failure));
-    this.#events.emit('load-failed', failure);
+    this.#tellFailure(failure);
+  }
+
+  #tellFailure(failure: LoadFailure): void {
+    this.#events.emit('load-failed', { ...failure, status: this.#errorStatus });
   }
 }
 

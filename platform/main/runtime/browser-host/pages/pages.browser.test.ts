@@ -48,6 +48,7 @@ describe('loads', () => {
         desc,
         url: `${site.origin}/broken?token=1`,
         isMainFrame: true,
+        status: statuses[0],
       };
 
       let recovered = next(page, 'load-finished');
