@@ -4,7 +4,7 @@ import type { CertificateRoot } from '../../kit/certificates';
 import { Site } from '../../kit/site';
 import type { Track } from '../../scripted-games/match-timeline';
 import type { Chronicle } from './chronicle';
-import { liveRecordOf } from './live-record';
+import { liveAnswerOf } from './live-record';
 
 /**
  * The running game's own API. The real one has port 2999 and listens only during a game; this one holds a free port
@@ -33,7 +33,7 @@ export class LiveApi extends Emitter<{ answered: [] }> implements AsyncDisposabl
     this.#site.route(RiotLcuGameInternalApiEndPoint.ALL_GAME_DATA, (_request, raw) => {
       if (!this.#game || this.#isAway) return void raw.destroy();
       this.emit('answered');
-      return Response.json(liveRecordOf(this.#game, this.#game.match.time));
+      return Response.json(liveAnswerOf(this.#game, this.#game.match.time));
     });
     return this.#site.port;
   }

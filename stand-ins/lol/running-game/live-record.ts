@@ -13,9 +13,23 @@ import { isTrinket } from './purchases';
 /** On the loading screen the game's clock stands just above zero, and it never shows a whole second. */
 const CLOCK_FRACTION = 0.0183427;
 const TRINKET_SLOT = 6;
+/** Until then it knows nobody, and takes the player for a spectator. */
+const PLAYERS_KNOWN_AT = -5;
 const NOT_FOUND = { error: 'Unable to find player' };
 
 /** What the game answers under `/liveclientdata/allgamedata` at this second. */
+export function liveAnswerOf(chronicle: Chronicle, seconds: number) {
+  const record = liveRecordOf(chronicle, seconds);
+  if (seconds >= PLAYERS_KNOWN_AT) return record;
+  return {
+    ...record,
+    activePlayer: { error: "Spectator mode doesn't currently support this feature" },
+    allPlayers: [],
+    gameData: { ...record.gameData, gameTime: 0 },
+  };
+}
+
+/** Once the players are known. */
 export function liveRecordOf(chronicle: Chronicle, seconds: number) {
   const { mode } = chronicle.match;
   const { gameMode, mapId } = mode.queue;

@@ -141,10 +141,13 @@ test('without the name of a skin, the champion who was seen first counts', async
 });
 
 test("a spectator's record is told and refused, and the log gets the reason without the record", async () => {
-  const { fetchWith, heard } = await pollerBed();
+  const { fetchWith, heard, poller, match } = await pollerBed();
   const spectated = heard(LolEventBusKeys.LOL_SPECTATED_GAME);
+  // A player's own game says that he watches it, until it knows its players.
+  await match.open('loading');
+  expect([await poller.fetchAllDataWithRetry(), spectated.length]).toEqual([null, 0]);
   const activePlayer = { error: "Spectator mode doesn't currently support this feature" };
-  expect(await fetchWith({ ...recordAt(1), activePlayer })).toBeNull();
+  expect(await fetchWith({ ...recordAt(900), activePlayer })).toBeNull();
   expect(spectated).toHaveLength(1);
   expect(loggedText()).toMatch(/Schema id = lol-game-internal-api-schema.*currentGold/s);
   expect(loggedText()).not.toContain('Ysolde');

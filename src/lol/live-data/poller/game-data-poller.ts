@@ -16,6 +16,7 @@ import { getLogger, LolLoggingCategory } from '../../logging';
 import { Cast } from './cast';
 import {
   gameResponseSchema,
+  isOfLoadingGame,
   isSpectatorsRecord,
   type LolGameInternalApiResponse,
   normalizeLolLiveData,
@@ -103,7 +104,7 @@ export class GameDataPoller implements Disposable {
       timeout: REQUEST_LIMIT_MS,
       signal: this.#life.signal,
     }).catch((error: unknown) => logger.warn("Couldn't fetch live game data", getErrorMessage(error)));
-    if (!answer) {
+    if (!answer || isOfLoadingGame(answer)) {
       logger.warn('game data is empty');
       return null;
     }

@@ -63,10 +63,16 @@ export const gameResponseSchema: Schema = {
   ),
 };
 
-/** Only this text counts: in doubt the match is the user's own. */
+/** On the loading screen the game lists nobody at first, and tells its own players that they are spectators. */
+export function isOfLoadingGame(answer: unknown): boolean {
+  return isRecord(answer) && Array.isArray(answer.allPlayers) && answer.allPlayers.length === 0;
+}
+
+/** Only this text counts, and only while the clock runs: in doubt the match is the user's own. */
 export function isSpectatorsRecord(answer: unknown): boolean {
-  const error = isRecord(answer) && isRecord(answer.activePlayer) && answer.activePlayer.error;
-  return typeof error === 'string' && /^spectator mode/i.test(error);
+  if (!isRecord(answer) || !isRecord(answer.activePlayer) || !isRecord(answer.gameData)) return false;
+  const { error } = answer.activePlayer;
+  return typeof error === 'string' && /^spectator mode/i.test(error) && Number(answer.gameData.gameTime) > 1;
 }
 
 export function normalizeLolLiveData(response: LolGameInternalApiResponse): LolLiveData {
