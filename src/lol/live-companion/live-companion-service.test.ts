@@ -1,5 +1,7 @@
 import { HOUR } from '@corvantile/corv-shared/common/consts/time';
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
+import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
+import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { LcuState, LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { INITIAL_LC_STATE, type LcState } from '@corvantile/game-lol/live-companion/lc-state';
@@ -23,6 +25,7 @@ const BUILDS = 'LolLiveCompanionChampionBuilds';
 const GUIDE = 'LcObsSummonerChampionStaticData';
 const MATCHUP = 'LcPlayerStaticData';
 const MEMBER = 'LolLcTeamSummonerDynamicData';
+const OBSERVED = 'LolLcObservableSummonerData';
 
 const against = (championId: number, fields: Partial<LcuState> = {}) =>
   clientState({ enemies: [hidden('MID', { selectedChampion: championId })], ...fields });
@@ -364,6 +367,67 @@ describe("the player's champion", () => {
   });
 });
 
+describe("the advice for the player's role", () => {
+  const looking = (role: Rolename, championId: number, region: Region | null = OWN_PLAYER.region) => {
+    const state = clientState({
+      allies: [named(OWN_PLAYER, role, { selectedChampion: 0, pickingChampion: championId })],
+    });
+    return { ...state, observableSummoner: { ...state.observableSummoner!, region } };
+  };
+  const adviceOf = ({ player }: LcState) => [
+    player.metaPick,
+    player.pocketPick,
+    player.performancePick,
+    player.poorPerformanceBan,
+    player.roleBan,
+    player.skillToFocus,
+  ];
+
+  test('goes with the role, however many champions the player looks at while the new one is on its way', async () => {
+    const { convert, companion, hold, requests } = await companionBed();
+    const first = adviceOf(await convert(looking('MID', OWN.riotId)));
+    const asked = requests(OBSERVED).length;
+    const release = hold(OBSERVED);
+    for (const { riotId } of CHAMPIONS.slice(0, 4)) await convert(looking('MID', riotId));
+    const changed = await convert(looking('SUPPORT', OWN.riotId));
+    expect(adviceOf(changed)).toEqual(Array(6).fill(null));
+    expect(changed.player.gameBan).not.toBeNull();
+    for (const { riotId } of CHAMPIONS.slice(0, 4)) await convert(looking('SUPPORT', riotId));
+    await release();
+    expect(requests(OBSERVED).slice(asked)).toMatchObject([{ role: 'SUPPORT' }]);
+    expect(adviceOf(companion.getState())).not.toContain(null);
+    expect(adviceOf(companion.getState())).not.toEqual(first);
+  });
+
+  test('is never that of a role which was asked about before, and nothing that was asked for is left out', async () => {
+    const { convert, companion, hold, requests, publications } = await companionBed();
+    const release = hold(OBSERVED);
+    await convert(looking('MID', OWN.riotId, null));
+    // One asks for the new role's advice, and the other, once the region is known, for the player's rank.
+    await convert(looking('SUPPORT', OWN.riotId, null));
+    await convert(looking('SUPPORT', OWN.riotId));
+    const before = publications.length;
+    await release();
+    expect(requests(OBSERVED)).toMatchObject([
+      { role: 'MID' },
+      { role: 'SUPPORT', summonerRegion: 'EUW', withSummonerInfo: true, withSummonerRole: true },
+    ]);
+    const { pocketPick } = companion.getState().player;
+    const shown = publications.slice(before).map(({ player }) => player.pocketPick);
+    expect(shown[0]).toBeNull();
+    expect(shown.filter((picks) => picks)).toContainEqual(pocketPick);
+    companion.reset();
+    expect((await convert(looking('SUPPORT', OWN.riotId))).player.pocketPick).toEqual(pocketPick);
+  });
+
+  test('stays when the same role is chosen again', async () => {
+    const { companion, convert } = await companionBed();
+    const before = await convert(clientState());
+    companion.changeSummonerRole({ riotId: riotIdOf(OWN_PLAYER), oldRole: 'MID', newRole: 'MID' });
+    expect(await convert()).toEqual(before);
+  });
+});
+
 describe('the other players', () => {
   test("counter picks are asked for again when an enemy changes champion, at the player's rank", async () => {
     const { convert, requests } = await companionBed();
@@ -416,7 +480,6 @@ describe('the other players', () => {
 
     companion.processState({ ...select, matchId: 9 });
     companion.changeSummonerRole(swap);
-    expect(companion.getState().player.roleBan).toBeNull();
     expect(await convert()).toMatchObject({ matchId: 9, player: { role: 'ADC', championSlug: OWN.slug } });
     expect(requests(MEMBER)).toContainEqual(
       expect.objectContaining({ gameName: FRIEND.gameName, role: 'MID' }),
@@ -474,10 +537,10 @@ describe('the other players', () => {
     const { companion, convert, requests, settle } = await companionBed();
     await convert(clientState());
     await convert(clientState());
-    const before = requests('LolLcObservableSummonerData').length;
+    const before = requests(OBSERVED).length;
     companion.onSummonerProfileUpdate({ riotId: riotIdOf(OWN_PLAYER), region: 'EUW', status: 0 });
     await settle();
-    expect(requests('LolLcObservableSummonerData').slice(before)).toMatchObject([
+    expect(requests(OBSERVED).slice(before)).toMatchObject([
       { withSummonerInfo: true, withSummonerRole: true },
     ]);
   });
@@ -500,7 +563,7 @@ describe('failed loads', () => {
   test('what an outage withheld comes by itself, and nothing more is asked for once the match is over', async () => {
     const { companion, convert, fail, mend, requests, settle, clock } = await companionBed();
     const select = against(FREE.riotId, { allies: [named(OWN_PLAYER, 'MID'), named(FRIEND, 'ADC')] });
-    const operations = [GUIDE, MATCHUP, MEMBER, 'LolLcObservableSummonerData', 'LolLcMatchupInsights'];
+    const operations = [GUIDE, MATCHUP, MEMBER, OBSERVED, 'LolLcMatchupInsights'];
     const counts = () => operations.map((operation) => requests(operation).length);
     const beginOutage = async () => {
       operations.forEach(fail);

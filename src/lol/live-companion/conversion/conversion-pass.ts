@@ -141,11 +141,10 @@ export class ConversionPass {
       loader.loadArenaAllyChampionSynergies(state, this.#onLoaded);
     }
     loader.loadMatchupInsights(state, this.#onLoaded);
-    if (isRift && (isChampionChanged || flags.has('playerInfoChanged') || flags.has('playerRoleChanged')))
-      this.#loadObservableSummonerDynamicData(session, {
-        playerInfoChanged: flags.has('playerInfoChanged'),
-        playerRoleChanged: flags.has('playerRoleChanged'),
-      });
+    const playerInfoChanged = flags.has('playerInfoChanged');
+    const playerRoleChanged = flags.has('playerRoleChanged');
+    if (isRift && (playerInfoChanged || playerRoleChanged))
+      this.#loadObservableSummonerDynamicData(session, { playerInfoChanged, playerRoleChanged });
     if (flags.has('teamMemberPlayerChanged')) this.#loadTeamMembers(session);
     if (isChampionChanged && !isArena(state.queueType))
       loader.loadObservableSummonerStaticData(state, this.#onLoaded);

@@ -14,6 +14,7 @@ export function processObservableSummoner({ state: { player }, flags }: LcSessio
   const role = getSummonerFromList(riotId, client.allies)?.role;
   if (!role || role === player.role) return;
   player.role = role;
+  flushRoleBasedObservableSummonerData(player);
   flags.add('playerRoleChanged');
 }
 
@@ -47,4 +48,13 @@ function flushChampionBasedObservableSummonerData(player: LcPlayer): void {
   player.playingAgainst = null;
   player.championCombos = null;
   player.gamePlan = null;
+}
+
+function flushRoleBasedObservableSummonerData(player: LcPlayer): void {
+  player.skillToFocus = null;
+  player.metaPick = null;
+  player.pocketPick = null;
+  player.performancePick = null;
+  player.poorPerformanceBan = null;
+  player.roleBan = null;
 }

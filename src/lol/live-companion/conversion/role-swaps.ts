@@ -2,7 +2,6 @@
 
 import type { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
-import type { LcPlayer } from '@corvantile/game-lol/live-companion/lc-player';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import type { LcSummoner } from '@corvantile/game-lol/live-companion/lc-team';
 import { getLogger, LolLoggingCategory } from '../../logging';
@@ -28,14 +27,9 @@ export function recordRoleSwap({ state, roleChoices }: LcSession, swap: RoleSwap
   if (!fromSummoner || !toSummoner) return false;
   logger.info('LC STATE: change summoner role', { roleChoices, ...swap, swapsWith: toSummoner.riotId });
 
-  const move = (summoner: LcSummoner, role: Rolename) => {
-    if (summoner.riotId) roleChoices.push([summoner.riotId, role]);
-    flushRoleBasedSummonersData(summoner);
-    if (summoner.riotId === state.player.riotId) flushRoleBasedObservableSummonerData(state.player);
-  };
-  const freedRole = fromSummoner.role;
-  move(fromSummoner, swap.newRole);
-  move(toSummoner, freedRole);
+  const choose = ({ riotId }: LcSummoner, role: Rolename) => riotId && roleChoices.push([riotId, role]);
+  choose(fromSummoner, swap.newRole);
+  choose(toSummoner, fromSummoner.role);
   return true;
 }
 
@@ -55,18 +49,4 @@ function getSwappingRolesSummoners(state: LcState, { riotId, newRole }: RoleSwap
   const toSummoner =
     fromSummoner && getTeamMemberByRole(teamOf(state, fromSummoner.teamKind), newRole)?.summoner;
   return { fromSummoner, toSummoner };
-}
-
-function flushRoleBasedSummonersData({ player }: LcSummoner): void {
-  if (!player) return;
-  player.rolesStats = null;
-  player.badges = null;
-}
-
-function flushRoleBasedObservableSummonerData(player: LcPlayer): void {
-  player.skillToFocus = null;
-  player.pocketPick = null;
-  player.performancePick = null;
-  player.poorPerformanceBan = null;
-  player.roleBan = null;
 }

@@ -177,7 +177,9 @@ function processPlayerSummoner(summoner: LcSummoner, client: LcuTeamMember) {
     // The record stays with its role, and the figures go with their player.
     delete summoner.player;
   }
-  const shouldLoadData = take('role', client.role) || isRiotIdChanged;
+  const isRoleChanged = take('role', client.role);
+  if (isRoleChanged && summoner.player) summoner.player.rolesStats = summoner.player.badges = null;
+  const shouldLoadData = isRoleChanged || isRiotIdChanged;
   const otherChanges = [
     isBotChanged,
     take('summonerId', client.summonerId, client.summonerId > 0),

@@ -1,5 +1,4 @@
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
-import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { Repeats } from '@corvantile/framework/time/repeats';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { validateQueue } from '@corvantile/game-lol/rules/match/queues';
@@ -30,6 +29,7 @@ import {
   type LolObservableSummonerDataLoaderImpl,
   type LolTeamsSummonerDataLoaderImpl,
 } from './guide-loaders';
+import { Questions } from './questions';
 
 const logger = getLogger(LolLoggingCategory.LolDataLoaderService);
 
@@ -58,8 +58,16 @@ interface FieldLoad<Value> {
 
 /** What is remembered between two resets. A late load holds on to its own, and so disturbs no later match. */
 class MatchLoads {
-  /** By subject: of two answers about the same one, the later request's is merged last. */
-  readonly queues = new Map<string, SerialQueue>();
+  readonly observed = new Questions<ObservedPlayerChanges>((earlier, later) => ({
+    playerInfoChanged: earlier.playerInfoChanged || later.playerInfoChanged,
+    playerRoleChanged: earlier.playerRoleChanged || later.playerRoleChanged,
+  }));
+  readonly members = new Questions<LcTeamMemberRequest>((earlier, later) => ({
+    ...earlier,
+    ...later,
+    shouldLoadCounterPicks: earlier.shouldLoadCounterPicks || later.shouldLoadCounterPicks,
+  }));
+  readonly aram = new Questions<string>();
   readonly repeats: Repeats;
   readonly busyFields = new Set<LoadedField>();
   /** Those that failed stay among them until they are repeated. */
@@ -132,19 +140,21 @@ export class LolDataLoaderServiceImpl implements Disposable {
         riotId,
       });
     const subject = `observed ${riotId}`;
-    const { repeats } = this.#loads;
+    const { repeats, observed } = this.#loads;
 
-    this.#enqueue(
+    this.#ask(
+      observed,
       subject,
+      changes,
       ' Error occurred while try to process observable summoner dynamic data',
-      async () => {
+      async (wanted) => {
         const { summonerRegion, role } = state.player;
         const metaPickChampionSlug = getMetaChampionByRole(this.#staticData.getStaticData(), role);
         const player = { gameName, tagLine, summonerRegion, role, metaPickChampionSlug };
         // Whatever has failed before may have been about other changes.
-        const missing = repeats.has(subject) ? { playerInfoChanged: true, playerRoleChanged: true } : changes;
+        const missing = repeats.has(subject) ? { playerInfoChanged: true, playerRoleChanged: true } : wanted;
         const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, missing);
-        onLoaded(connectObservablePlayerData(state, answer, this.#staticData.getStaticData()));
+        onLoaded(connectObservablePlayerData(state, answer, this.#staticData.getStaticData(), role));
         return !!answer?.lol;
       },
     );
@@ -157,12 +167,14 @@ export class LolDataLoaderServiceImpl implements Disposable {
   ): void {
     const queue = validateQueue(state.queueType);
     if (!queue) return logger.error("can't load teams summoners dynamic data, queue is not defined");
-    const keyOf = ({ riotId, championSlug }: LcTeamMemberRequest) => riotId || championSlug || '';
-    for (const [index, member] of members.filter(keyOf).entries()) {
-      this.#enqueue(
-        `member ${keyOf(member)}`,
+    const keyOf = ({ riotId, championSlug }: LcTeamMemberRequest) => riotId || championSlug;
+    for (const [index, request] of members.filter(keyOf).entries()) {
+      this.#ask(
+        this.#loads.members,
+        `${request.teamKind} ${keyOf(request)}`,
+        request,
         'Error occurred while try to process teams summoners dynamic data',
-        async () => {
+        async (member) => {
           if (!isStillThere(state, member)) return true;
           const answer = await this.#dynamic.loadTeamSummonerDynamicData(member, queue, index);
           onLoaded(connectPlayersDynamicData(state, queue, member, answer));
@@ -173,8 +185,10 @@ export class LolDataLoaderServiceImpl implements Disposable {
   }
 
   loadAramDynamicData(state: LcState, cache: AramCache, slugs: readonly string[], onLoaded: OnLoaded): void {
+    const failure = 'Error occurred while try to process aram dynamic data';
     for (const [index, slug] of slugs.entries()) {
-      this.#enqueue(`aram ${slug}`, 'Error occurred while try to process aram dynamic data', async () => {
+      this.#ask(this.#loads.aram, `aram ${slug}`, slug, failure, async () => {
+        if (cache.has(slug)) return true;
         const answer = await this.#dynamic.loadAramDynamicData(slug, index);
         onLoaded(connectAramDynamicData(state, cache, slug, answer));
         return !!answer?.lol;
@@ -278,12 +292,19 @@ export class LolDataLoaderServiceImpl implements Disposable {
     });
   }
 
-  /** After the subject's earlier loads. */
-  #enqueue(subject: string, failure: string, load: Load): void {
-    const { queues } = this.#loads;
-    const queue = queues.get(subject) ?? new SerialQueue();
-    queues.set(subject, queue);
-    void queue.add(() => this.#run(subject, failure, load, () => this.#enqueue(subject, failure, load)));
+  /** What still waits when the match is over is not asked any more. */
+  #ask<Question>(
+    questions: Questions<Question>,
+    subject: string,
+    question: Question,
+    failure: string,
+    load: (question: Question) => Promise<boolean>,
+  ): void {
+    const loads = this.#loads;
+    questions.add(subject, question, async (joined) => {
+      const again = () => this.#ask(questions, subject, joined, failure, load);
+      if (loads === this.#loads) await this.#run(subject, failure, () => load(joined), again);
+    });
   }
 
   #attempt(subject: string, failure: string, load: Load): void {

@@ -58,9 +58,11 @@ test("picks and bans come from each champion's most played role, and an empty li
   const state = deepCopy(INITIAL_LC_STATE);
   Object.assign(state.player, { role: 'MID', pocketPick: [{ championId: 9 }] });
 
-  expect(connectObservablePlayerData(state, { lol: {} }, {})).toBeNull();
+  expect(connectObservablePlayerData(state, { lol: {} }, {}, 'MID')).toBeNull();
   const answer = { lol: { player, championsList: { champions } } } as unknown as LolLcObservableSummonerData;
-  expect(connectObservablePlayerData(state, answer, tiers as unknown as TierData)?.player).toMatchObject({
+  expect(
+    connectObservablePlayerData(state, answer, tiers as unknown as TierData, 'MID')?.player,
+  ).toMatchObject({
     gameBan: [{ championId: 3, tier: null }, { championId: 1 }, { championId: 2 }],
     roleBan: [{ championId: 1 }, { championId: 2 }],
     poorPerformanceBan: [{ championId: 1, tier: 'S', winRate: 52 }],

@@ -30,18 +30,23 @@ export interface TierData {
   tierList?: Nullable<EntryOf<LcTierListFragment, 'tierList'>['flatData']>;
 }
 
-/** An answer holds only the sections that were asked for; the others stay as they are. */
+/**
+ * An answer holds only the sections that were asked for; the others stay as they are, and so does the advice for the
+ * player's role if the question was about another.
+ */
 export function connectObservablePlayerData(
   state: LcState,
   response: LolLcObservableSummonerData | null,
   tiers: TierData,
+  role: Rolename | null,
 ): LcState | null {
   const { player: answer, championsList } = response?.lol ?? {};
   if (!answer) return null;
   const { player } = state;
+  const isOfRole = role === player.role;
   if (championsList)
-    connectPickAndBansData(player, answer, mapChampionsWinRateTireList(championsList, tiers));
-  if (answer.skillToFocus?.data) player.skillToFocus = answer.skillToFocus.data;
+    connectPickAndBansData(player, answer, mapChampionsWinRateTireList(championsList, tiers), isOfRole);
+  if (isOfRole && answer.skillToFocus?.data) player.skillToFocus = answer.skillToFocus.data;
   if (answer.matchesHistory) player.matchesHistory = published(answer.matchesHistory);
   if (answer.challenges) player.activeChallenges = answer.challenges;
   if (answer.recommendedChallenges) player.recommendedChallenges = answer.recommendedChallenges;
@@ -58,6 +63,7 @@ function connectPickAndBansData(
   player: LcPlayer,
   answer: PlayerAnswer,
   tierList: LcTierListChampion[] | null,
+  isOfRole: boolean,
 ) {
   tierList?.sort((a, b) => (b.winRate ?? 0) - (a.winRate ?? 0));
   const entryOf = (record: ChampionMatchupsFragment) =>
@@ -67,7 +73,7 @@ function connectPickAndBansData(
     const { tier, winRate, pickRate } = entryOf(record) ?? {};
     return { ...record, tier, winRate, pickRate };
   };
-  const best = (list: PlayerAnswer['metaPick']) => firstNItems(list?.items, SUGGESTIONS);
+  const best = (list: PlayerAnswer['metaPick']) => (isOfRole ? firstNItems(list?.items, SUGGESTIONS) : null);
 
   player.metaPick = best(answer.metaPick)?.map(withTier)[0] ?? player.metaPick;
   player.pocketPick = best(answer.mostPlayedChampion)?.map(withTier) ?? player.pocketPick;
