@@ -429,6 +429,35 @@ describe("the advice for the player's role", () => {
 });
 
 describe('the other players', () => {
+  test('games with a champion never stand beside another, whose own come with the next answer', async () => {
+    const { companion, convert, hold, publications } = await companionBed();
+    const picking = (championId: number) =>
+      clientState({
+        allies: [named(OWN_PLAYER, 'MID'), named(FRIEND, 'ADC', { selectedChampion: championId })],
+      });
+    await convert(picking(0));
+    const release = hold(MEMBER);
+    const picks = [FRIEND.champion.riotId, FREE.riotId, OTHER_FREE.riotId];
+    for (const championId of picks) await convert(picking(championId));
+    const before = publications.length;
+    await release();
+    const shown = publications.slice(before).map(({ alliesTeam }) => alliesTeam[1]!.summoner!.player);
+    expect(shown.some((player) => player?.queuesStats && !player.championStats)).toBe(true);
+    expect(new Set(shown.map((player) => player?.championStats?.championId))).toEqual(
+      new Set([undefined, OTHER_FREE.riotId]),
+    );
+    expect(companion.getState().alliesTeam[1]?.summoner?.player?.badges).not.toBeNull();
+  });
+
+  test('two who want the same champion both see its win rate', async () => {
+    const { convert } = await companionBed();
+    const pick = { selectedChampion: 0, pickingChampion: FREE.riotId };
+    const allies = [named(OWN_PLAYER, 'MID', pick), named(FRIEND, 'ADC', pick), hidden('TOP', pick)];
+    const { alliesTeam } = await convert(clientState({ allies }));
+    const rates = alliesTeam.map(({ champion }) => champion?.dynamicData?.riftStats?.winRate);
+    expect(rates).toEqual(Array(3).fill(expect.any(Number)));
+  });
+
   test("counter picks are asked for again when an enemy changes champion, at the player's rank", async () => {
     const { convert, requests } = await companionBed();
     await convert(IN_LOBBY);

@@ -7,6 +7,7 @@ import type {
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import type {
   LcAramStats,
+  LcChampionDynamicData,
   LcRiftStats,
   LcSummonerStats,
   LcTeamMember,
@@ -41,28 +42,42 @@ export function connectPlayersDynamicData(
   if (!answer) return state;
   const team = teamOf(state, info.teamKind);
   const byRiotId = getTeamMemberByRiotId(team, info.riotId);
-  const byChampion = getTeamMemberByChampionSlug(team, info.championSlug);
   const isLive = state.gamePhase === LiveCompanionGamePhase.LIVE;
 
   if (!byRiotId && isLive) logger.warn('cant find summoner by riotId. searching by champion', info);
-  const summoner = (byRiotId ?? byChampion)?.summoner;
-  if (summoner && answer.player) summoner.player = summonerStatsOf(answer.player, queue);
+  const member = byRiotId ?? getTeamMemberByChampionSlug(team, info.championSlug);
+  if (member?.summoner && answer.player)
+    member.summoner.player = summonerStatsOf(member, info, answer.player, queue);
   else if (isLive) logger.warn('not enough summoner data', info);
 
-  if (byChampion?.champion) {
-    const data = (byChampion.champion.dynamicData ??= {});
+  for (const data of dynamicDataOf(team, info.championSlug)) {
     if (answer.championsList) data.counterPicks = mapChampionCounterPicks(answer.championsList);
     data.riftStats = riftStatsOf(answer.riftStats);
   }
   return state;
 }
 
-function summonerStatsOf(player: NonNullable<Answer['player']>, queue: VirtualQueue): LcSummonerStats {
+/** Several players may want, and in some modes play, the same champion. */
+function dynamicDataOf(team: readonly LcTeamMember[], slug: string | undefined): LcChampionDynamicData[] {
+  return team.flatMap(({ champion }) =>
+    champion && isSameSlug(champion.slug, slug) ? (champion.dynamicData ??= {}) : [],
+  );
+}
+
+/** Without the figures for a champion or a role that the player has given up since. */
+function summonerStatsOf(
+  { summoner, champion }: LcTeamMember,
+  { championSlug, role }: LcTeamMemberInfo,
+  player: NonNullable<Answer['player']>,
+  queue: VirtualQueue,
+): LcSummonerStats {
+  const isOfChampion = championSlug ? isSameSlug(champion?.slug, championSlug) : !champion;
+  const isOfRole = role === summoner?.role;
   return {
-    badges: player.badges?.items ?? [],
-    championStats: player.championsMatchups?.items?.[0] ?? null,
+    badges: isOfChampion && isOfRole ? (player.badges?.items ?? []) : null,
+    championStats: (isOfChampion && player.championsMatchups?.items?.[0]) || null,
     queuesStats: player.queuesStats?.items,
-    rolesStats: player.rolesStats?.roles?.find((role) => role.queue === queue),
+    rolesStats: isOfRole ? player.rolesStats?.roles?.find((one) => one.queue === queue) : null,
   };
 }
 
@@ -97,8 +112,7 @@ export function connectAramDynamicData(
     keepRate: getStatByLatestPatch(stats.keepRateHistory),
   };
   cache.set(slug, aramStats);
-  const champion = getTeamMemberByChampionSlug(state.alliesTeam, slug)?.champion;
-  if (champion) (champion.dynamicData ??= {}).aramStats = aramStats;
+  for (const data of dynamicDataOf(state.alliesTeam, slug)) data.aramStats = aramStats;
   const benched = state.benchChampions?.find(({ championSlug }) => isSameSlug(championSlug, slug));
   if (benched) benched.aramStats = aramStats;
   return state;
