@@ -29,6 +29,8 @@ export class ClientMatchReader {
   readonly #clock: Timers & Pick<Clock, 'monotonic'>;
   /** By match. The client forgets it with the screen. It holds a password, and is written nowhere. */
   readonly #endScreens = new Map<number, { block: EndOfGameStatsBlock; askedAt: number }>();
+  /** Matches whose end screen can't be read. */
+  readonly #unreadable = new Set<number>();
   readonly #endScreenRequest = new InFlight<EndOfGameStatsBlock | null>();
   /** The match whose end screen was open when the client last told. */
   #openScreen: number | undefined;
@@ -67,6 +69,12 @@ export class ClientMatchReader {
     return isLate ? { match: null, timeline: null, endOfGame: endScreen.block } : null;
   }
 
+  /** For one that can't be read: from now on only the match history counts. */
+  ignoreEndScreen(matchId: number): void {
+    this.#endScreens.delete(matchId);
+    this.#unreadable.add(matchId);
+  }
+
   /** Of the match whose end screen is open. What a slow client tells later counts the next time. */
   getEndOfGameStats(): Promise<EndOfGameStatsBlock | null> {
     return this.#ask('end of game stats', () =>
@@ -79,7 +87,7 @@ export class ClientMatchReader {
     const answer = await this.#api.getEndOfGameStats();
     const block = isRecord(answer) ? (answer as unknown as EndOfGameStatsBlock) : null;
     this.#openScreen = block?.gameId;
-    if (block?.gameId && !this.#endScreens.has(block.gameId))
+    if (block?.gameId && !this.#endScreens.has(block.gameId) && !this.#unreadable.has(block.gameId))
       this.#endScreens.set(block.gameId, { block, askedAt });
     return block;
   }

@@ -19,6 +19,7 @@ import {
   type PostGameDataFailure,
   processPostGameData,
 } from './choose-source';
+import type { ClientMatchReader } from './client-data';
 import { connectRoles } from './connect-roles';
 import type { GameUpdates } from './game-update';
 import type { LolLcPostGameDataStorageImpl } from './post-game-storage';
@@ -35,17 +36,20 @@ export type Judge = Pick<
 export class MatchFinisher {
   readonly #bus: BaseEventBus;
   readonly #updates: GameUpdates;
+  readonly #client: Pick<ClientMatchReader, 'ignoreEndScreen'>;
   readonly #judge: Judge;
   readonly #storage: Pick<LolLcPostGameDataStorageImpl, 'note'>;
 
   constructor(
     bus: BaseEventBus,
     updates: GameUpdates,
+    client: Pick<ClientMatchReader, 'ignoreEndScreen'>,
     judge: Judge,
     storage: Pick<LolLcPostGameDataStorageImpl, 'note'>,
   ) {
     this.#bus = bus;
     this.#updates = updates;
+    this.#client = client;
     this.#judge = judge;
     this.#storage = storage;
   }
@@ -56,8 +60,8 @@ export class MatchFinisher {
   }
 
   /**
-   * Does what has not been done for the match yet. False when something is left: the backend did not take it, or its
-   * clips cannot be saved now.
+   * Does what has not been done for the match yet. False when something is left: the backend did not take it, its clips
+   * cannot be saved now, or all waits for the match history, since the end screen can't be read.
    */
   async finish(played: UnfinishedMatch, records: PostGameClientData): Promise<boolean> {
     const { matchId } = played;
@@ -66,8 +70,9 @@ export class MatchFinisher {
     if (isPostGameDataError(chosen)) {
       logger.error("can't process post game data", { dataSource, error: chosen.error });
       this.#onPostGameDataFail(played, chosen);
-      await this.#judge.reset(matchId);
-      return true;
+      this.#client.ignoreEndScreen(matchId);
+      await this.#storage.note(matchId, { isTold: true });
+      return false;
     }
     logger.info('start process post game data', {
       participants: chosen.match.participants?.length,

@@ -196,6 +196,26 @@ test.for<[string, (bed: Bed) => unknown, object]>([
   expect(await resultsOf(bed)).toMatchObject([expected]);
 });
 
+test("a match whose end screen can't be read is told of once, and its clips and upload wait for the history", async () => {
+  const bed = await postGameBed();
+  const release = withholdHistory(bed);
+  bed.api.getEndOfGameStats.mockResolvedValue({ gameId: 7 });
+  bed.play(7);
+  bed.enter('WaitingForStats', 'EndOfGame');
+  await resultsOf(bed);
+  await bed.clock.advance(10 * MINUTE);
+  await bed.restartApp();
+  bed.enter('EndOfGame', 'Lobby');
+  await bed.clock.advance(10 * MINUTE);
+  expect([bed.judge.reset.mock.calls, finishedMatches(bed)]).toEqual([[], []]);
+  release();
+  await untilAllIsDone(bed);
+  expect([bed.judge.reset.mock.calls, finishedMatches(bed)]).toEqual([[[7]], [7]]);
+  expect(bed.results).toEqual([
+    { ...failure('RUNTIME_ERROR', 'END_OF_GAME'), postGameErrorMessage: expect.any(String) },
+  ]);
+});
+
 test('a record that cannot be compressed is uploaded as plain text', async () => {
   const bed = await postGameBed();
   spyOnNode(zlib, 'gzip').mockImplementationOnce(() => {

@@ -108,8 +108,9 @@ export async function postGameBed() {
   function startApp() {
     const owned = bed.own(new AsyncDisposableStack());
     const storage = owned.use(new LolLcPostGameDataStorageImpl({ getAppStoragePath: () => userData }, clock));
-    const finisher = new MatchFinisher(bus, updates, judge, storage);
-    const collector = new ResultCollector(clock, new ClientMatchReader(api, clock), storage, finisher);
+    const client = new ClientMatchReader(api, clock);
+    const finisher = new MatchFinisher(bus, updates, client, judge, storage);
+    const collector = new ResultCollector(clock, client, storage, finisher);
     const controller = owned.use(
       new LolPostGameControllerImpl(bus, clock, {
         settings: { get: () => settings.areHighlightsEnabled as never },

@@ -24,8 +24,8 @@ export const postGameTopic: GameTopic = {
       const updates = new GameUpdates(registry.resolve(Common.GqlApiService), clock);
       const storage = registry.resolve(Key.LolLcPostGameDataStorage);
       const judge = registry.resolve(Key.LolPostGameHighlightsService);
-      const finisher = new MatchFinisher(bus, updates, judge, storage);
       const client = new ClientMatchReader(registry.resolve(Key.LcuApiService), clock);
+      const finisher = new MatchFinisher(bus, updates, client, judge, storage);
       return new LolPostGameControllerImpl(bus, clock, {
         settings: registry.resolve(Common.AppSettingsService),
         companion: registry.resolve(Key.LolLiveCompanionService),
