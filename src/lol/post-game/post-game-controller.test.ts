@@ -2,7 +2,7 @@ import zlib from 'node:zlib';
 import { MainEventBus } from '@corvantile/common/core/event-bus/main-event-bus';
 import { Registry } from '@corvantile/common/core/registry/registry';
 import { CoreKey } from '@corvantile/common/service-keys';
-import { DAY, MINUTE, SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { DAY, HOUR, MINUTE, SECOND, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import { Channel } from '@corvantile/framework/bridge/channels';
@@ -428,7 +428,7 @@ describe('a match that the client does not have before the next one', () => {
     },
   );
 
-  test("waits for its player's client, for a day", async () => {
+  test("waits for its player's client, for two weeks", async () => {
     const bed = await bedAfterMatch();
     const { observableSummoner } = bed.state;
     const askedAs = async (riotId: string, region: Region = 'EUW') => {
@@ -442,8 +442,41 @@ describe('a match that the client does not have before the next one', () => {
     };
     expect([await askedAs('Other#KR', 'KR'), await askedAs('Me#EUW')]).toEqual([false, true]);
     await bed.quitClient();
-    await bed.clock.advance(DAY);
+    await bed.clock.advance(2 * WEEK - HOUR);
+    expect(await askedAs('Me#EUW')).toBe(true);
+    await bed.clock.advance(HOUR);
     expect(await askedAs('Me#EUW')).toBe(false);
+  });
+
+  test('is asked for now and then, and loses nothing when several come back at the weekend, the last one first', async () => {
+    const bed = await bedAfterMatch();
+    for (const matchId of [8, 9]) {
+      bed.play(matchId, 10 * matchId);
+      bed.enter('WaitingForStats', 'EndOfGame');
+      await bed.clock.advance(1000);
+    }
+    await bed.restartApp();
+    await bed.clock.advance(5 * DAY);
+    bed.api.getMatchDetails.mockClear();
+    bed.enter('Lobby');
+    await bed.clock.advance(HOUR);
+    expect(bed.api.getMatchDetails.mock.calls.length).toBeLessThan(3 * 12);
+
+    bed.release();
+    const answer = bed.api.getMatchDetails.getMockImplementation()!;
+    let hasLast = false;
+    bed.api.getMatchDetails.mockImplementation(async (id) => {
+      hasLast ||= id === 9;
+      return hasLast ? answer(id) : undefined;
+    });
+    await eventually(async () => {
+      await bed.clock.advance(5 * MINUTE);
+      expect(new Set(finishedMatches(bed))).toEqual(new Set([7, 8, 9]));
+    });
+    await untilAllIsDone(bed);
+    expect([finishedMatches(bed)[0], bed.results.length]).toEqual([9, 1]);
+    const judged = bed.judge.processFinalHighlights.mock.calls.map(([{ liveTimeline }]) => liveTimeline);
+    expect(new Set(judged.map((timeline) => [...timeline.keys()]))).toEqual(new Set([[70], [80], [90]]));
   });
 });
 
@@ -469,6 +502,25 @@ test('a match that the backend could not take is uploaded after the next one, an
   });
   await untilAllIsDone(bed);
   expect([bed.results.length, bed.judge.processFinalHighlights.mock.calls.length]).toEqual([2, 2]);
+});
+
+test('a match that the backend always refuses is offered more and more seldom', async () => {
+  const bed = await postGameBed();
+  bed.backend.mockImplementation(async ({ matchId }) => ({ match: matchId === '7' ? null : {} }));
+  let expected = 0;
+  for (let matchId = 7; matchId < 16; matchId++) {
+    bed.play(matchId);
+    await bed.clock.advance(30 * MINUTE);
+    bed.enter('WaitingForStats', 'EndOfGame');
+    await resultsOf(bed, matchId - 6);
+    // Three quick tries each.
+    if ([7, 8, 10, 14].includes(matchId)) expected += 3;
+    await eventually(async () => {
+      await bed.clock.advance(SECOND);
+      expect(finishedMatches(bed).filter((id) => id === 7)).toHaveLength(expected);
+    });
+    await bed.clock.advance(5 * MINUTE);
+  }
 });
 
 /** The client is still writing the record of the last match, and has those of all before. */

@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { DAY, SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { DAY, SECOND, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { tempFolder } from '@corvantile/testing/temp-folder';
@@ -8,7 +8,7 @@ import { testBed } from '@corvantile/testing/test-bed';
 import { expect, test } from 'vitest';
 import { LolLcPostGameDataStorageImpl } from './post-game-storage';
 
-test('a match survives a kill in the middle of a write, and is given up after a day', async () => {
+test('a match survives a kill in the middle of a write, and is given up after two weeks', async () => {
   const { clock, own } = testBed();
   const userData = tempFolder();
   const file = join(userData, 'unfinished-matches/7.jsonl');
@@ -39,7 +39,7 @@ test('a match survives a kill in the middle of a write, and is given up after a 
   await third.load();
   expect(third.get(7)?.isTold).toBe(true);
 
-  await clock.advance(DAY);
+  await clock.advance(2 * WEEK);
   expect(await remembered(start())).toBeUndefined();
   expect(existsSync(file)).toBe(false);
 });

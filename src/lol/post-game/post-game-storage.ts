@@ -1,9 +1,12 @@
 import { appendFile, open, readdir, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { gunzip, gzip } from 'node:zlib';
+import { writeFileAtomic } from '@corvantile/common/core/files/atomic-write';
 import { hasErrorCode, makeDir } from '@corvantile/common/core/files/files';
 import { outwaitHolder } from '@corvantile/common/core/files/held-files';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
-import { DAY, SECOND } from '@corvantile/corv-shared/common/consts/time';
+import { DAY, SECOND, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
@@ -18,14 +21,19 @@ const logger = getLogger(LolLoggingCategory.LolLcPostGameDataStorage);
 
 const FOLDER = 'unfinished-matches';
 const WRITE_PAUSE_MS = 10 * SECOND;
-const GIVEN_UP_AFTER_MS = DAY;
+/** The player may come back only at the weekend after next. */
+const GIVEN_UP_AFTER_MS = 2 * WEEK;
+const ILLEGIBLE_GIVEN_UP_AFTER_MS = DAY;
+
+type Entries = [number, LiveGameTimelineEntry][];
 
 /** A line of a match's file: all that is known by then, with the timeline's entries since the line before. */
-type Line = Omit<UnfinishedMatch, 'liveTimeline'> & { liveTimeline: [number, LiveGameTimelineEntry][] };
+type Line = Omit<UnfinishedMatch, 'liveTimeline'> & { liveTimeline: Entries };
 
 /**
- * Remembers each match from its first live data until it has its result. A file for each, which only grows, keeps
- * them over a restart and a kill.
+ * Remembers each match from its first live data until it has its result. A file for each, which only grows while the
+ * match runs, keeps them over a restart and a kill. Many may wait at once, for weeks: once the next match has begun, a
+ * timeline is packed, in memory as in its file, to a thirtieth of its megabytes.
  */
 export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
   readonly #folder: string;
@@ -52,7 +60,7 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
     return (this.#loading ??= this.#files.add(() => this.#read()).then(() => this.forgetOld()));
   }
 
-  /** Gives up the matches of which the client has told nothing for a day. */
+  /** Gives up the matches of which the client has told nothing for two weeks. */
   async forgetOld(): Promise<void> {
     for (const { matchId, beganAt } of this.getAll()) {
       if (this.#clock.now() - beganAt < GIVEN_UP_AFTER_MS) continue;
@@ -60,10 +68,10 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
       await this.forget(matchId);
     }
     for (const [matchId, writtenAt] of this.#illegible)
-      if (this.#clock.now() - writtenAt >= GIVEN_UP_AFTER_MS) await this.forget(matchId);
+      if (this.#clock.now() - writtenAt >= ILLEGIBLE_GIVEN_UP_AFTER_MS) await this.forget(matchId);
   }
 
-  /** In the order in which they were played. */
+  /** In the order in which they were played. The timeline of one that waits may be packed. */
   getAll(): UnfinishedMatch[] {
     return [...this.#matches.values()].sort((a, b) => a.beganAt - b.beganAt);
   }
@@ -77,11 +85,21 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
     return this.#matches.get(matchId);
   }
 
+  /** The match with its whole timeline. */
+  async unpack(match: UnfinishedMatch): Promise<UnfinishedMatch> {
+    const { packedTimeline, ...known } = match;
+    if (!packedTimeline) return match;
+    const text = (await promisify(gunzip)(Buffer.from(packedTimeline, 'base64'))).toString();
+    return { ...known, liveTimeline: new Map([...(parseJson(text) as Entries), ...match.liveTimeline]) };
+  }
+
   /** Replaces what was known of the match. One that has had its result stays finished, whatever the client says. */
   set(match: UnfinishedMatch): void {
     if (this.#finished.has(match.matchId)) return;
     // A match without an id is this one, or an earlier one that nobody can name any more.
     this.#matches.delete(0);
+    if (!this.#matches.has(match.matchId))
+      for (const matchId of this.#matches.keys()) void this.#files.add(() => this.#pack(matchId));
     this.#matches.set(match.matchId, match);
     this.#illegible.delete(match.matchId);
     this.#unwritten.add(match.matchId);
@@ -95,7 +113,7 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
   ): Promise<void> {
     const known = this.#matches.get(matchId);
     if (!known) return;
-    this.set({ ...known, ...done });
+    this.set({ ...known, ...done, triedAt: this.#clock.now() });
     await this.#files.add(() => this.#write());
   }
 
@@ -127,7 +145,7 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
       const since = this.#writtenUntil.get(matchId) ?? 0;
       // The newest entry may still have changed after it was written.
       const liveTimeline = [...match.liveTimeline].filter(([time]) => time >= since);
-      const line: Line = { ...match, liveTimeline };
+      const line: Line = { ...match, packedTimeline: undefined, liveTimeline };
       try {
         await makeDir(this.#folder);
         // The break comes first, so that a line which a full disk has cut short spoils no other.
@@ -139,6 +157,21 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
     }
   }
 
+  async #pack(matchId: number): Promise<void> {
+    const match = this.#matches.get(matchId);
+    if (!match?.liveTimeline.size) return;
+    try {
+      const { liveTimeline, ...known } = await this.unpack(match);
+      const packedTimeline = (await promisify(gzip)(JSON.stringify([...liveTimeline]))).toString('base64');
+      const line: Line = { ...known, packedTimeline, liveTimeline: [] };
+      await writeFileAtomic(this.#clock, this.#fileOf(matchId), JSON.stringify(line));
+      const newest = this.#matches.get(matchId);
+      if (newest) this.#matches.set(matchId, { ...newest, packedTimeline, liveTimeline: new Map() });
+    } catch (error) {
+      logger.error('cannot pack match', { matchId }, getErrorMessage(error));
+    }
+  }
+
   async #read(): Promise<void> {
     const names = await readdir(this.#folder).catch((error: unknown) => {
       if (!hasErrorCode(error, 'ENOENT')) logger.error('cannot read matches', getErrorMessage(error));
@@ -146,6 +179,11 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
     });
     for (const name of names) {
       const path = join(this.#folder, name);
+      // A kill has cut short what should have replaced a file.
+      if (name.endsWith('.tmp')) {
+        await rm(path, { force: true }).catch(() => {});
+        continue;
+      }
       const match = await readMatch(path).catch((error: unknown) =>
         logger.error('cannot read match', { name }, getErrorMessage(error)),
       );
@@ -166,7 +204,7 @@ async function readMatch(path: string): Promise<UnfinishedMatch | undefined> {
     const line = readLine(text);
     if (!line) continue;
     for (const [time, entry] of line.liveTimeline) liveTimeline.set(time, entry);
-    last = line;
+    last = { ...line, packedTimeline: line.packedTimeline ?? last?.packedTimeline };
   }
   return last && { ...last, liveTimeline };
 }

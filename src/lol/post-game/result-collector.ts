@@ -1,7 +1,8 @@
-import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
+import { HOUR, MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { ALL_DAY, Restraint } from '@corvantile/framework/time/try-again';
 import { sleep } from '@corvantile/framework/time/waits';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import type { PostGameClientData } from '@corvantile/game-lol/post-game/data-source';
@@ -17,6 +18,8 @@ const logger = getLogger(LolLoggingCategory.LolPostGameController);
 const EAGER_MS = MINUTE;
 const EAGER_PAUSE_MS = 500;
 const LONGEST_PAUSE_MS = 5 * MINUTE;
+/** Nobody waits for the result of a match that began before that, and the client may never have it. */
+const OLD_AFTER_MS = 3 * HOUR;
 
 type Found = [UnfinishedMatch, PostGameClientData];
 
@@ -32,6 +35,8 @@ export class ResultCollector implements Disposable {
   /** One at a time, so that the results come in the order of the matches. */
   readonly #finishing = new SerialQueue();
   readonly #inHand = new Set<number>();
+  /** By match, for the old ones that this client does not have. */
+  readonly #restraints = new Map<number, Restraint>();
   #player: string | null = null;
   #asking = new AbortController();
 
@@ -52,6 +57,7 @@ export class ResultCollector implements Disposable {
     const player = client && playerOf(client);
     if (player === this.#player) return;
     this.#player = player;
+    if (player === '') this.#restraints.clear();
     this.#asking.abort();
     this.#asking = new AbortController();
     if (client) void this.#collect(client, this.#asking.signal, ready);
@@ -72,8 +78,7 @@ export class ResultCollector implements Disposable {
         .getAll()
         .filter((match) => canClientTell(client, match) || this.#client.hasSeenEndScreen(match.matchId))
         .filter((match) => !this.#inHand.has(match.matchId))
-        // A backend that has just refused a match is asked again after the next one.
-        .filter((match) => !match.isJudged || !tried.has(match.matchId));
+        .filter((match) => !match.isJudged || (!tried.has(match.matchId) && this.#isWorthAnUpload(match)));
       if (waiting.length === 0) return;
       if (round === 1) logger.info('start: post game data source fetching', { matches: waiting.length });
       const passed = this.#clock.monotonic() - begin;
@@ -81,8 +86,7 @@ export class ResultCollector implements Disposable {
       const untold = waiting.filter(({ isTold }) => !isTold);
       const told = untold.length > 0 && passed < EAGER_MS ? [] : waiting.filter(({ isTold }) => isTold);
       if (await this.#finishNext([...untold, ...told], tried, client, signal)) continue;
-      // Clips that wait for their folder are no reason to hurry.
-      const isEager = passed < EAGER_MS && waiting.some(({ matchId }) => !tried.has(matchId));
+      const isEager = passed < EAGER_MS && untold.some((match) => !this.#isOld(match));
       const pause = isEager ? EAGER_PAUSE_MS : Math.min(Math.max(passed, EAGER_MS) / 4, LONGEST_PAUSE_MS);
       await sleep(this.#clock, pause, signal).catch(() => {});
     }
@@ -96,16 +100,37 @@ export class ResultCollector implements Disposable {
     signal: AbortSignal,
   ): Promise<boolean> {
     for (const match of matches) {
-      const isRepeated = tried.has(match.matchId);
-      if (isRepeated && !(await this.#finisher.canSaveClips(match.matchId))) continue;
+      const { matchId, matchData, isTold } = match;
+      const isRepeated = tried.has(matchId);
+      const areOnlyClipsLeft = isRepeated || (isTold && matchData);
+      if (areOnlyClipsLeft && !(await this.#finisher.canSaveClips(matchId))) continue;
+      if (this.#restraints.get(matchId)?.isTooSoon) continue;
       const found = await this.#ask(client, match);
       if (signal.aborted) return false;
-      if (!found) continue;
+      if (!found) {
+        if (this.#isOld(match)) this.#restrain(matchId);
+        continue;
+      }
       tried.add(found[0].matchId);
       await this.#finish(...found);
       if (!isRepeated) return true;
     }
     return false;
+  }
+
+  #isOld({ beganAt }: UnfinishedMatch): boolean {
+    return this.#clock.now() - beganAt > OLD_AFTER_MS;
+  }
+
+  #restrain(matchId: number): void {
+    const restraint = this.#restraints.get(matchId) ?? new Restraint(this.#clock, ALL_DAY);
+    restraint.failed();
+    this.#restraints.set(matchId, restraint);
+  }
+
+  /** A backend that has refused a match is asked again after a later one, once the match is twice as old. */
+  #isWorthAnUpload({ beganAt, triedAt = beganAt }: UnfinishedMatch): boolean {
+    return this.#clock.now() - triedAt >= triedAt - beganAt;
   }
 
   async #ask(client: LcuState, match: UnfinishedMatch): Promise<Found | null> {
@@ -135,7 +160,7 @@ export class ResultCollector implements Disposable {
       if (other.beganAt < beganAt && !this.#inHand.has(other.matchId))
         this.#storage.set({ ...other, isTold: true });
     const isDone = await this.#finishing
-      .add(() => this.#finisher.finish(match, records))
+      .add(async () => this.#finisher.finish(await this.#storage.unpack(match), records))
       .catch((error: unknown) => logger.error('match not finished', { matchId }, getErrorMessage(error)));
     if (isDone !== false) await this.#storage.forget(matchId);
     this.#inHand.delete(matchId);

@@ -23,6 +23,8 @@ export interface UnfinishedMatch {
   /** The last one. */
   liveGameState: LiveGameState;
   liveTimeline: LiveGameTimeline;
+  /** Of one that waits, the timeline's earlier part: the storage can unpack it. */
+  packedTimeline?: string;
   /** None when nothing was captured. */
   capturingResult?: CaptureResult;
 
@@ -34,6 +36,8 @@ export interface UnfinishedMatch {
   isTold?: boolean;
   /** Its clips are saved, as far as they ever can be. */
   isJudged?: boolean;
+  /** When any of this was last tried. */
+  triedAt?: number;
 }
 
 /** The Riot ID of whoever is signed in to the client; empty while it is not known. */
