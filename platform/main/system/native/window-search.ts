@@ -6,6 +6,9 @@ const GW_HWNDNEXT = 2;
 /** The z-order changes during a walk, which could otherwise go round for ever. */
 const MAX_WINDOWS_EXAMINED = 200_000;
 
+/** On a Windows in Arabic, Hebrew or Persian, the browser puts them around its windows' titles. */
+const DIRECTION_MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+
 type Plain<Name extends keyof Win32> = {
   [Key in Name]: (...args: Parameters<Win32[Key]>) => ReturnType<Win32[Key]>;
 };
@@ -21,7 +24,8 @@ export type WindowWalkCalls = Plain<
 >;
 
 export function findWindowByTitleExact(calls: WindowWalkCalls, title: string): WindowHandle {
-  return firstWindow(calls, (window) => getWindowTextW(calls, window) === title);
+  const plain = (text: string) => text.replace(DIRECTION_MARKS, '');
+  return firstWindow(calls, (window) => plain(getWindowTextW(calls, window)) === plain(title));
 }
 
 export function findWindowByPid(calls: WindowWalkCalls, pid: number): WindowHandle {
