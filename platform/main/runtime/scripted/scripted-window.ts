@@ -15,7 +15,8 @@ export class ScriptedWindow extends Emitter<WindowEvents> implements AppWindow {
   readonly alwaysOnTopChanges: boolean[] = [];
   #normal: Rect;
   #minimized = false;
-  #maximized = false;
+  /** As the browser's window, it learns of its new bounds only after the displays have changed. */
+  #maximized: Rect | undefined;
 
   constructor(
     readonly options: WindowOptions,
@@ -35,12 +36,11 @@ export class ScriptedWindow extends Emitter<WindowEvents> implements AppWindow {
   isDestroyed = () => this.page.destroyed;
   isVisible = () => this.#alive().shown && !this.#minimized;
   isMinimized = () => this.#alive().#minimized;
-  isMaximized = () => this.#alive().#maximized;
+  isMaximized = () => this.#alive().#maximized !== undefined;
   isAlwaysOnTop = () => this.#alive().alwaysOnTopChanges.at(-1) ?? false;
   getNativeHandle = () => this.#alive().nativeHandle;
   getNormalBounds = () => ({ ...this.#alive().#normal });
-  getBounds = () =>
-    this.isMaximized() ? { ...this.displays.matching(this.#normal).workArea } : this.getNormalBounds();
+  getBounds = () => ({ ...(this.#alive().#maximized ?? this.#normal) });
 
   show(): void {
     this.showInactive();
@@ -70,14 +70,14 @@ export class ScriptedWindow extends Emitter<WindowEvents> implements AppWindow {
 
   maximize(): void {
     if (this.isMaximized()) return;
-    this.#maximized = true;
+    this.#maximized = this.displays.matching(this.#normal).workArea;
     this.emit('maximize');
     this.emit('resize');
   }
 
   unmaximize(): void {
     if (!this.isMaximized()) return;
-    this.#maximized = false;
+    this.#maximized = undefined;
     this.emit('unmaximize');
     this.emit('resize');
   }
@@ -97,6 +97,7 @@ export class ScriptedWindow extends Emitter<WindowEvents> implements AppWindow {
   setBounds(bounds: Partial<Rect>): void {
     const before = this.getNormalBounds();
     const after = (this.#normal = { ...before, ...bounds });
+    this.#maximized &&= this.displays.matching(after).workArea;
     if (after.x !== before.x || after.y !== before.y) this.emit('move');
     if (after.width !== before.width || after.height !== before.height) this.emit('resize');
   }

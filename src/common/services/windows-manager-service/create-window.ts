@@ -23,7 +23,8 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
   const { runtime, store, app } = context;
   const { key, entry } = request;
   const left = findStoredBounds(context, key);
-  const stored = left && { ...left, ...fitOnScreen(runtime.displays, left) };
+  const place = left && fitOnScreen(runtime.displays, left);
+  const stored = left && { ...left, ...place };
   const { width, height } = stored ?? getOptimalWindowSize(runtime.displays.primary(), key, entry.size);
   const window = runtime.windows.create({
     name: entry.type === DesktopWindowTypeElectron.LC ? key : undefined,
@@ -46,6 +47,7 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
 
   // Before anybody listens: getting back to the stored state is no news.
   if (stored) applyStoredBounds(window, stored);
+  if (left && place) context.displaced.note(window, left, place);
   keepBoundsStored(context, key, window);
   if (entry.type === DesktopWindowTypeElectron.MAIN) notePlacementByUser(store, window);
   reportMaximizedChanges(context, key, window);

@@ -43,11 +43,15 @@ export function applyStoredBounds(window: AppWindow, stored: StoredWindowBounds)
   if (stored.isMinimized) window.minimize();
 }
 
-export function keepBoundsStored(records: Records, key: string, window: AppWindow): void {
+export function keepBoundsStored(
+  records: Records & Pick<WindowsContext, 'displaced'>,
+  key: string,
+  window: AppWindow,
+): void {
   const save = () => {
     if (window.isDestroyed()) return;
     const stored = findStoredBounds(records, key);
-    const normal = window.getNormalBounds();
+    const normal = records.displaced.homeOf(window);
     // Otherwise rounding would grow the window a little with every start.
     const size = stored && isSizeWithinDpiRoundingTolerance(normal, stored) ? stored : normal;
     const bounds: StoredWindowBounds = {

@@ -13,7 +13,6 @@ import { attempt, logger } from './windows-log';
 import type { Anchor, WindowPlacement } from './windows-manager-service.types';
 import {
   clampInto,
-  fitOnScreen,
   isSizeWithinDpiRoundingTolerance,
   positionAtAnchor,
   smallestWorkArea,
@@ -27,8 +26,6 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   readonly #context: WindowsContext;
   readonly #moveRetries = new Map<string, Disposable>();
   readonly #displayWatches: Disposable[];
-  /** Where windows stood that a change of the displays has moved, and where they have been put. */
-  readonly #displaced = new WeakMap<AppWindow, { home: Rect; refuge: Rect }>();
 
   constructor(context: WindowsContext) {
     this.#context = context;
@@ -54,7 +51,7 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
       const minimum = getMinWindowSize(smallestWorkArea(this.#context.runtime.displays));
       logger.info('set minimum window size', key, minimum);
       window.setMinimumSize(minimum);
-      const grown = grownTo(window.getBounds(), minimum);
+      const grown = !window.isMaximized() && grownTo(window.getBounds(), minimum);
       if (grown) window.setBounds(grown);
     });
   }
@@ -166,21 +163,9 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
     for (const [key, window] of this.#context.windows.all()) {
       if (this.#showsWebApp(key)) this.applyWindowMinSize(key);
       // Windows moves a maximised one itself. The app could not without giving it the focus, which a game may have.
-      if (window.isMaximized()) window.once('unmaximize', () => this.#fitWindow(window));
-      else this.#fitWindow(window);
+      if (window.isMaximized()) window.once('unmaximize', () => this.#context.displaced.settle(window));
+      else this.#context.displaced.settle(window);
     }
-  }
-
-  /** A display often only blinks. A window that the user has left where it was put goes back to its own. */
-  #fitWindow(window: AppWindow): void {
-    const bounds = window.getNormalBounds();
-    const displaced = this.#displaced.get(window);
-    const isUntouched = displaced?.refuge.x === bounds.x && displaced.refuge.y === bounds.y;
-    const home = isUntouched ? displaced.home : bounds;
-    const place = fitOnScreen(this.#context.runtime.displays, home);
-    if (place === home) this.#displaced.delete(window);
-    else this.#displaced.set(window, { home, refuge: place });
-    if (place !== bounds) window.setBounds(place);
   }
 
   #keepInWorkArea(window: AppWindow): void {

@@ -1,4 +1,5 @@
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import type { ScriptedWindow } from '@corvantile/platform/runtime/scripted/scripted-window';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, test, vi } from 'vitest';
 import { display, windowsBed } from './windows-manager-service.fixture';
@@ -256,10 +257,38 @@ test('a window whose display goes away is back with it, unless the user has move
   }
 });
 
+test('a window keeps its place on a display that is away, also through evenings without that', async () => {
+  const { open, runtime } = await windowsBed();
+  const [first, second] = [display(1, 0, 1920, 1080), display(2, 1920, 1920, 1080)];
+  const home = { ...CENTRED, x: 2110 };
+  const evening = async (leave: (window: ScriptedWindow) => void = () => {}) => {
+    const window = await open(KEY);
+    const opened = window.getBounds();
+    leave(window);
+    window.close();
+    return opened;
+  };
+  await evening((window) => window.dragTo(home));
+  runtime.displays.replace([first]);
+  expect([await evening(), await evening()]).toEqual([CENTRED, CENTRED]);
+
+  const window = await open(KEY);
+  runtime.displays.replace([first, second]);
+  expect(window.getBounds()).toMatchObject(home);
+  runtime.displays.replace([first]);
+  window.close();
+  const resized = { ...CENTRED, width: 1600 };
+  await evening((window) => window.dragTo({ width: 1600 }));
+  runtime.displays.replace([first, second]);
+  expect(await evening()).toEqual(resized);
+});
+
 test('a maximised window is left to Windows when its display goes away, and reachable once it is smaller', async () => {
   const { open, runtime } = await windowsBed();
+  // With the small display, the least size of the windows goes too.
+  runtime.displays.replace([display(1, 0, 1920, 1080), display(2, 1920, 1366, 768)]);
   const window = await open(KEY);
-  window.setBounds({ ...CENTRED, x: 2110 });
+  window.setBounds({ ...CENTRED, x: 1920, width: 1366, height: 720 });
   window.maximize();
   // The browser would give it the focus, perhaps in front of a game.
   const moves = vi.spyOn(window, 'setBounds');

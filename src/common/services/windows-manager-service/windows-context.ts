@@ -6,12 +6,14 @@ import type { ManifestRegistry } from '../../core/manifests/manifest-registry';
 import type { AppFacts } from '../../core/manifests/window-entry';
 import type { DisplaysService } from '../displays-service/displays-service.types';
 import type { StoreService } from '../store-service/store-service.types';
+import type { DisplacedWindows } from './displaced-windows';
 import type { OfflinePages } from './offline-pages';
 import type { OpenWindows } from './open-windows';
 
 /** What the parts of the windows manager share. */
 export interface WindowsContext {
   readonly windows: OpenWindows;
+  readonly displaced: DisplacedWindows;
   readonly app: AppFacts;
   readonly bus: BaseEventBus;
   readonly displays: DisplaysService;

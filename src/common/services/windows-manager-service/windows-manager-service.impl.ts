@@ -18,6 +18,7 @@ import type { EnvService } from '../env-service/env-service.types';
 import type { StoreService } from '../store-service/store-service.types';
 import { ActiveWindow } from './active-window';
 import { createWindow, type WindowRequest } from './create-window';
+import { DisplacedWindows } from './displaced-windows';
 import { isOfflinePage, OfflinePages } from './offline-pages';
 import { OpenWindows } from './open-windows';
 import { destinationOf, startLoading } from './page-guard';
@@ -53,7 +54,20 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     const app = { appFolder, appOrigin, isPackaged, version: env.getVersion() };
     const windows = new OpenWindows(manifests);
     const offlinePages = new OfflinePages(app, clock);
-    const context = { windows, app, bus, displays, store, manifests, runtime, native, clock, offlinePages };
+    const displaced = new DisplacedWindows(runtime.displays);
+    const context = {
+      windows,
+      displaced,
+      app,
+      bus,
+      displays,
+      store,
+      manifests,
+      runtime,
+      native,
+      clock,
+      offlinePages,
+    };
     super(context);
     this.#context = context;
     this.#windows = windows;

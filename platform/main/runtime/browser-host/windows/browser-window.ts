@@ -5,6 +5,7 @@ import type { System } from '../../../system/system.types';
 import type { Displays } from '../../displays.types';
 import type { Outcome } from '../../outcome';
 import type { AppWindow, WindowEvents, WindowOptions } from '../../window.types';
+import type { BrowserDisplays } from '../browser-displays';
 import { HostEmitter } from '../host-emitter';
 import type { BridgeScript } from '../pages/bridge-line';
 import { BrowserPage, type PageHost } from '../pages/browser-page';
@@ -16,7 +17,7 @@ import { type Placement, WindowDriver } from './window-driver';
 const TRANSPARENT = '#00000000';
 
 export interface WindowHost extends PageHost {
-  readonly displays: Displays;
+  readonly displays: Displays & Pick<BrowserDisplays, 'refresh'>;
   readonly hasScreen: boolean;
   readonly system: System;
   taskbarIdentity?: TaskbarIdentity;
@@ -210,6 +211,7 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
           state: this.#isPutAway ? 'minimized' : this.#maximized ? 'maximized' : 'normal',
         }),
         onSeen: (seen, isByUser) => this.isDestroyed() || this.#adopt(seen, isByUser),
+        refreshDisplays: () => this.#host.displays.refresh(target.session.root),
         showWithoutFocus: () => this.#showWithoutFocus(),
       });
     this.#update();

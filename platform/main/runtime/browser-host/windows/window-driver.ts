@@ -16,6 +16,7 @@ export interface DrivenWindow {
   /** With the bounds that it has in the normal state. */
   wish(): Placement;
   onSeen(seen: Placement, isByUser: boolean): void;
+  refreshDisplays(): Promise<void>;
   /** Asks the system to bring it back from being minimised; false where only the browser can, which takes the focus. */
   showWithoutFocus(): boolean;
 }
@@ -90,7 +91,11 @@ export class WindowDriver {
     const seen = await this.#lookSettled();
     this.#settlesAt = undefined;
     if (isByUser && seen.state === before?.state && isNear(seen.bounds, before.bounds, 0)) return;
-    if (isByUser) realTime.after(QUICK_POLL_MS, () => this.#run(() => this.#poll()));
+    if (isByUser) {
+      realTime.after(QUICK_POLL_MS, () => this.#run(() => this.#poll()));
+      // Windows moves what stood on a display that has gone, and whoever hears of that first takes it for the user.
+      await this.#window.refreshDisplays();
+    }
     this.#report(seen, isByUser ? seen.bounds : this.#window.wish().bounds, isByUser);
   }
 
