@@ -141,3 +141,26 @@ test('on a real PC, a match whose log names no queue has none, and the next name
     await reaches('EndOfGame', queueId);
   }
 });
+
+test('on a real PC, a game that is restarted in mid-match is back in that match and its queue', async () => {
+  const { play, startApp, program, clock, match } = await eveningBed();
+  program.isOnRealPc = true;
+  const { clientState } = await startApp();
+  const isInMatch = () =>
+    vi.waitFor(async () => {
+      await clock.advance(1000);
+      const { flowPhase, matchId, queueInfo } = clientState.getState();
+      const { current } = match;
+      expect([flowPhase, matchId, queueInfo?.id]).toEqual(['InProgress', current.matchId, current.queueId]);
+    });
+
+  await match.begin('revival');
+  await play('search', 'loading', '2-1');
+  await isInMatch();
+  for (const _ of [1, 2]) {
+    await match.restartGame();
+    await clock.advance(0);
+    expect(clientState.getState().matchId).toBeNull();
+    await isInMatch();
+  }
+});

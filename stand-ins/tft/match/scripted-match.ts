@@ -48,6 +48,15 @@ export class ScriptedTftMatch extends MatchTimeline<Match, ModeName, Round> {
     return this.setConnected(true);
   }
 
+  /** The game goes down in mid-match, and the player starts it anew and is back in the match. */
+  restartGame(): Promise<void> {
+    return this.moves.add(async () => {
+      await this.#program.quit();
+      await this.#program.start();
+      for (const phase of ['Reconnect', 'Ingame']) await this.#program.report({ 'game_flow/phase': phase });
+    });
+  }
+
   protected override async beforeBegin(): Promise<void> {
     await this.endTracks();
     await this.#program.start();

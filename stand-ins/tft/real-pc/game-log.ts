@@ -26,7 +26,7 @@ export class GameLog {
   /** Each start of the program keeps the last log under another name. */
   begin(): void {
     mkdirSync(dirname(this.path), { recursive: true });
-    if (existsSync(this.path)) renameSync(this.path, `${this.path}.backup`);
+    if (existsSync(this.path)) renameSync(this.path, this.path.replace('.log', `-backup-${Date.now()}.log`));
     this.#phase = undefined;
     this.write('LogInit: Display: Running engine for game: TFT');
     this.enter('Frontend');
@@ -62,6 +62,8 @@ export class GameLog {
       this.write('TFT: [Client] TFTLobbySubsystem_1: Exiting LobbyState[ETFTLobbyState::InGame]');
     this.#phase = phase;
     if (phase === 'Lobby') this.enter('SocialMode');
+    if (phase === 'Reconnect') this.enter('Reconnect');
+    // After a restart the match is not named once more.
     if (phase === 'Ingame') this.enter('InGame');
     if (phase !== 'End_of_game') return;
     this.enter('EndOfGameInterstitial');

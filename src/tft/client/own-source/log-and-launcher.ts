@@ -1,5 +1,5 @@
 import type { LocalApiAgent } from '@corvantile/common/core/local-api/local-api-agent';
-import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
+import { HOUR, MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { Scheduler } from '@corvantile/corv-shared/common/utils/scheduler';
@@ -20,6 +20,7 @@ const LOG = '%LOCALAPPDATA%\\TFT\\Saved\\Logs\\TFT.log';
 const READING_PAUSE_MS = 1000;
 /** A running game writes more often. */
 const LONGEST_SILENCE_MS = MINUTE;
+const LONGEST_MATCH_MS = HOUR;
 
 type Tell = (items: TftGepSourceItem[]) => void;
 
@@ -29,6 +30,7 @@ export class LogAndLauncher implements SessionSource, Disposable {
   readonly #clock: Clock;
   readonly #gameFiles: GameFiles;
   #lastRunEndedAt = 0;
+  #session = new LoggedSession();
 
   /** The agent ends with it. */
   constructor(agent: LocalApiAgent, clock: Clock, gameFiles: GameFiles) {
@@ -37,10 +39,20 @@ export class LogAndLauncher implements SessionSource, Disposable {
     this.#gameFiles = gameFiles;
   }
 
-  follow(tell: Tell): Disposable {
+  follow(pass: Tell): Disposable {
     logger.info('no provider tells of the session: following log and launcher');
     const log = new GrowingLog(this.#gameFiles.locate(LOG));
-    const session = new LoggedSession();
+    // A match is named once. Who restarts the game in the middle of it comes back without.
+    if (this.#clock.now() - this.#lastRunEndedAt > LONGEST_MATCH_MS) this.#session = new LoggedSession();
+    const session = this.#session;
+    session.restart();
+    const tell: Tell = (items) => {
+      try {
+        pass(items);
+      } catch (error) {
+        logger.error('a listener to the session has failed:', getErrorMessage(error));
+      }
+    };
     let told: TftGepSourceItem[] = [];
     let isOfThisRun = false;
     const read = async (): Promise<void> => {

@@ -59,9 +59,10 @@ export class LoggedSession {
     else if (line.includes("RMS message ID '")) this.#readMessage(line);
   }
 
-  /** The game has been started anew, and so has its log. */
+  /** The game has been started anew, and so has its log. The player may be back in the match that it has left. */
   restart(): void {
     if (this.#phase) this.#enter(Phase.None);
+    this.#writtenAt = null;
   }
 
   get #isInQueue(): boolean {

@@ -20,11 +20,13 @@ function followedLog() {
   let told: TftGepSourceItem[] = [];
   const source = own(new LogAndLauncher(new LocalApiAgent(''), clock, gameFilesIn(drives)));
   const phases: unknown[] = [];
+  let isFailing = false;
   const follow = () =>
     own(
       source.follow((items) => {
         told = items;
         phases.push(items.find(({ key }) => key === 'phase')?.value);
+        if (isFailing) throw new Error('a listener has failed');
       }),
     );
   let following = follow();
@@ -40,7 +42,7 @@ function followedLog() {
       },
       { timeout: 20_000 },
     );
-  return { clock, log, restartGame, phases, tells };
+  return { clock, log, restartGame, phases, tells, failListeners: () => (isFailing = true) };
 }
 
 test('a log that comes late, is cut off in mid-line, begins anew or goes away', async () => {
@@ -65,6 +67,15 @@ test('a log that comes late, is cut off in mid-line, begins anew or goes away', 
   await tells('None');
   log.enter('InGame');
   await tells(NONE, 'Ingame');
+});
+
+test('a listener that throws does not end the reading of the log', async () => {
+  const { log, tells, failListeners } = followedLog();
+  log.begin();
+  failListeners();
+  await tells('None');
+  log.enter('SocialMode');
+  await tells('Lobby');
 });
 
 test("the last run's log, which ended in a match, says nothing until the game has begun its own", async () => {
