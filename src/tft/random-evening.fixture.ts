@@ -118,7 +118,7 @@ export class RandomEvening {
   }
 
   async #chooseQueue(): Promise<void> {
-    const others = this.#program.isOnRealPc ? [] : [LOL_RANKED_SOLO_5x5, UNKNOWN_QUEUE];
+    const others = this.#program.isOnRealPc ? [UNKNOWN_QUEUE] : [LOL_RANKED_SOLO_5x5, UNKNOWN_QUEUE];
     this.#queueId = this.#chance.pick([...TFT_QUEUES, ...others]);
     this.#match = undefined;
     this.moves.push(`queue ${this.#queueId}`);
@@ -192,7 +192,8 @@ export class RandomEvening {
   #look(before: Place): Sight {
     const place = this.#place;
     const { hasOverlay, hasCompanion } = this.#sight;
-    const isServed = isTftQueueSupported(this.#queueId);
+    // The game's own log names no queue but TFT's.
+    const isServed = isTftQueueSupported(this.#queueId) || this.#program.isOnRealPc;
     const isFollowed = this.#isSignedIn && isServed;
     this.#hasHelp =
       isServed && isHelped(place) && (this.#hasHelp || (this.#isSignedIn && place !== 'Reconnect'));

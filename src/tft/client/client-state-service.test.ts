@@ -58,7 +58,12 @@ test.each<[string, Report[], object]>([
     { flowPhase: 'None', phase: null, isGameSupported: false },
   ],
   [
-    'a known queue after it',
+    "an unknown queue in the game's own log",
+    [['game_log/queueId', 1240], phase('Ingame')],
+    { flowPhase: 'InProgress', isGameSupported: true, queueInfo: { id: 1240 }, queueType: 'NORMAL_TFT' },
+  ],
+  [
+    'a known queue after an unknown one',
     [queue(1240), phase('Ingame'), queue(1100)],
     { flowPhase: 'InProgress', phase: 'LIVE' },
   ],

@@ -68,6 +68,7 @@ const RULES = new Map<string, Rule>([
   ['game_flow/phase', applyFlowPhase],
   ['game_info/queue_status', applyQueueStatus],
   ['lobby_info/queueId', applyQueue],
+  ['game_log/queueId', applyLoggedQueue],
   ['game_info/selected_gamemode', applyGameMode],
   ['game_info/game_version', applyVersion],
   ['summoner_info/player_info', applyRiotId],
@@ -175,20 +176,30 @@ function applyGameMode(batch: Batch, value: unknown, item: TftGepSourceItem): vo
 function applyQueue({ state, logger }: Batch, value: unknown, item: TftGepSourceItem): void {
   // Emptied, as happens in mid-match, it says nothing of the queue.
   if (!isDef(value) || value === '') return;
-  if (value === NO_KNOWN_QUEUE) {
-    Object.assign(state, { queueInfo: null, queueType: null, isGameSupported: null });
-    return;
-  }
   const id = toNumber(value);
-  if (!Object.values<number>(QueueId).includes(id)) {
-    logger.warn('Unknown TFT queueId, session is not supported', item);
-    Object.assign(state, { queueInfo: null, queueType: null, isGameSupported: false });
-    return;
-  }
-  const [type, gameMode] = [TFT_QUEUE_TYPES.get(id) ?? null, QueueGameMode.TFT];
-  state.queueInfo = { id, type, gameMode, unknownQueueSetToDefault: false };
-  state.queueType = mapQueueIdToQueueType(id, gameMode, logger);
-  state.isGameSupported = isTftQueueSupported(id);
+  if (isKnownQueue(id)) return setQueue(state, id, isTftQueueSupported(id), logger);
+  logger.warn('Unknown TFT queueId, session is not supported', item);
+  Object.assign(state, { queueInfo: null, queueType: null, isGameSupported: false });
+}
+
+/** Nearly each set brings a mode of its own. In TFT's log it can be no other game's, and counts as a normal match. */
+function applyLoggedQueue({ state, logger }: Batch, value: unknown): void {
+  if (value === NO_KNOWN_QUEUE)
+    return void Object.assign(state, { queueInfo: null, queueType: null, isGameSupported: null });
+  const id = toNumber(value);
+  setQueue(state, id, isTftQueueSupported(id) || !isKnownQueue(id), logger);
+}
+
+function isKnownQueue(id: number): boolean {
+  return Object.values<number>(QueueId).includes(id);
+}
+
+function setQueue(state: LcuState, id: number, isSupported: boolean, logger: Pick<Logger, 'warn'>): void {
+  const unknownQueueSetToDefault = !isKnownQueue(id);
+  const type = unknownQueueSetToDefault ? QueueType.NORMAL_TFT : (TFT_QUEUE_TYPES.get(id) ?? null);
+  state.queueInfo = { id, type, gameMode: QueueGameMode.TFT, unknownQueueSetToDefault };
+  state.queueType = mapQueueIdToQueueType(id, QueueGameMode.TFT, logger);
+  state.isGameSupported = isSupported;
 }
 
 function applyVersion(batch: Batch, value: unknown): void {

@@ -5,7 +5,6 @@ import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-n
 import { isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { QueueGameMode } from '@corvantile/game-lol/client/queue-ids';
-import { isSupportedTFTQueue } from '@corvantile/game-lol/client/queues';
 import { INITIAL_LC_STATE, type LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { mapLolFlowPhaseToLcStatus } from '@corvantile/game-lol/live-companion/overall-status';
 import { LcuFlowSessionPhase as Phase, mapFlowPhaseOnLcPhase } from '@corvantile/game-lol/types/game-flow';
@@ -51,8 +50,8 @@ export function hasMatchBegun(flowPhase: Phase | null): boolean {
 
 /** The controllers act only on a known player in a supported queue. Null for every other state. */
 export function followedSessionOf(state: LcuState): { flowPhase: Phase; player: TftCurrentSummoner } | null {
-  const { flowPhase, queueInfo, observableSummoner } = state;
+  const { flowPhase, isGameSupported, observableSummoner } = state;
   const player = currentSummonerOf(state);
-  const isFollowed = flowPhase && player && observableSummoner?.riotRegion && isSupportedTFTQueue(queueInfo);
+  const isFollowed = flowPhase && player && observableSummoner?.riotRegion && isGameSupported;
   return isFollowed ? { flowPhase, player } : null;
 }

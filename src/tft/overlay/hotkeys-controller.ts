@@ -11,7 +11,6 @@ import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/g
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { isMatchPhase } from '@corvantile/game-lol/client/flow-phases';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
-import { isTftQueueSupported } from '@corvantile/game-lol/client/queue-ids';
 import { TftClientEventKeys } from '@corvantile/game-tft/client/events';
 import { TftEventBusKeys } from '@corvantile/game-tft/events';
 import { tftManifest, TftWindowKey } from '@corvantile/game-tft/manifest';
@@ -21,9 +20,8 @@ import { getLogger, TftLoggingCategory } from '../logging';
 import type { TftSettingsServiceImpl } from './settings-service';
 
 /** The queue of a match that is running may never become known. */
-function getIsTftGame({ queueInfo, isGameSupported, flowPhase }: LcuState): boolean {
-  if (queueInfo) return isTftQueueSupported(queueInfo.id);
-  return isGameSupported !== false && isMatchPhase(flowPhase);
+function getIsTftGame({ isGameSupported, flowPhase }: LcuState): boolean {
+  return isGameSupported ?? isMatchPhase(flowPhase);
 }
 
 /** The keys of the overlay and of its live companion, from the first supported match until the game stops. */

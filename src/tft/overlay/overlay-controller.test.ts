@@ -1,6 +1,4 @@
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
-import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
-import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { TFT_IPC_MESSAGE, TftEventBusKeys as Event } from '@corvantile/game-tft/events';
 import { TftInGameOverlayHotkeys as Hotkey } from '@corvantile/game-tft/overlay/hotkeys';
 import { TftOverlayWidgetNameElectron as Window } from '@corvantile/game-tft/overlay/widgets';
@@ -220,11 +218,7 @@ describe('hotkeys', () => {
     const { launch, enter, stop, heard, script } = await tftOverlayBed();
     const notices = heard(Event.TFT_OVERLAY_HOTKEY_CHANGED_ELECTRON);
     await launch();
-    for (const state of [
-      { queueInfo: null },
-      { queueInfo: sparse<NonNullable<LcuState['queueInfo']>>({ id: 420 }) },
-    ])
-      await enter('Lobby', state);
+    for (const isGameSupported of [null, false]) await enter('Lobby', { isGameSupported });
     expect(notices).toEqual([]);
     await enter('Lobby', { observableSummoner: null });
     await enter('Matchmaking');

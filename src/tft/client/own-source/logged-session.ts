@@ -77,7 +77,7 @@ export class LoggedSession {
     const queueId = this.#isInQueue ? this.#searchedQueueId : this.#playedQueueId;
     const items = [
       // In the menus none is named, which says nothing. A search or match without one is not in the last one's.
-      { feature: 'lobby_info', key: 'queueId', value: queueId ?? (this.#isInMenus ? null : NO_KNOWN_QUEUE) },
+      { feature: 'game_log', key: 'queueId', value: queueId ?? (this.#isInMenus ? null : NO_KNOWN_QUEUE) },
       { feature: 'game_flow', key: 'phase', value: this.#phase },
       { feature: 'match_info', key: 'match_id', value: this.#matchId },
     ];
