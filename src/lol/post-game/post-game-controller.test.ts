@@ -510,7 +510,7 @@ test('a match that the backend always refuses is offered more and more seldom', 
   let expected = 0;
   for (let matchId = 7; matchId < 16; matchId++) {
     bed.play(matchId);
-    await bed.clock.advance(30 * MINUTE);
+    await bed.clock.advance(6 * HOUR);
     bed.enter('WaitingForStats', 'EndOfGame');
     await resultsOf(bed, matchId - 6);
     // Three quick tries each.

@@ -128,9 +128,10 @@ export class ResultCollector implements Disposable {
     this.#restraints.set(matchId, restraint);
   }
 
-  /** A backend that has refused a match is asked again after a later one, once the match is twice as old. */
-  #isWorthAnUpload({ beganAt, triedAt = beganAt }: UnfinishedMatch): boolean {
-    return this.#clock.now() - triedAt >= triedAt - beganAt;
+  /** A backend that has refused a match is asked again after the next one; for an old one, when it is twice as old. */
+  #isWorthAnUpload(match: UnfinishedMatch): boolean {
+    const { beganAt, triedAt = beganAt } = match;
+    return !this.#isOld(match) || this.#clock.now() - triedAt >= triedAt - beganAt;
   }
 
   async #ask(client: LcuState, match: UnfinishedMatch): Promise<Found | null> {
