@@ -1,6 +1,8 @@
 import { existsSync, readdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { HIGHLIGHTS_DB_FOLDER } from '@corvantile/common/core/files/user-data-files';
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
+import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { expect, test } from 'vitest';
@@ -8,6 +10,7 @@ import { beginStory } from './harness/begin-story';
 import { openLolPage, untilClientFollowed } from './harness/lol';
 import { playToEnd, recordFights, storeClips, temporaryRecords } from './harness/lol-clips';
 import type { PageDriver } from './harness/page-driver';
+import { tickUntilRecording } from './harness/recording';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
 
@@ -101,6 +104,39 @@ test('after a power cut during the post-game the clips wait for the client, and 
   for (const matchId of [interrupted, next])
     await expect.poll(() => temporaryRecords(story, matchId)).toEqual([]);
   await expect.poll(() => existsSync(rawClips)).toBe(false);
+});
+
+test('a quit in the middle of a conversion costs no clip, and one that hangs is not started again all day', async () => {
+  const story = await beginStory();
+  const { captureHelpers, games } = story.standIns;
+  const conversions = () => captureHelpers.journal('converter').length;
+  await story.start();
+  captureHelpers.misbehave('converter', { halts: true });
+  const matchId = await playMatch(story, 1);
+  await until('the conversion', conversions);
+
+  // A server that doesn't end holds up the quit, and what was interrupted has the time to go on.
+  const game = { classId: OwGameId.LCU_PBE, name: 'League of Legends', pid: 5_000_123 };
+  await games.launchGame(game);
+  await until('another capture', () =>
+    story.callService('video-capture-service', 'startCapture', [game.classId], 1280, 720, 30, 0, 0),
+  );
+  await tickUntilRecording(story);
+  captureHelpers.misbehave('server', { hung: true });
+  await story.quit();
+  captureHelpers.behave('server');
+  await games.exitGame(game.classId);
+
+  await story.start();
+  await until('the second try', () => conversions() === 2);
+  await story.jump(5 * MINUTE);
+  await story.jump(60 * MINUTE);
+  expect(conversions()).toBe(2);
+  expect(await temporaryRecords(story, matchId)).toHaveLength(1);
+
+  captureHelpers.behave('converter');
+  const next = await playMatch(story, 1);
+  await expect.poll(() => shownMatches(story)).toEqual([matchId, next]);
 });
 
 test('clips that are being saved stay when their folder is chosen once more, as the dialog spells it', async () => {

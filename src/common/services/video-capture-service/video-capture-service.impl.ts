@@ -30,7 +30,7 @@ import {
 } from './capture-protocol';
 import { CaptureServer } from './capture-server';
 import { CLIP_LIMIT_MS, PendingClips } from './pending-clips';
-import type { VideoCaptureService } from './video-capture-service.types';
+import { ClipRefused, type VideoCaptureService } from './video-capture-service.types';
 
 export const TICK_MS = 5000;
 
@@ -39,6 +39,8 @@ export const START_WAIT_MS = 500;
 
 const ENVIRONMENT_TEST_LIMIT_MS = 30_000;
 const CONVERSION_LIMIT_MS = 5 * MINUTE;
+/** Windows tells a crash, and that it has ended a program itself, by far larger numbers of either sign. */
+const LARGEST_EXIT_CODE = 0xffff;
 const LONGEST_PAUSE_IN_DRAWING_MS = 2000;
 
 type Settings = Pick<AppSettingsService, 'getAppStoragePath'>;
@@ -164,11 +166,14 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
   }
 
   async convertRAWSamplesToMP4(src: string, dst: string, imageFilename: string): Promise<void> {
+    // At the app's start the helper's files may not have been looked for yet.
+    await this.#settingUp;
     try {
       await this.#runHelper([src, dst, imageFilename], CONVERSION_LIMIT_MS);
     } catch (error) {
-      if (!(error instanceof ProgramError) || error.timedOut) throw error;
-      throw error.cause ?? new Error(`corv-cap64.exe exited with code ${error.exitCode}`);
+      const { exitCode = null, timedOut = false } = error instanceof ProgramError ? error : {};
+      if (exitCode === null || timedOut || Math.abs(exitCode | 0) > LARGEST_EXIT_CODE) throw error;
+      throw new ClipRefused(`corv-cap64.exe exited with code ${exitCode}`);
     }
   }
 

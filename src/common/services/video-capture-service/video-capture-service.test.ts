@@ -9,6 +9,7 @@ import { type CaptureServerState, type ClipSaved, SERVER_WINDOW, STOP_CORV_CAP }
 import { SERVER_END_LIMIT_MS, SERVER_START_LIMIT_MS } from './capture-server';
 import { CLIP_LIMIT_MS } from './pending-clips';
 import { START_WAIT_MS, TICK_MS, VideoCaptureServiceImpl } from './video-capture-service.impl';
+import { ClipRefused } from './video-capture-service.types';
 
 const [PBE, LIVE] = [22848, 5426];
 const CAN_RECORD = { stdout: '{"recordingEnabled":true}' };
@@ -241,15 +242,24 @@ describe('clips', () => {
     expect(await interrupted).toBe('Capturing was stopped');
   });
 
-  test.for<[ProgramScript, string]>([
-    [{ exitCode: 3 }, 'corv-cap64.exe exited with code 3'],
-    [{ error: new Error('spawn EACCES') }, 'spawn EACCES'],
-    [{ timedOut: true }, 'did not end in time'],
-  ])('a conversion that fails says why: %j', async ([script, message]) => {
-    const { service } = setUp(script);
-    await service.start();
-    await expect(service.convertRAWSamplesToMP4('raw', 'video', 'image')).rejects.toThrow(message);
-  });
+  test.for<[ProgramScript, string, boolean]>([
+    [{ exitCode: 3 }, 'corv-cap64.exe exited with code 3', true],
+    [{ exitCode: 0xffffffff }, 'corv-cap64.exe exited with code 4294967295', true],
+    [{ exitCode: 0xc0000005 }, 'exited with code 3221225477', false],
+    [{ error: new Error('spawn EACCES') }, 'spawn EACCES', false],
+    [{ timedOut: true }, 'did not end in time', false],
+  ])(
+    'a conversion that fails says why, and if the clip is to blame: %j',
+    async ([script, message, isRefused]) => {
+      const { service } = setUp(script);
+      await service.start();
+      const failure = await service.convertRAWSamplesToMP4('raw', 'video', 'image').catch((error) => error);
+      expect([String(failure), failure instanceof ClipRefused]).toEqual([
+        expect.stringContaining(message),
+        isRefused,
+      ]);
+    },
+  );
 });
 
 describe('the stop', () => {

@@ -3,6 +3,9 @@ import type {
   HighlightClipResult,
 } from '@corvantile/corv-shared/desktop/types/video-capture';
 
+/** The helper has read a raw clip, and can't make a video of it. */
+export class ClipRefused extends Error {}
+
 /** Records a running game through the capture helper, and writes clips of its last seconds on request. */
 export interface VideoCaptureService {
   /** From an accepted `startCapture` until `stopCapture`. */
@@ -36,6 +39,7 @@ export interface VideoCaptureService {
   recordVideo(path: string, t1: number, t2: number): Promise<HighlightClipResult>;
   /** The watermark, as the bytes of an image file. A server that has one keeps it. */
   setLogo(image: Uint8Array, x: number, y: number): void;
+  /** Any failure but `ClipRefused` says nothing against the clip: time ran out, say, or the app is quitting. */
   convertRAWSamplesToMP4(src: string, dst: string, imageFilename: string): Promise<void>;
   /** The client has not seen the game draw for more than two seconds. */
   isGameImageHookDisabled(): boolean;

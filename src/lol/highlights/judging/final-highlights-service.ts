@@ -1,3 +1,4 @@
+import { ClipRefused } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
@@ -66,8 +67,8 @@ interface SavedClips {
 class NoHighlights extends Error {
   readonly result: FinalHighlightsResult;
 
-  constructor(result: FinalHighlightsResult) {
-    super(result.errorMessage ?? result.error);
+  constructor(result: FinalHighlightsResult, cause?: unknown) {
+    super(result.errorMessage ?? result.error, { cause });
     this.result = result;
   }
 }
@@ -76,6 +77,8 @@ class NoHighlights extends Error {
 export class LolPostGameHighlightsServiceImpl {
   readonly #services: JudgingServices;
   readonly #resourcesFolder: string;
+  /** Matches with a clip whose conversion was cut short. A helper that hangs must not be started all day. */
+  readonly #cutShort = new Set<number>();
 
   constructor(services: JudgingServices, resourcesFolder: string) {
     this.#services = services;
@@ -120,9 +123,10 @@ export class LolPostGameHighlightsServiceImpl {
     }
   }
 
-  /** Whether clips that had to wait can be saved now. */
+  /** Whether clips that had to wait can be saved now, before the next match or start has them tried anyway. */
   async canSaveClips(matchId: number): Promise<boolean> {
     const { files } = this.#services;
+    if (this.#cutShort.has(matchId)) return false;
     return files.canTakeClipsOf({ matchId, folder: await files.getChosenStoragePath() });
   }
 
@@ -195,6 +199,7 @@ export class LolPostGameHighlightsServiceImpl {
    */
   async #saveAll(matchId: number, chosen: readonly HighlightRecord[]): Promise<SavedClips> {
     const { db, files } = this.#services;
+    this.#cutShort.delete(matchId);
     const folder = await files.getChosenStoragePath();
     const earlier = await db.getAllFinalHighlightsByMatchId(matchId).catch(failWith(Code.DATABASE_ERROR));
     const saved: HighlightRecord[] = [];
@@ -210,7 +215,7 @@ export class LolPostGameHighlightsServiceImpl {
         logger.error('highlights | a highlight is not saved', summary, getErrorMessage(error));
         failure ??= error;
         // Asked before the rest of the clip goes, which may be what fills the disk.
-        if (error instanceof NoHighlights && (await this.#mayBeSavedLater(error.result, record)))
+        if (error instanceof NoHighlights && (await this.#mayBeSavedLater(error, record)))
           waiting ??= { ...error.result, areClipsWaiting: true };
         await files.removeSaved(record);
         await (before ? db.addHighlightData(before) : db.removeHighlightsData([record])).catch(() => {});
@@ -222,8 +227,11 @@ export class LolPostGameHighlightsServiceImpl {
     return { saved, waiting };
   }
 
-  async #mayBeSavedLater(result: FinalHighlightsResult, record: HighlightRecord): Promise<boolean> {
-    return isPassing(result) || !(await this.#services.files.canTakeClipsOf(record));
+  async #mayBeSavedLater({ result, cause }: NoHighlights, record: HighlightRecord): Promise<boolean> {
+    if (isPassing(result) || !(await this.#services.files.canTakeClipsOf(record))) return true;
+    if (cause instanceof ClipRefused) return false;
+    this.#cutShort.add(record.matchId);
+    return true;
   }
 
   async #readClips(matchId: number, capturingResult: Nullable<CaptureResult>): Promise<HighlightRecord[]> {
@@ -262,6 +270,6 @@ function isPassing({ error }: FinalHighlightsResult): boolean {
 
 function failWith(error: Code, prefix = ''): (cause: unknown) => never {
   return (cause) => {
-    throw new NoHighlights({ error, errorMessage: prefix + getErrorMessage(cause) });
+    throw new NoHighlights({ error, errorMessage: prefix + getErrorMessage(cause) }, cause);
   };
 }

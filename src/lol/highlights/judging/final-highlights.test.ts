@@ -9,6 +9,7 @@ import {
 } from 'node:fs';
 import fs, { copyFile } from 'node:fs/promises';
 import { basename, join, sep } from 'node:path';
+import { ClipRefused } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import type { CaptureResult } from '@corvantile/corv-shared/desktop/types/video-capture';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
@@ -164,7 +165,7 @@ describe('a finished match', () => {
     ],
     [
       'a failed conversion',
-      ({ capture }) => capture.convertRAWSamplesToMP4.mockRejectedValue('code 1'),
+      ({ capture }) => capture.convertRAWSamplesToMP4.mockRejectedValue(new ClipRefused('code 1')),
       'VIDEO_FILE_SAVE_ERROR',
     ],
   ])('with %s says so and touches no raw clip', async (_, arrange, error) => {
@@ -188,7 +189,7 @@ describe('a finished match', () => {
       .mockImplementationOnce(convert.getMockImplementation()!)
       .mockImplementationOnce(async (_raw, video, thumbnail) => {
         for (const file of [video, thumbnail]) writeFileSync(file, 'half');
-        throw new Error('code 1');
+        throw new ClipRefused('code 1');
       });
     const saved = ['clip-100', 'clip-300', 'clip-400', 'clip-500'];
     expect((await run())?.highlights?.map(({ id }) => id)).toEqual(saved);
@@ -197,11 +198,30 @@ describe('a finished match', () => {
     expect(readdirSync(join(userData, 'highlights/123'))).toHaveLength(8);
   });
 
+  it('keeps a clip whose conversion was cut short, for the next match or start', async () => {
+    const { run, judge, capture, storedIds } = await afterMatch();
+    capture.convertRAWSamplesToMP4.mockRejectedValueOnce(new Error('did not end in time'));
+    const first = await run();
+    expect([first?.highlights?.length, first?.areClipsWaiting, await judge.canSaveClips(123)]).toEqual([
+      4,
+      true,
+      false,
+    ]);
+    const second = await run();
+    expect([second?.highlights?.length, second?.areClipsWaiting]).toEqual([5, undefined]);
+    expect([await storedIds(), capture.convertRAWSamplesToMP4.mock.calls.length]).toEqual([
+      second?.highlights?.map(({ id }) => id),
+      6,
+    ]);
+  });
+
   it('keeps clips that the full disk has no room for, until they can be saved in another folder', async () => {
     const { run, capture, settings, judge, storedIds, userData, db } = await afterMatch();
     const convert = capture.convertRAWSamplesToMP4;
     const statfs = spyOnNode(fs, 'statfs').mockResolvedValue({ bavail: 1, bsize: 1 } as StatsFs);
-    convert.mockImplementationOnce(convert.getMockImplementation()!).mockRejectedValue(new Error('code 1'));
+    convert
+      .mockImplementationOnce(convert.getMockImplementation()!)
+      .mockRejectedValue(new ClipRefused('code 1'));
     const first = await run();
     expect(first).toMatchObject({ error: 'VIDEO_FILE_SAVE_ERROR', areClipsWaiting: true });
     expect([first?.highlights?.map(({ id }) => id), await judge.canSaveClips(123)]).toEqual([
