@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { writeFileAtomic } from '../core/files/atomic-write';
-import { dirExists, fileExists, moveFolder } from '../core/files/files';
+import { dirExists, fileExists, hasErrorCode, moveFolder } from '../core/files/files';
 import { HIGHLIGHTS_DB_FOLDER, HIGHLIGHTS_FOLDER } from '../core/files/user-data-files';
 import { openStore } from '../core/level-store/open-store';
 import { getLogger } from '../core/logger/logger';
@@ -54,11 +54,14 @@ async function storeRecords(clock: Clock, records: unknown[], folder: string): P
     try {
       await database.put(key, value);
     } catch (error) {
+      // On a full disk the library would take the next ones, and lose them.
+      if (hasErrorCode(error, 'LEVEL_IO_ERROR')) throw error;
       logger.error(`unable to add record ${key} error:`, error);
       missing.push(record);
     }
   }
-  // One flush for all of them, before their only other copy goes.
+  // One flush for all of them, before their only other copy goes. When it fails, only the next write tells.
   await database.compactRange('', '\uffff');
+  await database.del('-');
   return missing;
 }

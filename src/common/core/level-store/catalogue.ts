@@ -5,14 +5,22 @@
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { maskedChecksum } from './checksum';
-import { varint } from './varint';
+import { varint, VarintReader } from './varint';
 
 export interface TableFile {
   number: number;
   size: number;
 }
 
-const Field = { COMPARATOR: 1, LOG_NUMBER: 2, NEXT_FILE: 3, LAST_SEQUENCE: 4, NEW_FILE: 7 } as const;
+const Field = {
+  COMPARATOR: 1,
+  LOG_NUMBER: 2,
+  NEXT_FILE: 3,
+  LAST_SEQUENCE: 4,
+  COMPACTED_UNTIL: 5,
+  GONE_FILE: 6,
+  NEW_FILE: 7,
+} as const;
 const NEWEST_LEVEL = 0;
 /** Above that of any record, and still a safe integer. */
 const LAST_SEQUENCE = 2 ** 50;
@@ -23,8 +31,15 @@ const WHOLE_RECORD = 1;
 const BLOCK_BYTES = 32 * 1024;
 const HEADER_BYTES = 7;
 
-/** Of a log or a catalogue: true when it is a row of whole and unchanged records. */
-export function isSoundLog(log: Buffer): boolean {
+/** A row of records, as logs and catalogues are. A kill or a full disk leaves the last one unfinished. */
+interface Row {
+  end: 'whole' | 'unfinished' | 'damaged';
+  /** The records up to there, or parts of them: each lies within one block. */
+  parts: Buffer[];
+}
+
+export function readRow(log: Buffer): Row {
+  const parts: Buffer[] = [];
   let at = 0;
   while (at < log.length) {
     const blockLeft = BLOCK_BYTES - (at % BLOCK_BYTES);
@@ -32,12 +47,44 @@ export function isSoundLog(log: Buffer): boolean {
       at += blockLeft;
       continue;
     }
-    if (at + HEADER_BYTES > log.length) return false;
+    if (at + HEADER_BYTES > log.length) return { end: 'unfinished', parts };
     const end = at + HEADER_BYTES + log.readUInt16LE(at + 4);
-    if (end > log.length || maskedChecksum(log.subarray(at + 6, end)) !== log.readUInt32LE(at)) return false;
+    if (end > at + blockLeft) return { end: 'damaged', parts };
+    if (end > log.length) return { end: 'unfinished', parts };
+    if (maskedChecksum(log.subarray(at + 6, end)) !== log.readUInt32LE(at)) return { end: 'damaged', parts };
+    parts.push(log.subarray(at + HEADER_BYTES, end));
     at = end;
   }
-  return true;
+  return { end: 'whole', parts };
+}
+
+/** The numbers of the tables that hold the store. Any other was left by a write that never came to its end. */
+export function listedTables({ parts }: Row): Set<number> {
+  const tables = new Set<number>();
+  const fields = Buffer.concat(parts);
+  const reader = new VarintReader(fields);
+  const passText = () => {
+    const length = reader.next();
+    reader.at += length;
+  };
+  while (reader.at < fields.length) {
+    const field = reader.next();
+    if (field === Field.COMPARATOR) {
+      passText();
+      continue;
+    }
+    // Of a file, its level.
+    reader.next();
+    if (field === Field.COMPACTED_UNTIL) passText();
+    else if (field === Field.GONE_FILE) tables.delete(reader.next());
+    else if (field === Field.NEW_FILE) {
+      tables.add(reader.next());
+      reader.next();
+      passText();
+      passText();
+    }
+  }
+  return tables;
 }
 
 /**

@@ -4,7 +4,7 @@
 import { readdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { dirExists, hasErrorCode } from '../files/files';
-import { isSoundLog } from './catalogue';
+import { listedTables, readRow } from './catalogue';
 import { findDamagedBlocks } from './table';
 
 const CATALOGUE_NAME = /^MANIFEST-\d+(?=\n$)/;
@@ -32,11 +32,13 @@ export async function hasHiddenDamage(folder: string): Promise<boolean> {
   const isDamaged = async () => {
     const [current] = CATALOGUE_NAME.exec((await read('CURRENT')).toString()) ?? [];
     if (!current) return true;
-    const catalogue = await read(current);
-    if (catalogue.length === 0 || !isSoundLog(catalogue)) return true;
-    for (const { name, isTable } of files) {
+    const catalogue = readRow(await read(current));
+    if (catalogue.parts.length === 0 || catalogue.end !== 'whole') return true;
+    const tables = listedTables(catalogue);
+    for (const { name, number, isTable } of files) {
+      if (isTable && !tables.has(number)) continue;
       const content = await read(name);
-      const isSound = isTable ? findDamagedBlocks(content)?.length === 0 : isSoundLog(content);
+      const isSound = isTable ? findDamagedBlocks(content)?.length === 0 : readRow(content).end !== 'damaged';
       if (!isSound) return true;
     }
     return false;

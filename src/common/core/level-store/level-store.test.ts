@@ -1,5 +1,14 @@
 import { createHash } from 'node:crypto';
-import { cpSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  cpSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  truncateSync,
+  writeFileSync,
+} from 'node:fs';
 import fs from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
@@ -109,6 +118,13 @@ test.for<[kind: string, cut: keyof typeof CUTS, count: number]>([
   if (content) writeFileSync(file, content);
   else rmSync(file);
   expect([await countRecords(), await countRecords()]).toEqual([count, count]);
+});
+
+test('what a write left when it was cut short is no damage', async () => {
+  const { fileOf, folder, countRecords, neighbours } = copyOfStore();
+  truncateSync(fileOf('.log'), statSync(fileOf('.log')).size - 5);
+  writeFileSync(join(folder, '000099.ldb'), '');
+  expect([await countRecords(), neighbours()]).toEqual([ALL - 1, ['store']]);
 });
 
 test('a full disk or a lock changes nothing, and a kill within the repair loses nothing', async () => {

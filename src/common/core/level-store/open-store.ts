@@ -12,8 +12,11 @@ export function isDamage(error: unknown): boolean {
   return [error, cause].some((reason) => hasErrorCode(reason, 'LEVEL_CORRUPTION', 'LEVEL_DECODE_ERROR'));
 }
 
-/** Opens a store of JSON records. A damaged one is rebuilt first, as far as that shows before its tables are read. */
-export async function openStore(clock: Clock, folder: string): Promise<LevelStore> {
+/**
+ * Opens a store of JSON records. A damaged one is rebuilt first, as far as that shows before its tables are read. One
+ * that this run has had open needs no such look, nor the room for a rebuild.
+ */
+export async function openStore(clock: Clock, folder: string, { wasOpen = false } = {}): Promise<LevelStore> {
   const { ClassicLevel } = await import('classic-level');
   const open = async () => {
     const store = new ClassicLevel<string, unknown>(folder, { valueEncoding: 'json' });
@@ -21,7 +24,7 @@ export async function openStore(clock: Clock, folder: string): Promise<LevelStor
     return store;
   };
   await finishRebuild(clock, folder);
-  if (await hasHiddenDamage(folder)) await rebuildStore(clock, folder);
+  if (!wasOpen && (await hasHiddenDamage(folder))) await rebuildStore(clock, folder);
   try {
     return await open();
   } catch (error) {

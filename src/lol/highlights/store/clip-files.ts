@@ -1,4 +1,4 @@
-import { readdir, rename, rm, rmdir, stat, statfs, writeFile } from 'node:fs/promises';
+import { readdir, rename, rm, rmdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import {
   dirExists,
@@ -7,6 +7,7 @@ import {
   isSameFolder,
   makeDir,
 } from '@corvantile/common/core/files/files';
+import { hasRoomFor, PROBE } from '@corvantile/common/core/files/free-room';
 import { outwaitHolder } from '@corvantile/common/core/files/held-files';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
@@ -38,9 +39,6 @@ interface Removals {
   clips: HighlightEntry[];
   reports: WeeklyHighlightsReport[];
 }
-
-/** Tries out whether a folder can be written. A quit in that moment leaves it there. */
-const PROBE = 'probe.tmp';
 
 /** The clips' files: makes final ones of raw ones, and holds them within the user's storage limit. */
 export class PostGameHighlightsStore {
@@ -125,17 +123,11 @@ export class PostGameHighlightsStore {
   async canTakeClipsOf(clip: Pick<HighlightRecord, 'matchId' | 'folder'>): Promise<boolean> {
     const [folder, tempFolder] = [this.#folderOf(clip), this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH];
     if (!folder || !tempFolder || this.#settings.lateReading) return false;
-    const probe = join(folder, PROBE);
     try {
       await makeDir(folder);
-      // A full disk takes the file, but nothing in it.
-      await writeFile(probe, 'probe').finally(() =>
-        outwaitHolder(this.#clock, () => rm(probe, { force: true })),
-      );
-      const { bavail, bsize } = await statfs(folder);
-      const rawSizes = await fileSizesIn(constructHighlightGamePath(tempFolder, clip));
       // A video is about as large as its raw clip.
-      return bavail * bsize > 2 * Math.max(0, ...rawSizes);
+      const rawSizes = await fileSizesIn(constructHighlightGamePath(tempFolder, clip));
+      return await hasRoomFor(this.#clock, folder, rawSizes);
     } catch (error) {
       logger.warn("highlights storage | the clips' folder can't be written", getErrorMessage(error));
       return false;
@@ -273,8 +265,9 @@ export class PostGameHighlightsStore {
   }
 
   async #remove({ clips, reports }: Removals): Promise<void> {
-    if (reports.length > 0) await this.#db.removeWeeklyReportData(reports);
+    // The files first: on a full disk the records can't be changed until there is room.
     await this.removeHighlightsFiles(clips);
+    if (reports.length > 0) await this.#db.removeWeeklyReportData(reports);
     const gone = await this.#recordsWithoutVideo(clips);
     if (gone.length > 0) await this.#db.removeHighlightsData(gone);
   }

@@ -1,4 +1,6 @@
 import { join } from 'node:path';
+import { fileSizesIn, hasErrorCode } from '@corvantile/common/core/files/files';
+import { hasRoomFor } from '@corvantile/common/core/files/free-room';
 import { HIGHLIGHTS_DB_FOLDER } from '@corvantile/common/core/files/user-data-files';
 import { isDamage, type LevelStore, openStore } from '@corvantile/common/core/level-store/open-store';
 import { rebuildStore } from '@corvantile/common/core/level-store/rebuild';
@@ -49,8 +51,10 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
   readonly #location: string;
   readonly #clock: Clock;
   readonly #updates = new SerialQueue();
+  readonly #writes = new SerialQueue();
   #opening: Promise<LevelStore> | undefined;
   #isRepaired = false;
+  #isLogBroken = false;
   #revision = 0;
 
   constructor(settings: Pick<AppSettingsService, 'getAppStoragePath'>, clock: Clock) {
@@ -68,7 +72,7 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
   async addTempHighlightData(record: HighlightRecord): Promise<void> {
     const key = keyOf(TEMPORARY, record.matchId, record.id);
     logger.info('highlights db | temp highlight info saved to DB', { key });
-    await this.#use((database) => database.put(key, record));
+    await this.#write((database) => database.put(key, record));
   }
 
   getAllTempHighlightsByMatchId(matchId: number): Promise<HighlightRecord[]> {
@@ -194,12 +198,39 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
     }
   }
 
-  async #open(): Promise<LevelStore> {
+  /**
+   * After a write that failed, on a full disk say, the library goes on in a log that it can't read again (classic-level
+   * 3.0.0). So the writes come one at a time, and the next one opens the store anew.
+   */
+  #write(action: (database: LevelStore) => Promise<unknown>): Promise<unknown> {
+    return this.#writes.add(async () => {
+      if (this.#isLogBroken) await this.#beginNewLog();
+      try {
+        return await this.#use(action);
+      } catch (error) {
+        this.#isLogBroken ||= hasErrorCode(error, 'LEVEL_IO_ERROR');
+        throw error;
+      }
+    });
+  }
+
+  /** Fails while there is no room for that. Until then the store can still be read. */
+  async #beginNewLog(): Promise<void> {
+    const database = await this.#database();
+    if (database.status !== 'open') return;
+    const sizes = await fileSizesIn(this.#location);
+    if (!(await hasRoomFor(this.#clock, this.#location, sizes))) throw new Error('the disk is full');
+    this.#opening = database.close().then(() => this.#open({ wasOpen: true }));
+    await this.#opening;
+  }
+
+  async #open(history?: { wasOpen: boolean }): Promise<LevelStore> {
     const location = this.#location;
     logger.info('highlights db | init', { location });
     try {
-      const database = await openStore(this.#clock, location);
+      const database = await openStore(this.#clock, location, history);
       logger.info('highlights db | opened', { location, status: database.status });
+      this.#isLogBroken = false;
       return database;
     } catch (error) {
       this.#opening = undefined;
@@ -224,7 +255,7 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
     await this.#database();
     logger.info(`highlights db | ${nameBefore} info saved to DB`, { key });
     try {
-      await this.#use((database) => database.put(key, value));
+      await this.#write((database) => database.put(key, value));
       logger.info(`highlights db | ${name} saved in DB`, { key });
       return true;
     } catch (error) {
@@ -256,14 +287,14 @@ export class LolGameHighlightsDbServiceImpl implements AsyncDisposable {
   }
 
   async #delete(keys: string[]): Promise<void> {
-    await this.#use((database) => database.batch(keys.map((key) => ({ type: 'del', key }))));
+    await this.#write((database) => database.batch(keys.map((key) => ({ type: 'del', key }))));
     this.#revision++;
   }
 
   /** A failed delete is only logged. */
   async #clear(prefix: string, name: string, success: string): Promise<void> {
     await this.#database();
-    await this.#use((database) => database.clear(rangeOf(prefix))).then(
+    await this.#write((database) => database.clear(rangeOf(prefix))).then(
       () => logger.info(`highlights db | ${success}`, { prefix }),
       (error: unknown) => logger.error(`highlights db | couldn't remove all ${name}`, { prefix }, error),
     );

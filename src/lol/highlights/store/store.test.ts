@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
 import {
   copyFileSync,
@@ -7,6 +8,7 @@ import {
   readFileSync,
   renameSync,
   rmSync,
+  type StatsFs,
   truncateSync,
   writeFileSync,
 } from 'node:fs';
@@ -19,11 +21,12 @@ import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-recor
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { ClassicLevel } from 'classic-level';
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
 import { PostGameHighlightsStore } from './clip-files';
 import { constructHighlightTMPPath } from './clip-paths';
 import { LoLPostGameHighlightsSettingsImpl } from './highlight-settings';
+import { LolGameHighlightsDbServiceImpl } from './highlights-db';
 
 const { LOL_HIGHLIGHTS_STORAGE_LIMIT: LIMIT, LOL_HIGHLIGHTS_STORAGE_PATH: FOLDER } = LolSettingsKey;
 const period = { startTime: 0, endTime: 1 };
@@ -91,6 +94,32 @@ describe('the database', () => {
     expect(await db.addHighlightData(highlightRecord('new'))).toBe(true);
     expect(await storedIds()).toHaveLength(6);
   });
+
+  // The size that the process may give a file stands for the room on a disk.
+  test.runIf(process.platform === 'linux')(
+    'one whose disk was full can be read meanwhile, and keeps what it takes after that',
+    async () => {
+      const { db, settings, clock, own, storedIds } = await highlightsBed();
+      const allowFiles = (bytes: number | 'unlimited') =>
+        execFileSync('prlimit', [`--pid=${process.pid}`, `--fsize=${bytes}:`]);
+      const add = (id: string) => db.addHighlightData(highlightRecord(id, { name: 'x'.repeat(50_000) }));
+      expect(await add('a')).toBe(true);
+      allowFiles(80_000);
+      try {
+        expect(await add('refused')).toBe(false);
+      } finally {
+        allowFiles('unlimited');
+      }
+      const statfs = spyOnNode(fs, 'statfs').mockResolvedValue({ bavail: 1, bsize: 1 } as StatsFs);
+      expect([await add('refused'), await storedIds()]).toEqual([false, ['a']]);
+      statfs.mockRestore();
+      expect([await add('b'), await add('c')]).toEqual([true, true]);
+
+      await db[Symbol.asyncDispose]();
+      const next = own(new LolGameHighlightsDbServiceImpl(settings, clock));
+      expect((await next.getAllHighlightEntries()).map(({ id }) => id)).toEqual(['a', 'b', 'c']);
+    },
+  );
 
   test('one that cannot be opened fails every call, but not the clean-ups', async () => {
     const { db, userData, service, files } = await highlightsBed();
@@ -294,6 +323,15 @@ describe('the storage limit', () => {
       ['cuts'],
       ['best.mp4'],
     ]);
+  });
+
+  test('makes room on a full disk, where no record can be changed before', async () => {
+    const { limitClips, db, storeClip } = await highlightsBed();
+    const { record, video } = await storeClip('a');
+    await db.addHighlightWeeklyReportData({ id: 'r', period, highlights: [record] });
+    vi.spyOn(db, 'removeWeeklyReportData').mockRejectedValue(new Error('full'));
+    await limitClips(0);
+    expect(existsSync(video)).toBe(false);
   });
 
   test('a clip that cannot be deleted yet keeps its record, and goes the next time', async () => {
