@@ -58,13 +58,20 @@ async function host(standIns: StandIns): Promise<void> {
 const deployment = readDeployment();
 const [standIns] = await Promise.all([
   deployment ? undefined : startLocalDeployment(),
-  buildApp(fromRoot('build'), deployment),
+  buildApp(fromRoot('build'), deployment, { hasSourceMaps: true }),
 ]);
 await writeBuildInfo(fromRoot('build'), { envTable: deployment ?? standIns!.env });
 const appFolder = standIns ? await installWithInventedData(standIns) : fromRoot('build');
 
 console.log(`Starting Corvantile with ${standIns ? 'the stand-ins' : 'your deployment'}. Ctrl+C quits.`);
-const app = spawn(process.execPath, [join(appFolder, 'bootstrap.js'), ...process.argv.slice(2)], {
+const isForNode = (argument: string) => argument.startsWith('--inspect');
+const given = process.argv.slice(2);
+const args = [
+  ...given.filter(isForNode),
+  join(appFolder, 'bootstrap.js'),
+  ...given.filter((one) => !isForNode(one)),
+];
+const app = spawn(process.execPath, args, {
   stdio: 'inherit',
   env: { UPDATE_URL: (deployment ?? standIns?.env)?.UPDATE_URL, ...process.env },
 });

@@ -1,6 +1,7 @@
 import { globSync } from 'node:fs';
 import { cp, rm } from 'node:fs/promises';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import type { EnvTable } from '@corvantile/common/utils/env';
 import { DEPLOYMENT } from '@corvantile/corv-shared/common/consts/deployment';
 import { build, type InlineConfig, mergeConfig, type Plugin } from 'vite';
@@ -32,7 +33,17 @@ const WINDOWS_SCRIPTS = [
   'platform/main/overlay/windows/games/game-watch-script.ts',
 ];
 
-function bundle(outDir: string, config: InlineConfig): Promise<BuildOutput> {
+/** Leads a debugger to this checkout's sources, wherever the built app lies. */
+const SOURCE_MAPS: InlineConfig = {
+  build: {
+    sourcemap: true,
+    rolldownOptions: {
+      output: { sourcemapPathTransform: (source, map) => pathToFileURL(join(dirname(map), source)).href },
+    },
+  },
+};
+
+function bundle(outDir: string, config: InlineConfig, more: InlineConfig = {}): Promise<BuildOutput> {
   const base: InlineConfig = {
     configFile: false,
     root: fromRoot(),
@@ -50,7 +61,7 @@ function bundle(outDir: string, config: InlineConfig): Promise<BuildOutput> {
       rolldownOptions: { checks: { pluginTimings: false } },
     },
   };
-  return build(mergeConfig(base, config));
+  return build(mergeConfig(mergeConfig(base, config), more));
 }
 
 /** Only the public addresses that shared code needs: the rest of the table never enters a bundle. */
@@ -64,10 +75,10 @@ function addressesOf(envTable: EnvTable): InlineConfig['define'] {
 export function bundleForNode(
   entry: string,
   outDir: string,
-  { alone, define }: { alone: boolean } & Pick<InlineConfig, 'define'>,
+  { alone }: { alone: boolean },
+  more?: InlineConfig,
 ): Promise<BuildOutput> {
-  return bundle(outDir, {
-    define,
+  const config: InlineConfig = {
     ssr: { noExternal: true, external: NATIVE_PACKAGES },
     build: {
       ssr: fromRoot(entry),
@@ -75,16 +86,19 @@ export function bundleForNode(
         output: { entryFileNames: '[name].js', chunkFileNames: 'chunks/[name].js', codeSplitting: !alone },
       },
     },
-  });
+  };
+  return bundle(outDir, config, more);
 }
 
 /** One file, since a bridge script can load nothing. */
-export function bundleBridgeScript(entry: string, outDir: string): Promise<BuildOutput> {
-  return bundle(outDir, {
-    build: {
-      lib: { entry: fromRoot(entry), formats: ['iife'], name: 'preload', fileName: () => 'preload.js' },
-    },
-  });
+export function bundleBridgeScript(entry: string, outDir: string, more?: InlineConfig): Promise<BuildOutput> {
+  const lib = {
+    entry: fromRoot(entry),
+    formats: ['iife' as const],
+    name: 'preload',
+    fileName: () => 'preload.js',
+  };
+  return bundle(outDir, { build: { lib } }, more);
 }
 
 /** A page that is opened as a file may load neither modules nor anything marked `crossorigin`. */
@@ -96,15 +110,10 @@ const openedAsFile: Plugin = {
   },
 };
 
-export function bundleLocalPage(
-  root: string,
-  outDir: string,
-  define?: InlineConfig['define'],
-): Promise<BuildOutput> {
-  return bundle(outDir, {
+export function bundleLocalPage(root: string, outDir: string, more?: InlineConfig): Promise<BuildOutput> {
+  const config: InlineConfig = {
     // Whoever starts the build, tests included, gets the React that players get.
     define: {
-      ...define,
       'process.env.NODE_ENV': '"production"',
       __BUILD_ENV__: JSON.stringify(PAGE_BUILD_ENV),
     },
@@ -116,25 +125,33 @@ export function bundleLocalPage(
       cssCodeSplit: false,
       rolldownOptions: { input: join(root, 'index.html'), output: { format: 'iife' } },
     },
-  });
+  };
+  return bundle(outDir, config, more);
 }
 
 /** Everything that runs, with nothing of a deployment's settings but its public addresses. */
-export async function buildApp(appFolder: string, envTable: EnvTable = {}): Promise<void> {
+export async function buildApp(
+  appFolder: string,
+  envTable: EnvTable = {},
+  { hasSourceMaps = false } = {},
+): Promise<void> {
+  const maps = hasSourceMaps ? SOURCE_MAPS : {};
   const define = addressesOf(envTable);
   await rm(appFolder, { recursive: true, force: true });
   const licenses = join(appFolder, 'licenses');
   const bundles = await Promise.all([
-    bundleForNode('src/bootstrap.ts', appFolder, {
-      alone: false,
-      define: { ...define, __IS_MAIN_PROCESS__: 'true' },
-    }),
-    bundleForNode('watchdog/watchdog.ts', join(appFolder, 'watchdog'), { alone: true }),
-    bundleForNode('watchdog/updater.ts', join(appFolder, 'watchdog'), { alone: true }),
-    ...WINDOWS_SCRIPTS.map((script) => bundleForNode(script, appFolder, { alone: true })),
-    bundleBridgeScript('pages/bridge-script/bridge-script.ts', join(appFolder, 'common/windows')),
+    bundleForNode(
+      'src/bootstrap.ts',
+      appFolder,
+      { alone: false },
+      { ...maps, define: { ...define, __IS_MAIN_PROCESS__: 'true' } },
+    ),
+    bundleForNode('watchdog/watchdog.ts', join(appFolder, 'watchdog'), { alone: true }, maps),
+    bundleForNode('watchdog/updater.ts', join(appFolder, 'watchdog'), { alone: true }, maps),
+    ...WINDOWS_SCRIPTS.map((script) => bundleForNode(script, appFolder, { alone: true }, maps)),
+    bundleBridgeScript('pages/bridge-script/bridge-script.ts', join(appFolder, 'common/windows'), maps),
     ...Object.entries(BUILT_PAGES).map(([page, place]) =>
-      bundleLocalPage(fromRoot('pages', page), join(appFolder, place), define),
+      bundleLocalPage(fromRoot('pages', page), join(appFolder, place), { ...maps, define }),
     ),
   ]);
   await copyLicenses(bundles, licenses);

@@ -43,6 +43,9 @@ export const panel: Panel = {
     card.button('maximize', 'Maximise', () => bridge.maximizeWindow());
     card.button('close', 'Close', () => bridge.closeWindow());
     card.button('about', 'About', () => bridge.showAbout());
+    card.button('dev-tools', 'Developer tools of all pages', () =>
+      bridge.eventBus.dispatchEvent(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON),
+    );
     card.button('switch-theme', 'Switch theme', switchTheme);
     for (const game of ['lol', 'tft']) {
       card.button(`go-${game}`, `Go to /${game}`, async () => {
