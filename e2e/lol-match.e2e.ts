@@ -41,8 +41,10 @@ const untilOverlayGone = (story: Story) =>
     (await story.windows()).every(({ key }) => key !== LolWindowKey.OVERLAY_MAIN_ELECTRON),
   );
 
-/** Only Windows has the program that lists processes, and these matches pass too quickly to leave a clip. */
-/** On a busy machine a match can end before its requests have, which are aborted then. */
+/**
+ * Three kinds of errors are expected here: only Windows has `tasklist`, and a match that passes so quickly leaves no
+ * clip and may end before its requests have.
+ */
 const errorsOf = (story: Story) =>
   story
     .log('LOL')

@@ -1,32 +1,33 @@
-// A LevelDB table is a row of blocks with records, then one that lists them, and at the end the place of that list.
-// Each block has a checksum, which the library (its build 3.0.0 for Node) never compares: it takes what a power cut
-// or a dying disk has put there for records, or for sizes, and that can end the whole process.
+// A LevelDB table is a row of data blocks, then the index block, which lists them, then the footer with the handle
+// (start and size) of that index. The metaindex lists filter blocks in the same way. Each block has a checksum, which
+// the library (its build 3.0.0 for Node) never compares: it takes what a power cut or a dying disk has put there for
+// records, or for sizes, and that can end the whole process.
 
 import { maskedChecksum } from './checksum';
 import { unpackSnappy } from './snappy';
 import { VarintReader } from './varint';
 
-export const END_BYTES = 48;
-export const END_MARK = Buffer.from('57fb808b247547db', 'hex');
+export const FOOTER_BYTES = 48;
+export const MAGIC_NUMBER = Buffer.from('57fb808b247547db', 'hex');
 export const CHECKSUM_BYTES = 4;
-/** How the block is packed, and the checksum. */
+/** Behind each block stand the kind of its compression and its checksum. */
 export const TRAILER_BYTES = 1 + CHECKSUM_BYTES;
-export const Packing = { NONE: 0, SNAPPY: 1 } as const;
+export const Compression = { NONE: 0, SNAPPY: 1 } as const;
 
-/** Gives the table's own bytes. Undefined when the list of its blocks is damaged. */
+/** The blocks that it gives are views of the table. Undefined when the index is damaged. */
 export function findDamagedBlocks(table: Buffer): Buffer[] | undefined {
-  const end = table.subarray(-END_BYTES);
-  if (!end.subarray(-END_MARK.length).equals(END_MARK)) return undefined;
-  const reader = new VarintReader(end);
-  const [filters, records] = [nextBlock(table, reader), nextBlock(table, reader)];
-  if (!isSound(records)) return undefined;
-  const blocks = [filters, records].filter(isSound).flatMap((list) => listedBlocks(table, list));
-  return [filters, ...blocks].filter((block) => !isSound(block));
+  const footer = table.subarray(-FOOTER_BYTES);
+  if (!footer.subarray(-MAGIC_NUMBER.length).equals(MAGIC_NUMBER)) return undefined;
+  const handles = new VarintReader(footer);
+  const [metaindex, index] = [nextBlock(table, handles), nextBlock(table, handles)];
+  if (!isSound(index)) return undefined;
+  const blocks = [metaindex, index].filter(isSound).flatMap((list) => listedBlocks(table, list));
+  return [metaindex, ...blocks].filter((block) => !isSound(block));
 }
 
-function nextBlock(table: Buffer, reader: VarintReader): Buffer {
-  const start = reader.next();
-  return table.subarray(start, start + reader.next() + TRAILER_BYTES);
+function nextBlock(table: Buffer, handles: VarintReader): Buffer {
+  const start = handles.next();
+  return table.subarray(start, start + handles.next() + TRAILER_BYTES);
 }
 
 function isSound(block: Buffer): boolean {
@@ -35,9 +36,9 @@ function isSound(block: Buffer): boolean {
   return maskedChecksum(block.subarray(0, end)) === block.readUInt32LE(end);
 }
 
-/** A list is a block whose records hold the places of others. */
-function listedBlocks(table: Buffer, list: Buffer): Buffer[] {
-  const records = recordsOf(list) ?? Buffer.alloc(0);
+/** The values of an index or metaindex are handles of other blocks. */
+function listedBlocks(table: Buffer, index: Buffer): Buffer[] {
+  const records = recordsOf(index) ?? Buffer.alloc(0);
   const reader = new VarintReader(records);
   const blocks: Buffer[] = [];
   while (reader.at < records.length) {
@@ -48,10 +49,11 @@ function listedBlocks(table: Buffer, list: Buffer): Buffer[] {
   return blocks;
 }
 
-/** Of a sound block. After the records come numbers of no use here, and their count. Filters have none such. */
+/** Reads the records of a sound block, without the restart points behind them. A filter block has neither. */
 export function recordsOf(block: Buffer): Buffer | undefined {
   const packed = block.subarray(0, -TRAILER_BYTES);
-  const content = block.at(-TRAILER_BYTES) === Packing.SNAPPY ? unpackSnappy(packed) : packed;
-  const end = content.length - 4 * (1 + content.readUInt32LE(content.length - 4));
+  const content = block.at(-TRAILER_BYTES) === Compression.SNAPPY ? unpackSnappy(packed) : packed;
+  const restartPoints = content.readUInt32LE(content.length - 4);
+  const end = content.length - 4 * (restartPoints + 1);
   return end < 0 ? undefined : content.subarray(0, end);
 }
