@@ -1,7 +1,9 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import { LcuRunesImportStatus } from '@corvantile/game-lol/types/build-import';
 import { jsonBody } from '@corvantile/stand-ins/kit/site';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
+import { RUNE_PAGES } from '@corvantile/stand-ins/lol/data-set/runes';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { openLolPage, untilClientFollowed } from './harness/lol';
@@ -10,14 +12,19 @@ const ITEM_SETS = 'Config/Global/Recommended';
 const SELECTION = '/lol-champ-select/v1/session/my-selection';
 const IMPORTED_PAGE = 'Corv: ysolde MID';
 
-/** The app on LoL's page, and the player locked in. The client has a preset, "My page" and one free page. */
-async function beginLockedIn() {
+async function openCompanion() {
   const story = await beginStory();
   await story.start();
   const page = await openLolPage(story);
-  const { client, match, folder } = story.standIns.lol;
   const showsStatus = (status: string) => expect.poll(() => page.text('#lc-status')).toBe(status);
   await showsStatus('GAME_CLIENT_IS_NOT_RUNNING');
+  return { story, page, showsStatus };
+}
+
+/** The app on LoL's page, and the player locked in. The client has a preset, "My page" and one free page. */
+async function beginLockedIn() {
+  const { story, page, showsStatus } = await openCompanion();
+  const { client, match, folder } = story.standIns.lol;
   await match.begin('ranked');
   await untilClientFollowed(story);
   await showsStatus('IDLE');
@@ -68,10 +75,9 @@ test('one click puts the build into the client and the game folder; the item set
   expect(story.log('common')).not.toMatch(/unhandledRejection|uncaughtException/);
 });
 
-test("without a free page the user's last one gives way, but only to a page that the client takes", async () => {
+test('without a free page the build reaches the match, and a client that refuses it changes nothing', async () => {
   const { story, page, client, match, folder, showsImport, pages } = await beginLockedIn();
-  const precious = { name: 'Precious', primaryStyleId: 8000, selectedPerkIds: [8005] };
-  client.runePages.create(precious);
+  client.runePages.create({ name: 'Precious', primaryStyleId: 8000, selectedPerkIds: [8005] });
   client.runePages.refuses = ({ name }) => name === IMPORTED_PAGE;
   client.server.site.misbehave('refuse', SELECTION);
   // A file in the folder's place stops an administrator too.
@@ -81,25 +87,51 @@ test("without a free page the user's last one gives way, but only to a page that
   await showsImport('PENDING', 'PENDING', 'PENDING');
   await showsImport('RIOT_API_ERROR', 'INTERNAL_ERROR', 'INTERNAL_ERROR');
   expect(pages()).toEqual(['Preset', 'My page', '*Precious']);
-  expect(client.runePages.current).toMatchObject(precious);
 
-  // The client goes between the deletion and the new page.
   client.server.site.behave();
   folder.remove(ITEM_SETS);
-  client.runePages.refuses = () => {
-    if (client.isRunning) void client.crash();
-    return true;
-  };
-  await page.click('.import-build');
-  await expect.poll(() => story.log('LOL')).toContain("Unable to put back the user's rune page");
   client.runePages.refuses = () => false;
-  await match.begin('ranked');
-  await untilClientFollowed(story);
-  await expect.poll(pages).toEqual(['Preset', 'My page', '*Precious']);
+  await page.click('.import-build');
+  await showsImport('SUCCESS', 'SUCCESS', 'SUCCESS');
+  const withBuild = ['Preset', 'My page', 'Precious', `*${IMPORTED_PAGE}`];
+  expect(pages()).toEqual(withBuild);
 
+  const imported = client.runePages.current!.selectedPerkIds;
+  await match.advanceTo(match.current.scenes['game-start'] - 5);
+  expect(client.runePages.all.at(-1)).not.toMatchObject({ selectedPerkIds: imported });
+  await expect.poll(pages).toEqual(withBuild);
+  await match.advanceTo('loading');
+  expect(client.runesOfMatch).toEqual(imported);
+  expect(story.log('common')).not.toMatch(/unhandledRejection|uncaughtException/);
+});
+
+test('a Swiftplay match has the runes that were imported in its lobby, and so has the ranked one after it', async () => {
+  const { story, page, showsStatus } = await openCompanion();
+  const { client, match } = story.standIns.lol;
+  await match.begin('swiftplay');
+  await untilClientFollowed(story);
+  await showsStatus('IDLE');
+  const { style: primaryStyleId, subStyle: subStyleId, IDs: selectedPerkIds } = RUNE_PAGES.control;
+  const runes = { namePrefix: 'Corv: ', name: 'Swift', primaryStyleId, subStyleId, selectedPerkIds };
+  const chosen = client.runePages.current;
+  const imported = await story.callService<number>('lol-lc-imports-service', 'importRunes', [
+    { ...runes, quickPlayChampionId: OWN_PLAYER.champion.riotId },
+  ]);
+  expect(imported).toBe(LcuRunesImportStatus.SUCCESS);
+  expect(client.runePages.current).toEqual(chosen);
+  await match.advanceTo('loading');
+  expect(client.runesOfMatch).toEqual(selectedPerkIds);
+  await match.advanceTo('end-of-game');
+  await showsStatus('GAME_OVER');
+
+  await match.begin('ranked');
+  await showsStatus('IDLE');
   await match.advanceTo('locked-in');
   await expect.poll(() => page.text('#lc-builds h3')).toContain(OWN_PLAYER.champion.name);
   await page.click('.import-build');
-  await showsImport('SUCCESS', 'SUCCESS', 'SUCCESS');
-  expect(pages()).toEqual(['Preset', 'My page', `*${IMPORTED_PAGE}`]);
+  await expect.poll(() => page.text('#lc-runes-status')).toBe('SUCCESS');
+  const ranked = client.runePages.current!.selectedPerkIds;
+  expect(ranked).not.toEqual(selectedPerkIds);
+  await match.advanceTo('loading');
+  expect(client.runesOfMatch).toEqual(ranked);
 });

@@ -1,5 +1,6 @@
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
+import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { LolServiceKey as Key } from '../service-keys';
 import { LolLcImportsServiceImpl } from './build-import/imports-service';
@@ -46,7 +47,10 @@ export const companionActionsTopic: GameTopic = {
     const status = registry.resolve(Key.LolLcStatusService);
     const imports = registry.resolve(Key.LolLcImportsService);
     registry.resolve(Key.ClientFollowers).add({
-      onClientStarted: (whileRunning) => status.start(whileRunning),
+      onClientStarted(whileRunning) {
+        status.start(whileRunning);
+        whileRunning.listen(LcuUri.CURRENT_PERKS_PAGE, () => imports.keepRunes());
+      },
       async onPhaseEntered(phase) {
         status.processLcuState(phase);
         // In a lobby the user is surely signed in, and no import has to wait.

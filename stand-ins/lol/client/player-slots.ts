@@ -1,7 +1,8 @@
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
+import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
 import type { LcuPerks } from '@corvantile/game-lol/client/lcu-state';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
-import type { LolApiPerksPageData } from '@corvantile/game-lol/client/payloads';
+import type { LcuPlayerSlot, LolApiPerksPageData } from '@corvantile/game-lol/client/payloads';
 import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { CHAMPIONS } from '../data-set/champions';
 import { OWN_PLAYER } from '../data-set/players';
@@ -15,18 +16,11 @@ const CHOSEN = [
   { championId: CHAMPIONS[0]!.riotId, positionPreference: 'UNSELECTED', spell1: 4, spell2: 7 },
 ];
 
-interface Slot {
-  championId: number;
-  /** A JSON text of `LcuPerks`. */
-  perks: string;
-  [member: string]: unknown;
-}
-
 /** In Swiftplay's lobby champions, spells and runes are chosen before the search. */
 export class PlayerSlots {
   readonly #resources: Resources;
   readonly #pages: RunePages;
-  #slots: Slot[] = [];
+  #slots: LcuPlayerSlot[] = [];
 
   constructor(resources: Resources, pages: RunePages) {
     this.#resources = resources;
@@ -53,7 +47,7 @@ export class PlayerSlots {
   }
 
   /** Takes the whole list. */
-  write(slots: Slot[]): Response {
+  write(slots: LcuPlayerSlot[]): Response {
     if (!this.#phase) return clientError(404, 'LOBBY_NOT_FOUND');
     if (this.#phase === 'InProgress') return clientError(400, 'A game is running');
     if (isDeepEqual(slots, this.#slots)) return clientError(400, 'Put slots request matches current slots');
@@ -65,7 +59,7 @@ export class PlayerSlots {
   runesFor(championId: number): number[] | undefined {
     const slot = this.#slots.find((one) => one.championId === championId);
     const page = this.#pages.tiedTo(championId);
-    const perks = slot && (JSON.parse(slot.perks) as LcuPerks);
+    const perks = jsonParseSafe<LcuPerks>(slot?.perks);
     return page && isDeepEqual(perks, perksOf(page)) ? perks?.perkIds : undefined;
   }
 

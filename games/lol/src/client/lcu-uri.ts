@@ -8,6 +8,7 @@ import type {
   LcuQuickPlaySettings,
   LcuReadyCheck,
   LcuRegionLocale,
+  LolApiPerksPageData,
 } from './payloads';
 
 /** The client's resources that the app follows. Each path is also the event that carries its normalized content. */
@@ -19,6 +20,8 @@ export const LcuUri = {
   LOBBY_BUILDER_CHAMP_SELECT_SESSION: event<[LcuChampSelectSession]>(
     '/lol-lobby-team-builder/champ-select/v1/session',
   ),
+  /** The rune page that the next match begins with. */
+  CURRENT_PERKS_PAGE: event<[LolApiPerksPageData]>('/lol-perks/v1/currentpage'),
   MATCHMAKING_SEARCH: event<[LcuMatchmakingSearch]>('/lol-matchmaking/v1/search'),
   MATCHMAKING_READY_CHECK: event<[LcuReadyCheck]>('/lol-matchmaking/v1/ready-check'),
   // These two hold a placeholder, so no event ever bears them.

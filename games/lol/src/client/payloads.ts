@@ -1,5 +1,6 @@
 // What the game client tells, in the form that the app reads after it has checked and normalized it.
 import type { Region } from '@corvantile/corv-shared/common/types/globalTypes';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { LcuFlowSessionPhase } from '../types/game-flow';
 import type {
   ChampSelectSessionActionType,
@@ -146,4 +147,12 @@ export interface LolApiPerksPageData {
   quickPlayChampionIds?: number[];
   /** The champion that the client itself has filled the page for; 0 for none. */
   recommendationChampionId?: number;
+}
+
+/** One of the champions that the user has chosen in a quick-play lobby. Its other members are the client's own. */
+export interface LcuPlayerSlot {
+  championId: number;
+  /** A JSON text of `LcuPerks`. */
+  perks?: Nullable<string>;
+  [member: string]: unknown;
 }

@@ -10,7 +10,7 @@ export interface InGameBuildImportRequest {
 }
 
 export interface RunesImportData {
-  /** Marks the app's own pages: each import deletes all pages whose name begins with it. */
+  /** Marks the app's own pages: each import writes over the page whose name begins with it. */
   namePrefix: string;
   name: string;
   primaryStyleId: number;

@@ -14,6 +14,7 @@ import { normalizeCurrentSummoner, normalizeRegionLocale } from './region-and-su
 import {
   ChampionSelectSessionSchema,
   GameFlowSessionSchema,
+  PerksPageDataSchema,
   QuickPlaySettingsUpdateSchema,
   RegionLocaleSchema,
   SummonerSchema,
@@ -39,6 +40,7 @@ const READINGS = new Map<LcuUri, { schema?: Schema; normalize: Normalizer<unknow
   [LcuUri.LOBBY_BUILDER_CHAMP_SELECT_SESSION, champSelect],
   [LcuUri.SWIFTPLAY_SETTINGS_UPDATE, quickPlay],
   [LcuUri.SWIFTPLAY_PREFERENCES, quickPlay],
+  [LcuUri.CURRENT_PERKS_PAGE, { schema: PerksPageDataSchema, normalize: (page) => page }],
   [LcuUri.MATCHMAKING_SEARCH, { normalize: normalizeMatchmakingSearch }],
   [LcuUri.MATCHMAKING_READY_CHECK, { normalize: normalizeMatchmakingReadyCheck }],
 ]);

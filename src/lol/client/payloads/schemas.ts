@@ -59,28 +59,36 @@ export const GameFlowSessionSchema: Schema = {
 
 export const PerksInventorySchema: Schema = {
   $id: 'perks-inventory-schema',
-  ...record({ ownedPageCount: integer }),
+  ...record({ canAddCustomPage: boolean }),
 };
 
-const perksPage = record({
-  autoModifiedSelections: listOf(number),
-  current: boolean,
-  id: number,
-  isActive: boolean,
-  isDeletable: boolean,
-  isEditable: boolean,
-  isValid: boolean,
-  lastModified: number,
-  name: string,
-  order: number,
-  primaryStyleId: number,
-  selectedPerkIds: listOf(number),
-  subStyleId: number,
-});
+const perksPage = record(
+  {
+    autoModifiedSelections: listOf(number),
+    current: boolean,
+    id: number,
+    isActive: boolean,
+    isDeletable: boolean,
+    isEditable: boolean,
+    isValid: boolean,
+    lastModified: number,
+    name: string,
+    order: number,
+    primaryStyleId: number,
+    selectedPerkIds: listOf(number),
+    subStyleId: number,
+  },
+  { isTemporary: boolean, quickPlayChampionIds: listOf(number), recommendationChampionId: number },
+);
 
 export const PerksPageDataSchema: Schema = { $id: 'perks-page-data', ...perksPage };
 
 export const PerksPagesDataSchema: Schema = { $id: 'perks-pages-data', ...listOf(perksPage) };
+
+export const PlayerSlotsSchema: Schema = {
+  $id: 'player-slots',
+  ...listOf(record({ championId: number }, { perks: { type: ['string', 'null'] } })),
+};
 
 const quickPlaySlot = record({
   championId: number,

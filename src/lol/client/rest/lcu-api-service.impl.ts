@@ -5,6 +5,7 @@ import type { Schema } from '@corvantile/common/utils/schema-validation';
 import type { Timers } from '@corvantile/framework/time/waits';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
 import type {
+  LcuPlayerSlot,
   LcuQuickPlaySettings,
   LolApiPerksPageData,
   SummonerWithIcon,
@@ -27,6 +28,7 @@ import {
   PerksInventorySchema,
   PerksPageDataSchema,
   PerksPagesDataSchema,
+  PlayerSlotsSchema,
   QuickPlaySettingsUpdateSchema,
   RegionLocaleSchema,
   SummonerSchema,
@@ -37,7 +39,7 @@ import { LcuHttpsConnector } from './lcu-https-connector';
 const logger = hidingSecrets(getLogger(LolLoggingCategory.LcuApiService));
 
 const PAGES = '/lol-perks/v1/pages';
-const CURRENT_PAGE = '/lol-perks/v1/currentpage';
+const PLAYER_SLOTS = '/lol-lobby/v1/lobby/members/localMember/player-slots';
 
 /** After a match a slow PC is busy, and this record is written only then. */
 const END_OF_GAME_TIMEOUT_MS = 120_000;
@@ -106,16 +108,12 @@ export class LcuApiServiceImpl implements LcuApiService, Disposable {
     return this.#ask((client) => client.patch('/lol-champ-select/v1/session/my-selection', selection));
   }
 
-  getPerksCurrentPage() {
-    return this.#read<LolApiPerksPageData>(CURRENT_PAGE, PerksPageDataSchema);
-  }
-
   getPerksAllPages() {
     return this.#read<LolApiPerksPageData[]>(PAGES, PerksPagesDataSchema);
   }
 
   getPerksInventory() {
-    return this.#read<{ ownedPageCount: number }>('/lol-perks/v1/inventory', PerksInventorySchema);
+    return this.#read<{ canAddCustomPage: boolean }>('/lol-perks/v1/inventory', PerksInventorySchema);
   }
 
   async setPerksNewPages(page: LolApiPerksPageData) {
@@ -123,12 +121,24 @@ export class LcuApiServiceImpl implements LcuApiService, Disposable {
     return checkPayload<LolApiPerksPageData>(stored, PerksPageDataSchema, logger);
   }
 
+  replacePerksPage(page: LolApiPerksPageData) {
+    return this.#ask((client) => client.put(`${PAGES}/${page.id}`, page));
+  }
+
   changeCurrentPage(id: number) {
-    return this.#ask((client) => client.put(CURRENT_PAGE, id));
+    return this.#ask((client) => client.put(LcuUri.CURRENT_PERKS_PAGE, id));
   }
 
   deletePerksPage(id: number) {
     return this.#ask((client) => client.delete(`${PAGES}/${id}`));
+  }
+
+  getPlayerSlots() {
+    return this.#read<LcuPlayerSlot[]>(PLAYER_SLOTS, PlayerSlotsSchema);
+  }
+
+  setPlayerSlots(slots: LcuPlayerSlot[]) {
+    return this.#ask((client) => client.put(PLAYER_SLOTS, slots));
   }
 
   async showLeagueClient(): Promise<boolean> {

@@ -39,13 +39,16 @@ test('a connection that the client closes as it is used again is no failure', as
 
 test('writes, chooses and deletes a rune page', async () => {
   const { api } = await connectedBed();
+  const current = async () => (await api.getPerksAllPages())?.find((page) => page.current);
   const before = (await api.getPerksAllPages())!;
   const stored = (await api.setPerksNewPages({ ...before[1]!, name: 'Пустельга' }))!;
-  expect(await api.getPerksCurrentPage()).toMatchObject({ id: stored.id, name: 'Пустельга' });
+  expect(await current()).toMatchObject({ id: stored.id, name: 'Пустельга' });
 
   expect(await api.changeCurrentPage(before[1]!.id)).toBe(true);
-  expect(await api.getPerksCurrentPage()).toMatchObject({ name: 'My page' });
-  expect(await api.getPerksInventory()).toMatchObject({ ownedPageCount: 2, canAddCustomPage: false });
+  expect(await current()).toMatchObject({ name: 'My page' });
+  expect(await api.replacePerksPage({ ...stored, name: 'Falcon' })).toBeUndefined();
+  expect(await current()).toMatchObject({ id: stored.id, name: 'Falcon' });
+  expect(await api.getPerksInventory()).toMatchObject({ canAddCustomPage: false });
 
   expect(await api.deletePerksPage(stored.id)).toBe(true);
   expect((await api.getPerksAllPages())?.map(({ id }) => id)).toEqual(before.map(({ id }) => id));

@@ -3,6 +3,7 @@ import type {
   LcuChampSelectSession,
   LcuCurrentSummoner,
   LcuFlowSession,
+  LcuPlayerSlot,
   LcuQuickPlaySettings,
   LcuRegionLocale,
   LolApiPerksPageData,
@@ -29,13 +30,19 @@ export interface LcuApiService {
   getQuickPlaySettings(): Promise<LcuQuickPlaySettings | null>;
   patchChampSelectSession(selection: { spell1Id?: number; spell2Id?: number }): Promise<unknown>;
 
-  getPerksCurrentPage(): Promise<LolApiPerksPageData | null>;
   getPerksAllPages(): Promise<LolApiPerksPageData[] | null>;
-  getPerksInventory(): Promise<{ ownedPageCount: number } | null>;
+  getPerksInventory(): Promise<{ canAddCustomPage: boolean } | null>;
   /** Gives the page as the client stored it, with its new id. */
   setPerksNewPages(page: LolApiPerksPageData): Promise<LolApiPerksPageData | null>;
+  /** Writes over the page with its id. As with a new one, the client also makes it the current page. */
+  replacePerksPage(page: LolApiPerksPageData): Promise<unknown>;
   changeCurrentPage(id: number): Promise<unknown>;
   deletePerksPage(id: number): Promise<unknown>;
+
+  /** The champions that the user has chosen in a quick-play lobby. Null outside one. */
+  getPlayerSlots(): Promise<LcuPlayerSlot[] | null>;
+  /** Takes the whole list, and refuses one that has not changed. */
+  setPlayerSlots(slots: LcuPlayerSlot[]): Promise<unknown>;
 
   showLeagueClient(): Promise<boolean>;
   acceptMatch(): Promise<boolean>;

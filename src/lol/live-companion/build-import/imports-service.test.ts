@@ -13,9 +13,13 @@ import {
   LcuSpellsImportStatus as Spells,
 } from '@corvantile/game-lol/types/build-import';
 import { jsonBody } from '@corvantile/stand-ins/kit/site';
+import type { GameClient } from '@corvantile/stand-ins/lol/client/game-client';
+import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
+import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import { RUNE_PAGES } from '@corvantile/stand-ins/lol/data-set/runes';
+import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
 import { expect, test, vi } from 'vitest';
-import { clientLinkBed } from '../../client/client-link.fixture';
+import { clientLinkBed, eventually } from '../../client/client-link.fixture';
 import { companionOf } from '../backends.fixture';
 import { CurrentBuild } from './current-build';
 import { LolLcImportsServiceImpl } from './imports-service';
@@ -29,26 +33,29 @@ const runes: RunesImportData = {
   selectedPerkIds,
 };
 const spells = { spellsIds: [14, 4] };
+const CHAMPION_ID = OWN_PLAYER.champion.riotId;
 const gameItems = {
   title: 'Bürst',
-  championRiotId: 7,
+  championRiotId: CHAMPION_ID,
   blocks: [{ type: 'Core', recMath: true, items: [{ id: '1' }] }],
 };
 const BUILD = { buildId: 9, runes, spells, gameItems };
 
+const PRECIOUS = { name: 'Precious', primaryStyleId: 1, selectedPerkIds: [1, 2] };
+
 const SETS = 'Config/Global/Recommended';
 const SELECTION = '/lol-champ-select/v1/session/my-selection';
 
-/** In champion select, with a preset, "My page" and one free page. */
-async function setUp(gameFolder?: string) {
+/** In champion select, with a preset, "My page" and one free page; or in Swiftplay's lobby. */
+async function setUp({ gameFolder, mode = 'ranked' }: { gameFolder?: string; mode?: ModeName } = {}) {
   const bed = clientLinkBed();
-  const { client, folder, match, processes } = bed;
+  const { client, folder, match, processes, bus } = bed;
   if (gameFolder) folder.reinstallAt(gameFolder);
-  await bed.startClient();
-  await match.begin('ranked');
-  await match.advanceTo('locked-in');
+  await bed.connect();
+  await match.begin(mode);
+  if (mode === 'ranked') await match.advanceTo('locked-in');
   const statuses: LcImportStatus[] = [];
-  const companion = companionOf({});
+  const companion = companionOf({ championId: CHAMPION_ID });
   const { player } = companion.viewState();
   const stored = new Map<string, unknown>();
   const store = {
@@ -72,6 +79,8 @@ async function setUp(gameFolder?: string) {
       ),
     );
   const service = start();
+  const reactions: Promise<void>[] = [];
+  bed.own(bus.addEventListener(LcuUri.CURRENT_PERKS_PAGE, () => void reactions.push(service.keepRunes())));
   return {
     ...bed,
     service,
@@ -80,12 +89,33 @@ async function setUp(gameFolder?: string) {
     statuses,
     player,
     itemSets: () => readdirSync(folder.locate(SETS)),
-    /** The current one has a star. */
-    pages: () => client.runePages.all.map(({ name, current }) => (current ? `*${name}` : name)),
-    fillPages: () =>
-      client.runePages.create({ name: 'Precious', primaryStyleId: 1, selectedPerkIds: [1, 2] }),
+    /** The current one has a star, and a temporary one is in brackets. */
+    pages: () =>
+      client.runePages.all.map(({ name, current, isTemporary }) => {
+        const shown = current ? `*${name}` : name;
+        return isTemporary ? `(${shown})` : shown;
+      }),
+    fillPages: () => client.runePages.create(PRECIOUS),
+    /** Does something to the pages, and waits for what the app makes of it. */
+    async reactionTo(act: () => unknown): Promise<void> {
+      reactions.length = 0;
+      await act();
+      await eventually(() => expect(reactions).not.toHaveLength(0));
+      await reactions[0];
+    },
+    /** The client then writes its own runes into a temporary page. */
+    toLastAdvice: () => match.advanceTo(match.current.scenes['game-start'] - 7),
+    signIn(summonerId: number): void {
+      const summoner = client.resources.get<object>(LcuUri.CURRENT_SUMMONER);
+      client.resources.set(LcuUri.CURRENT_SUMMONER, { ...summoner, summonerId });
+    },
   };
 }
+
+type Bed = Awaited<ReturnType<typeof setUp>>;
+
+const idOf = (client: GameClient, name: string) =>
+  client.runePages.all.find((page) => page.name === name)!.id;
 
 test('a build goes into the client and the game folder, and the item set goes again', async () => {
   const { service, statuses, client, folder, pages, itemSets } = await setUp();
@@ -102,7 +132,7 @@ test('a build goes into the client and the game folder, and the item set goes ag
   const name = `${' '.repeat(256 - `${folder.path}\\/${SETS}/.json`.length)}.json`;
   expect(itemSets()).toEqual([name]);
   expect(readFileSync(folder.locate(`${SETS}/${name}`), 'utf8')).toBe(
-    '{"title":"Bürst","associatedChampions":[7],"blocks":[{"type":"Core","recMath":false,"items":[{"id":"1"}],' +
+    `{"title":"Bürst","associatedChampions":[${CHAMPION_ID}],"blocks":[{"type":"Core","recMath":false,"items":[{"id":"1"}],` +
       '"minSummonerLevel":-1,"maxSummonerLevel":-1,"showIfSummonerSpell":"","hideIfSummonerSpell":""}],' +
       '"type":"custom","map":"any","mode":"any","priority":true,"sortrank":1}',
   );
@@ -119,7 +149,7 @@ test("an import that a champion trade overtakes is not shown as the new champion
   client.server.site.misbehave({ lateUntil: traded.promise }, '/lol-perks/v1/inventory');
   const done = service.importBuild(BUILD);
   await vi.waitFor(() => expect(statuses).toHaveLength(1));
-  player.importedBuild = null;
+  Object.assign(player, { championId: 8, importedBuild: null });
   traded.resolve();
   expect(await done).toMatchObject({ runesStatus: Runes.SUCCESS });
   expect([player.importedBuild, statuses.length]).toEqual([null, 1]);
@@ -155,67 +185,173 @@ test("imports that overlap take turns, each in the last one's place", async () =
   expect(itemSets()).toHaveLength(1);
 });
 
-test("without a free page the user's last editable one gives way", async () => {
-  const { service, pages, fillPages } = await setUp();
+test('without room the build reaches the match all the same, and the user keeps all his pages', async () => {
+  const { service, client, match, pages, fillPages, reactionTo, toLastAdvice } = await setUp();
   fillPages();
-  expect(await service.importRunes([runes])).toBe(Runes.SUCCESS);
-  expect(pages()).toEqual(['Preset', 'My page', '*Corv: Burst']);
+  expect((await service.importBuild(BUILD)).runesStatus).toBe(Runes.SUCCESS);
+  expect(pages()).toEqual(['Preset', 'My page', 'Precious', '(*Corv: Burst)']);
+
+  await reactionTo(toLastAdvice);
+  expect(pages()).toEqual(['Preset', 'My page', 'Precious', '(*Corv: Burst)']);
+  await match.advanceTo('game-start');
+  expect(client.runesOfMatch).toEqual(selectedPerkIds);
 });
 
-test('quick play gets a page for each champion while there are pages, and none is made current', async () => {
-  const { service, client } = await setUp();
-  const slots = [1, 2, 3].map((id) => ({ ...runes, quickPlayChampionId: id }));
-  expect(await service.importRunes(slots)).toBe(Runes.INTERNAL_ERROR);
-  expect(client.runePages.all.slice(1)).toMatchObject([
-    { quickPlayChampionIds: [1], recommendationChampionId: 1 },
-    { quickPlayChampionIds: [2], recommendationChampionId: 2 },
+test('a client that insists on its own runes gets its way at the third time', async () => {
+  const { service, client, pages, fillPages, reactionTo, toLastAdvice } = await setUp();
+  fillPages();
+  await service.importBuild(BUILD);
+  await reactionTo(toLastAdvice);
+  // At times into a page of their own.
+  const recommended = { name: 'Recommended', isTemporary: true, recommendationChampionId: CHAMPION_ID };
+  await reactionTo(() => client.runePages.create(recommended));
+  expect(pages().slice(-2)).toEqual(['(*Corv: Burst)', '(Recommended)']);
+  await reactionTo(() => client.runePages.recommendFor(CHAMPION_ID));
+  expect(pages().slice(-2)).toEqual(['(*Recommended)', '(Recommended)']);
+});
+
+test.each<[string, (bed: Bed) => unknown, string]>([
+  [
+    'a trade',
+    ({ match, toLastAdvice }) => {
+      match.current.player.championId = 8;
+      return toLastAdvice();
+    },
+    '(*Recommended)',
+  ],
+  [
+    "the user's choice of a lasting page",
+    ({ client }) => client.runePages.select(idOf(client, 'My page')),
+    '*My page',
+  ],
+  [
+    "the user's choice of the client's runes while others still pick",
+    ({ client }) => client.runePages.recommendFor(CHAMPION_ID),
+    '(*Recommended)',
+  ],
+])('after %s the build is not put back', async (_, act, expected) => {
+  const bed = await setUp();
+  bed.fillPages();
+  await bed.service.importBuild(BUILD);
+  await bed.reactionTo(() => act(bed));
+  expect(bed.pages()).toContain(expected);
+});
+
+test.each([false, true])('a refused import leaves the last one (in a temporary page: %s)', async (isFull) => {
+  const { service, client, pages, fillPages, throughRetries } = await setUp();
+  if (isFull) fillPages();
+  await service.importBuild(BUILD);
+  const before = pages();
+  client.runePages.refuses = () => true;
+  const refused = { buildId: 10, runes: { ...runes, name: 'Other' } };
+  expect((await throughRetries(service.importBuild(refused))).runesStatus).toBe(Runes.RIOT_API_ERROR);
+  expect(pages()).toEqual(before);
+  expect(client.runePages.current).toMatchObject({ selectedPerkIds });
+});
+
+/** With another program that imports at the same moment. It takes the last imported page away for its own. */
+test.each([1, 2])('another importer that is in the way %i times', async (times) => {
+  const { service, api, client, pages } = await setUp();
+  const choose = api.changeCurrentPage.bind(api);
+  let left = times;
+  vi.spyOn(api, 'changeCurrentPage').mockImplementation((id) => {
+    if (left-- > 0) {
+      client.runePages.delete(id);
+      client.runePages.create({
+        ...PRECIOUS,
+        name: `Theirs ${left}`,
+        isTemporary: left === 0 && times === 2,
+      });
+    }
+    return choose(id);
+  });
+  const { runesStatus } = await service.importBuild(BUILD);
+  expect([runesStatus, pages()]).toEqual(
+    times === 1
+      ? [Runes.SUCCESS, ['Preset', 'My page', 'Theirs 0', '(*Corv: Burst)']]
+      : [Runes.RIOT_API_ERROR, ['Preset', 'My page', 'Theirs 1', '(*Theirs 0)']],
+  );
+});
+
+test('the last free page that another program takes just then costs the build nothing', async () => {
+  const { service, client, pages, fillPages, throughRetries } = await setUp();
+  client.runePages.refuses = ({ isTemporary }) => {
+    if (!isTemporary && pages().length === 2) {
+      client.runePages.refuses = () => false;
+      fillPages();
+    }
+    return false;
+  };
+  expect((await throughRetries(service.importBuild(BUILD))).runesStatus).toBe(Runes.SUCCESS);
+  expect(pages()).toEqual(['Preset', 'My page', 'Precious', '(*Corv: Burst)']);
+});
+
+const [FIRST, SECOND] = [OWN_PLAYER.champion.riotId, CHAMPIONS[0]!.riotId];
+
+test('in Swiftplay each champion has his runes, and the next ranked match those that the user had chosen', async () => {
+  const { service, client, match, pages } = await setUp({ mode: 'swiftplay' });
+  client.runePages.select(idOf(client, 'My page'));
+  const slots = [FIRST, SECOND].map((id) => ({ ...runes, name: `For ${id}`, quickPlayChampionId: id }));
+  for (let round = 0; round < 2; round++) expect(await service.importRunes(slots)).toBe(Runes.SUCCESS);
+  expect([FIRST, SECOND].map((id) => client.playerSlots.runesFor(id))).toEqual([
+    selectedPerkIds,
+    selectedPerkIds,
   ]);
-  expect(client.server.site.requests().map(({ method }) => method)).not.toContain('PUT');
+  expect(pages()).toEqual(['Preset', '*My page', `(Corv: For ${FIRST})`, `(Corv: For ${SECOND})`]);
+  await match.advanceTo('game-start');
+  expect(client.runesOfMatch).toEqual(selectedPerkIds);
+
+  await match.begin('ranked');
+  await match.advanceTo('locked-in');
+  expect((await service.importBuild(BUILD)).runesStatus).toBe(Runes.SUCCESS);
+  expect(pages().at(-1)).toBe('*Corv: Burst');
 });
 
-test.each(['the new page', 'the deletion'])(
-  "the user's page is there, once, when the client refuses %s",
-  async (refused) => {
-    const { service, client, pages, fillPages, throughRetries } = await setUp();
-    fillPages();
-    if (refused === 'the new page') client.runePages.refuses = ({ name }) => name === 'Corv: Burst';
-    else client.server.site.misbehave('refuse', '/lol-perks/v1/pages/*');
-
-    expect(await throughRetries(service.importRunes([runes]))).toBe(Runes.RIOT_API_ERROR);
-    expect(pages()).toEqual(['Preset', 'My page', '*Precious']);
-    expect(client.runePages.current).toMatchObject({ primaryStyleId: 1, selectedPerkIds: [1, 2] });
+test.each(['the page', 'the lobby'])(
+  'Swiftplay runes that %s refuses leave those before them',
+  async (who) => {
+    const { service, client, pages, throughRetries } = await setUp({ mode: 'swiftplay' });
+    const before = [client.playerSlots.runesFor(FIRST), pages()];
+    if (who === 'the page') client.runePages.refuses = () => true;
+    else vi.spyOn(client.playerSlots, 'write').mockReturnValue(new Response(null, { status: 400 }));
+    const entry = { ...runes, quickPlayChampionId: FIRST };
+    expect(await throughRetries(service.importRunes([entry]))).toBe(Runes.RIOT_API_ERROR);
+    expect([client.playerSlots.runesFor(FIRST), pages()]).toEqual(before);
+    expect(await service.importRunes([{ ...entry, quickPlayChampionId: 4711 }])).toBe(Runes.RIOT_API_ERROR);
   },
 );
 
-test('a page that could not be put back is restored later, once, and only to its own account', async () => {
-  const { service, client, pages, fillPages, throughRetries } = await setUp();
-  fillPages();
-  client.runePages.refuses = () => true;
-  await throughRetries(service.importRunes([runes]));
-  client.runePages.refuses = () => false;
-
-  const owner = client.resources.get<object>(LcuUri.CURRENT_SUMMONER);
-  client.resources.set(LcuUri.CURRENT_SUMMONER, { ...owner, summonerId: 1 });
-  await service.restoreRunePages();
-  expect(pages()).toEqual(['Preset', 'My page']);
-
-  client.resources.set(LcuUri.CURRENT_SUMMONER, owner);
-  await Promise.all([service.restoreRunePages(), service.restoreRunePages()]);
-  expect(pages()).toEqual(['Preset', 'My page', '*Precious']);
+test('an app that is killed over a Swiftplay import still gives the user his page for other matches', async () => {
+  const { service, start, api, pages } = await setUp({ mode: 'swiftplay' });
+  const before = pages();
+  const choose = vi.spyOn(api, 'changeCurrentPage').mockReturnValueOnce(new Promise(() => {}));
+  void service.importRunes([{ ...runes, quickPlayChampionId: FIRST }]);
+  await vi.waitFor(() => expect(choose).toHaveBeenCalledOnce());
+  expect(pages()).toContain('(*Corv: Burst)');
+  await start().restoreRunePages();
+  expect(pages().slice(0, 2)).toEqual(before.slice(0, 2));
 });
 
-test('a page whose replacement was cut off by a kill is back with the next lobby', async () => {
-  const { service, start, api, pages, fillPages } = await setUp();
-  fillPages();
-  const create = vi.spyOn(api, 'setPerksNewPages').mockReturnValueOnce(new Promise(() => {}));
-  void service.importRunes([runes]);
-  await vi.waitFor(() => expect(create).toHaveBeenCalledOnce());
-  expect(pages()).not.toContain('*Precious');
+test('a page that an earlier version has deleted comes back, once, and only to its own account', async () => {
+  const { service, start, client, store, pages, signIn } = await setUp();
+  const owe = (ownerId: number) =>
+    store.setSync('lol-owed-rune-pages', [
+      { page: { ...client.runePages.all[1]!, ...PRECIOUS, id: 7 }, ownerId },
+    ]);
+  owe(1);
+  await service.restoreRunePages();
+  expect(pages()).toEqual(['Preset', '*My page']);
 
-  const next = start();
-  await next.restoreRunePages();
-  await next.restoreRunePages();
-  expect(pages().filter((name) => name.endsWith('Precious'))).toHaveLength(1);
+  // Whatever has taken its place, it isn't given up.
+  client.runePages.create({ ...runes, name: 'Corv: Old' });
+  signIn(1);
+  await service.restoreRunePages();
+  expect(pages()).toEqual(['Preset', 'My page', '*Corv: Old']);
+  await service.importRunes([runes]);
+  expect(pages()).toEqual(['Preset', 'My page', 'Precious', '(*Corv: Burst)']);
+  owe(1);
+  await Promise.all([service.restoreRunePages(), start().restoreRunePages()]);
+  expect(pages()).toEqual(['Preset', 'My page', 'Precious', '(*Corv: Burst)']);
 });
 
 test.each<[string, Partial<InGameBuildImportRequest>, Partial<LcImportStatus>]>([
@@ -276,7 +412,7 @@ test('a build and its item set outlast a kill as long as their match, whoever is
 
 test('the item set takes the first name that can be written, if there is one and a client runs', async () => {
   // A folder so deep that only two characters are left for the name.
-  const { service, folder, client, itemSets } = await setUp(`C:\\${'x'.repeat(218)}`);
+  const { service, folder, client, itemSets } = await setUp({ gameFolder: `C:\\${'x'.repeat(218)}` });
   const write = async () => (await service.importBuild({ buildId: 9, gameItems })).gameItemsStatus;
   const block = (name: string) => mkdirSync(folder.locate(`${SETS}/${name}.json`), { recursive: true });
   for (const name of ['  ', ' ']) block(name);

@@ -1,6 +1,6 @@
 import { isMatchRunning, type RunningGames } from '@corvantile/common/game-controllers/running-match';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
@@ -10,32 +10,41 @@ import type {
   RunesImportData,
 } from '@corvantile/game-lol/live-companion/build-import-request';
 import type { LcImportStatus } from '@corvantile/game-lol/live-companion/lc-player';
+import { PERKS_PER_PAGE } from '@corvantile/game-lol/rules/builds/runes';
 import {
   LcuGameItemsImportStatus as Items,
   LcuRunesImportStatus as Runes,
   LcuSpellsImportStatus as Spells,
 } from '@corvantile/game-lol/types/build-import';
 import type { System } from '@corvantile/platform/system/system.types';
+import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LolLiveCompanionService } from '../live-companion-service.types';
 import type { CurrentBuild } from './current-build';
-import { DisplacedPages } from './displaced-pages';
+import { DisplacedPages, type DisplacedPagesApi } from './displaced-pages';
 import { ItemSetFile, type Store } from './item-set-file';
-import { importRunePages, type RunesApi } from './rune-pages';
+import { type QuickPlayApi, QuickPlayRunes } from './quick-play-runes';
+import { RunePages, type RunesImport } from './rune-pages';
 import { importLolSpells, type SpellsApi } from './summoner-spells';
 
+const logger = getLogger(LolLoggingCategory.LolLcImportsService);
+
 type Companion = Pick<LolLiveCompanionService, 'processInGameBuildImport' | 'viewState'>;
+type Api = DisplacedPagesApi & QuickPlayApi & SpellsApi;
+type RuneEntries = readonly Nullable<RunesImportData>[];
 
 /** By then the platform has told of every game that ran before the app. */
 const GAMES_KNOWN_MS = MINUTE;
+
 /**
  * Writes a build into the game: rune page, summoner spells and item set, each with an outcome of its own.
- * Imports run one after another, since each counts and deletes the client's rune pages.
+ * Imports run one after another, since each writes over what the last one has left.
  */
 export class LolLcImportsServiceImpl implements Disposable {
   readonly #companion: Companion;
-  readonly #api: RunesApi & SpellsApi;
-  readonly #clock: Clock;
+  readonly #api: Api;
   readonly #itemSet: ItemSetFile;
+  readonly #runePages: RunePages;
+  readonly #quickPlay: QuickPlayRunes;
   readonly #displaced: DisplacedPages;
   readonly #imports = new SerialQueue();
   readonly #firstLook: Disposable;
@@ -46,7 +55,7 @@ export class LolLcImportsServiceImpl implements Disposable {
 
   constructor(
     companion: Companion,
-    api: RunesApi & SpellsApi,
+    api: Api,
     games: RunningGames,
     system: Pick<System, 'gameFiles'>,
     clock: Clock,
@@ -55,9 +64,10 @@ export class LolLcImportsServiceImpl implements Disposable {
   ) {
     this.#companion = companion;
     this.#api = api;
-    this.#clock = clock;
     this.#itemSet = new ItemSetFile(games, system.gameFiles, store);
     this.#currentBuild = currentBuild;
+    this.#runePages = new RunePages(api, clock);
+    this.#quickPlay = new QuickPlayRunes(api, clock, store);
     this.#displaced = new DisplacedPages(api, store);
     this.#firstLook = clock.after(GAMES_KNOWN_MS, () => {
       const hasClient = games.getGameRunningInfo(OwGameId.LCU_Launcher) || isMatchRunning(games);
@@ -76,13 +86,22 @@ export class LolLcImportsServiceImpl implements Disposable {
   }
 
   /** For quick play, where each champion slot has a page. Leaves the live companion's state alone. */
-  importRunes(entries: readonly Nullable<RunesImportData>[]): Promise<Runes> {
-    return this.#imports.add(() => importRunePages(this.#api, this.#displaced, this.#clock, entries));
+  importRunes(entries: RuneEntries): Promise<Runes> {
+    const { championId } = this.#companion.viewState().player;
+    return this.#imports.add(() => this.#importRunes(entries, championId));
   }
 
-  /** Gives the user back the rune pages that a failed import has cost them. */
+  /** Gives the user what an import that was cut off has left undone among his own rune pages. */
   restoreRunePages(): Promise<void> {
-    return this.#imports.add(() => this.#displaced.putBackOwed());
+    return this.#imports.add(async () => {
+      await this.#displaced.putBack();
+      await this.#quickPlay.chooseAgain();
+    });
+  }
+
+  /** Before a match, the client may write its own runes over the imported ones. */
+  keepRunes(): Promise<void> {
+    return this.#imports.add(() => this.#runePages.keep());
   }
 
   beginSelection(): void {
@@ -123,12 +142,13 @@ export class LolLcImportsServiceImpl implements Disposable {
 
   #delete(): Promise<void> {
     this.#currentBuild.forget();
+    this.#runePages.release();
     return this.#itemSet.delete();
   }
 
   async #import(request: InGameBuildImportRequest): Promise<LcImportStatus> {
     const { buildId, runes, spells, gameItems } = request;
-    const { championId } = this.#companion.viewState().player;
+    const championId = gameItems?.championRiotId || this.#companion.viewState().player.championId;
     this.#companion.processInGameBuildImport({
       buildId,
       runesStatus: runes ? Runes.PENDING : Runes.SKIPPED,
@@ -136,7 +156,7 @@ export class LolLcImportsServiceImpl implements Disposable {
       gameItemsStatus: gameItems ? Items.PENDING : Items.SKIPPED,
     });
     const [runesStatus, spellsStatus, gameItemsStatus] = await Promise.all([
-      runes ? importRunePages(this.#api, this.#displaced, this.#clock, [runes]) : Runes.SKIPPED,
+      runes ? this.#importRunes([runes], championId) : Runes.SKIPPED,
       spells ? importLolSpells(this.#api, spells) : Spells.SKIPPED,
       gameItems ? this.#itemSet.write(gameItems) : Items.SKIPPED,
     ]);
@@ -148,5 +168,32 @@ export class LolLcImportsServiceImpl implements Disposable {
     if (player.importedBuild || this.#currentBuild.statusFor(player.championId))
       this.#companion.processInGameBuildImport(status);
     return status;
+  }
+
+  /** Of several failures, the last is reported. */
+  async #importRunes(entries: RuneEntries, championId: number | null): Promise<Runes> {
+    const prefix: unknown = entries[0]?.namePrefix;
+    // Every name would have the empty one, and a page's empty list would be read as it.
+    if (typeof prefix !== 'string' || !prefix) return Runes.RIOT_API_ERROR;
+    let result: Runes = Runes.SUCCESS;
+    try {
+      await this.#displaced.putBack(prefix);
+      for (const runes of entries) {
+        const status = runes ? await this.#importPage({ runes, prefix, championId }) : Runes.SKIPPED;
+        if (status !== Runes.SUCCESS) result = status;
+      }
+      return result;
+    } catch (error) {
+      logger.error('Unable to import runes, error:', error, entries[0]);
+      return Runes.INTERNAL_ERROR;
+    }
+  }
+
+  #importPage(job: RunesImport): Promise<Runes> | Runes {
+    const { selectedPerkIds, quickPlayChampionId } = job.runes;
+    if (selectedPerkIds.length !== PERKS_PER_PAGE) return Runes.INVALID_PERKS_COUNT;
+    return isDef(quickPlayChampionId)
+      ? this.#quickPlay.import(job, quickPlayChampionId)
+      : this.#runePages.import(job);
   }
 }

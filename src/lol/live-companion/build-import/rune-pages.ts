@@ -1,122 +1,148 @@
-import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { Clock } from '@corvantile/framework/time/clock';
+import { LcuChampSelectSessionPhase as Phase } from '@corvantile/game-lol/client/champ-select';
 import type { LolApiPerksPageData as Page } from '@corvantile/game-lol/client/payloads';
 import type { RunesImportData } from '@corvantile/game-lol/live-companion/build-import-request';
-import { PERKS_PER_PAGE } from '@corvantile/game-lol/rules/builds/runes';
 import { LcuRunesImportStatus as Status } from '@corvantile/game-lol/types/build-import';
 import type { LcuApiService } from '../../client/rest/lcu-api-service.types';
 import { getLogger, LolLoggingCategory } from '../../logging';
-import type { DisplacedPages } from './displaced-pages';
 
 const logger = getLogger(LolLoggingCategory.LolLcImportsService);
 
-export type RunesApi = Pick<
+/** To go on against a client or a program that insists would be a fight, and none of it helps the player. */
+const MOST_RETURNS = 2;
+
+export type RunePagesApi = Pick<
   LcuApiService,
-  | 'getCurrentSummoner'
-  | 'getPerksCurrentPage'
+  | 'getChampionSession'
   | 'getPerksAllPages'
   | 'getPerksInventory'
-  | 'deletePerksPage'
   | 'setPerksNewPages'
+  | 'replacePerksPage'
   | 'changeCurrentPage'
+  | 'deletePerksPage'
 >;
 
-/** An account owns a fixed number of rune pages. When all are taken, one of the user's has to give way. */
-interface Room {
-  freeSlots: number;
-  usersPages: Page[];
+/** Runes on their way into the client. */
+export interface RunesImport {
+  runes: RunesImportData;
+  /** The app's own pages are those whose name begins with it. */
+  prefix: string;
+  /** Null while the player has none. */
+  championId: number | null;
 }
 
-/** Writes the pages in place of those of the last import. Of several failures, the last is reported. */
-export async function importRunePages(
-  api: RunesApi,
-  displaced: DisplacedPages,
-  clock: Pick<Clock, 'now'>,
-  entries: readonly Nullable<RunesImportData>[],
-): Promise<Status> {
-  try {
-    const room = await deleteOwnPages(api, entries[0]?.namePrefix);
-    if (!room) return Status.RIOT_API_ERROR;
-    let result: Status = Status.SUCCESS;
-    for (const entry of entries) {
-      const status = entry ? await importPage(api, displaced, room, entry, clock.now()) : Status.SKIPPED;
-      if (status !== Status.SUCCESS) result = status;
+/** An import that lies in a temporary page, where the client writes its own runes seconds before the match. */
+interface TemporaryImport extends RunesImport {
+  pageId: number;
+  /** How often it has been put back. */
+  returns: number;
+  /** Whether the player has it as his page for the match. */
+  isChosen: boolean;
+}
+
+/**
+ * The page that the next match begins with. The user's own pages are neither deleted nor written over: where the
+ * account has no room for another, ours is a temporary one.
+ */
+export class RunePages {
+  readonly #api: RunePagesApi;
+  readonly #clock: Pick<Clock, 'now'>;
+  #temporary: TemporaryImport | null = null;
+
+  constructor(api: RunePagesApi, clock: Pick<Clock, 'now'>) {
+    this.#api = api;
+    this.#clock = clock;
+  }
+
+  async import(job: RunesImport): Promise<Status> {
+    this.release();
+    return (await this.#write(job)) ?? (await this.#write(job)) ?? Status.RIOT_API_ERROR;
+  }
+
+  /** Puts an import back that the client has written over. Call it when the current page has changed. */
+  async keep(): Promise<void> {
+    const kept = this.#temporary;
+    const current = kept && (await this.#api.getPerksAllPages())?.find((page) => page.current);
+    if (!current) return;
+    const isOurs = current.id === kept.pageId && current.name.startsWith(kept.prefix);
+    // After a trade it is another champion's, and a lasting page is the player's choice.
+    const isClients = !!current.isTemporary && current.recommendationChampionId === kept.championId;
+    const isLost = kept.isChosen && !isOurs && isClients && !(await this.#isPicking());
+    kept.isChosen = isOurs || isLost;
+    if (!isLost || kept.returns === MOST_RETURNS) return;
+    logger.info('the client has replaced the imported runes', { name: current.name });
+    kept.returns += 1;
+    await this.#write(kept);
+  }
+
+  /** When what it was imported for is over. */
+  release(): void {
+    this.#temporary = null;
+  }
+
+  /** Null when another program was in the way, so that a second try may succeed. */
+  async #write({ runes, prefix, championId }: RunesImport): Promise<Status | null> {
+    const { pageId, returns = 0 } = this.#temporary ?? {};
+    const [pages, hasRoom] = await Promise.all([this.#api.getPerksAllPages(), this.#hasRoom()]);
+    if (!pages || hasRoom === undefined) {
+      logger.error("Unable to import runes, can't get pages or inventory");
+      return Status.RIOT_API_ERROR;
     }
-    return result;
-  } catch (error) {
-    logger.error('Unable to import runes, error:', error, entries[0]);
-    return Status.INTERNAL_ERROR;
+    logger.info('import runes', { pages: pages.length, hasRoom });
+
+    const own = pages.filter((page) => isOwn(page, prefix) || page.id === pageId);
+    const lasting = own.find((page) => !page.isTemporary);
+    const isTemporary = !lasting && !hasRoom;
+    const over = isTemporary ? own[0] : lasting;
+    const page = { ...newPage(runes, prefix, this.#clock.now()), isTemporary };
+    const id = await storePage(this.#api, page, over);
+    if (id === null) {
+      const isRoomTaken = !over && !isTemporary && (await this.#hasRoom()) === false;
+      return isRoomTaken ? null : Status.RIOT_API_ERROR;
+    }
+    if ((await this.#api.changeCurrentPage(id)) === null) return Status.RIOT_API_ERROR;
+
+    const stored = (await this.#api.getPerksAllPages())?.filter((one) => isOwn(one, prefix));
+    if (!stored?.some((one) => one.id === id)) return null;
+    if (isTemporary) this.#temporary = { runes, prefix, championId, pageId: id, returns, isChosen: true };
+    // A new page whose answer came too late was sent twice.
+    const spare = stored.filter((one) => one.id !== id && !one.isTemporary);
+    await Promise.all(spare.map((one) => this.#api.deletePerksPage(one.id)));
+    return Status.SUCCESS;
+  }
+
+  /** Undefined when the client doesn't tell. */
+  async #hasRoom(): Promise<boolean | undefined> {
+    return (await this.#api.getPerksInventory())?.canAddCustomPage;
+  }
+
+  /** Until all have picked, only the player himself changes his runes. */
+  async #isPicking(): Promise<boolean> {
+    const phase = (await this.#api.getChampionSession())?.phase;
+    return phase === Phase.PLANNING || phase === Phase.BAN_PICK;
   }
 }
 
-/** Null, with nothing deleted, without the client's pages, and without a prefix, which every name would have. */
-async function deleteOwnPages(api: RunesApi, prefix: unknown): Promise<Room | null> {
-  const [current, listed, inventory] = await Promise.all([
-    api.getPerksCurrentPage(),
-    api.getPerksAllPages(),
-    api.getPerksInventory(),
-  ]);
-  if (!listed || !inventory) {
-    logger.error("Unable to import runes, can't get pages or inventory");
-    return null;
-  }
-  logger.info('import runes', { currentPage: current?.name, pages: listed.length, ...inventory });
-  // An empty list from a page would be read as the empty text.
-  if (typeof prefix !== 'string' || !prefix) return null;
-
-  const pages = listed.filter(isDef);
-  const isOwn = ({ name }: Page) => name.startsWith(prefix);
-  const usersPages = pages.filter((page) => !isOwn(page) && page.isEditable && page.isDeletable);
-  await Promise.all(pages.filter(isOwn).map(({ id }) => api.deletePerksPage(id)));
-  return { freeSlots: inventory.ownedPageCount - usersPages.length, usersPages };
+/** A page of a quick-play champion is not for other matches. */
+export function isOwn({ name, isEditable, quickPlayChampionIds }: Page, prefix: string): boolean {
+  return name.startsWith(prefix) && isEditable && !quickPlayChampionIds?.length;
 }
 
-async function importPage(
-  api: RunesApi,
-  displaced: DisplacedPages,
-  room: Room,
-  entry: RunesImportData,
-  now: number,
-): Promise<Status> {
-  if (entry.selectedPerkIds.length !== PERKS_PER_PAGE) return Status.INVALID_PERKS_COUNT;
-  if (room.freeSlots <= 0 && room.usersPages.length === 0) {
-    logger.error('no corvantilePage left to change');
-    return Status.INTERNAL_ERROR;
-  }
-
-  const replaced = room.freeSlots > 0 ? undefined : room.usersPages.pop();
-  const stored = replaced
-    ? await displaced.replace(replaced, filledWith(entry, replaced))
-    : await api.setPerksNewPages(filledWith(entry, createEmptyPage(entry, now)));
-  if (!stored) return Status.RIOT_API_ERROR;
-  if (!replaced) room.freeSlots--;
-
-  if (isDef(entry.quickPlayChampionId)) return Status.SUCCESS;
-  // Only null is a refusal: the client may agree with an empty body.
-  return (await api.changeCurrentPage(stored.id)) === null ? Status.RIOT_API_ERROR : Status.SUCCESS;
+/** Over another page, if there is one. Gives the id, or null when the client refuses. */
+export async function storePage(
+  api: Pick<RunePagesApi, 'setPerksNewPages' | 'replacePerksPage'>,
+  page: Page,
+  over?: Page,
+): Promise<number | null> {
+  if (!over) return (await api.setPerksNewPages(page))?.id ?? null;
+  const { id, order, isTemporary } = over;
+  // Only null is a refusal: the client agrees with an empty body.
+  return (await api.replacePerksPage({ ...page, id, order, isTemporary })) === null ? null : id;
 }
 
-function filledWith(entry: RunesImportData, page: Page): Page {
-  const { namePrefix, name, primaryStyleId, subStyleId, selectedPerkIds, quickPlayChampionId } = entry;
-  return {
-    ...page,
-    name: `${namePrefix}${name}`,
-    primaryStyleId,
-    subStyleId,
-    selectedPerkIds,
-    current: true,
-    ...(isDef(quickPlayChampionId) && {
-      quickPlayChampionIds: [quickPlayChampionId],
-      recommendationChampionId: quickPlayChampionId,
-    }),
-  };
-}
-
-/** The client gives the page its real id and place. */
-function createEmptyPage(
-  { name, primaryStyleId, subStyleId, selectedPerkIds }: RunesImportData,
-  now: number,
-): Page {
+/** The client gives it its real id and place. */
+export function newPage(runes: RunesImportData, prefix: string, now: number): Page {
+  const { name, primaryStyleId, subStyleId, selectedPerkIds } = runes;
   return {
     autoModifiedSelections: [],
     current: true,
@@ -127,7 +153,7 @@ function createEmptyPage(
     isEditable: true,
     isValid: true,
     lastModified: now,
-    name,
+    name: `${prefix}${name}`,
     primaryStyleId,
     selectedPerkIds,
     subStyleId,
