@@ -53,11 +53,7 @@ export class EveningClient {
       setConnectionInfo: (credentials) => void (this.#credentials = credentials),
       resetConnectionInfo: () => void (this.#credentials = undefined),
       isConnected: () => this.#credentials !== undefined,
-      getCurrentSummoner: async () => ({
-        gameName: `User ${this.userId}`,
-        tagLine: 'EUW',
-        summonerId: this.userId,
-      }),
+      getCurrentSummoner: async () => this.summoner,
       getRegionLocale: async () => ({ webRegion: 'EUW', region: 'EUW' }),
       getGameFlowSession: () => this.#answer(LcuUri.FLOW_SESSION, this.flowSession),
       getChampionSession: () => this.#answer(LcuUri.CHAMP_SELECT_SESSION, this.championSession),
@@ -73,6 +69,10 @@ export class EveningClient {
   /** The match's id, which only the champion select itself tells from its begin. */
   get selectionId(): number {
     return 7000 + this.selection;
+  }
+
+  get summoner() {
+    return { displayName: '', gameName: `User ${this.userId}`, tagLine: 'EUW', summonerId: this.userId };
   }
 
   get flowSession(): object {
@@ -101,6 +101,7 @@ export class EveningClient {
     if (first === 'selection') await this.tellSelection();
     await this.tellFlow();
     if (first === 'flow') await this.tellSelection();
+    await this.#tell(LcuUri.CURRENT_SUMMONER, this.summoner);
   }
 
   loseSocket(): void {

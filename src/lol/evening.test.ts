@@ -114,7 +114,10 @@ class Evening {
   async #startClient(): Promise<void> {
     const { client, launch, until } = this.#bed;
     this.#isClientRunning = true;
-    if (this.#chance.isLucky(0.1)) client.userId += 1;
+    if (this.#chance.isLucky(0.1)) {
+      client.userId += 1;
+      this.#build = null;
+    }
     if (this.#isGameRunning && this.#chance.isLucky(0.5)) client.phase = 'Reconnect';
     this.steps.push(`client of user ${client.userId} starts in ${client.phase}`);
     launch(LCU_Launcher);

@@ -49,6 +49,7 @@ export const companionActionsTopic: GameTopic = {
     registry.resolve(Key.ClientFollowers).add({
       onClientStarted(whileRunning) {
         status.start(whileRunning);
+        whileRunning.listen(LcuUri.CURRENT_SUMMONER, (summoner) => imports.follow(summoner));
         whileRunning.listen(LcuUri.CURRENT_PERKS_PAGE, () => imports.keepRunes());
       },
       async onPhaseEntered(phase) {

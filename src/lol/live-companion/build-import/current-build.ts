@@ -9,6 +9,8 @@ const IMPORT_OUTCOME = 'lol-imported-build-outcome';
 interface Outcome {
   status: LcImportStatus;
   championId: number | null;
+  /** The summoner id of its account; absent until the client tells. */
+  ownerId?: number;
 }
 
 /** The last build that was imported for a match. Like the match, it outlasts the app's end. */
@@ -34,10 +36,22 @@ export class CurrentBuild {
     return status && builtFor && builtFor === championId ? { ...status } : null;
   }
 
-  /** `championId` is the player's at the time, for a request that does not name its champion. */
+  /** Whether it is this account's. One whose account nobody has told goes to the first that asks. */
+  claimFor(summonerId: number): boolean {
+    const outcome = this.#outcome;
+    if (!outcome || !summonerId) return true;
+    if (!outcome.ownerId) this.#keep(this.#build, { ...outcome, ownerId: summonerId });
+    return !outcome.ownerId || outcome.ownerId === summonerId;
+  }
+
+  /** From now on, the client no longer has the last one for sure. */
+  beginImport(): void {
+    this.#keep(this.#build, null);
+  }
+
   set(build: InGameBuildImportRequest, status: LcImportStatus, championId: number | null): void {
     this.#isOfThisRun = true;
-    this.#keep(build, { status, championId: build.gameItems?.championRiotId || championId });
+    this.#keep(build, { status, championId });
   }
 
   forget(): void {

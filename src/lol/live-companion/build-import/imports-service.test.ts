@@ -69,6 +69,7 @@ async function setUp({ gameFolder, mode = 'ranked' }: { gameFolder?: string; mod
         {
           ...companion,
           processInGameBuildImport: (status) => statuses.push((player.importedBuild = status)),
+          applyChange: (change) => void change(companion.viewState()),
         },
         bed.api,
         { getGameRunningInfo: (id) => processes.get(id) as GameLaunchedEvent | undefined },
@@ -81,6 +82,7 @@ async function setUp({ gameFolder, mode = 'ranked' }: { gameFolder?: string; mod
   const service = start();
   const reactions: Promise<void>[] = [];
   bed.own(bus.addEventListener(LcuUri.CURRENT_PERKS_PAGE, () => void reactions.push(service.keepRunes())));
+  bed.own(bus.addEventListener(LcuUri.CURRENT_SUMMONER, (summoner) => void service.follow(summoner)));
   return {
     ...bed,
     service,
@@ -352,6 +354,35 @@ test('a page that an earlier version has deleted comes back, once, and only to i
   owe(1);
   await Promise.all([service.restoreRunePages(), start().restoreRunePages()]);
   expect(pages()).toEqual(['Preset', 'My page', 'Precious', '(*Corv: Burst)']);
+});
+
+test("a brother who signs in finds nothing of the last player's build, and keeps his own", async () => {
+  const { service, itemSets, player, signIn } = await setUp();
+  await service.importBuild(BUILD);
+  signIn(0); // Until the client knows who it is.
+  signIn(1);
+  await eventually(() => expect([itemSets(), service.getCurrentImportedBuild()]).toEqual([[], null]));
+  expect(player.importedBuild).toBeNull();
+
+  await service.importBuild(BUILD);
+  await service.follow({ gameName: '', tagLine: '', summonerId: 1 });
+  expect([itemSets().length, service.getCurrentImportedBuild()]).toEqual([1, BUILD]);
+});
+
+test("who trades back while the other champion's build is on its way isn't told that his is there", async () => {
+  const { service, store, statuses, player, client } = await setUp();
+  await service.importBuild(BUILD);
+  const shown = () => new CurrentBuild(store).statusFor(CHAMPION_ID);
+  expect(shown()).toEqual(statuses.at(-1));
+
+  const traded = Promise.withResolvers<void>();
+  client.server.site.misbehave({ lateUntil: traded.promise }, '/lol-perks/v1/inventory');
+  const done = service.importBuild({ ...BUILD, gameItems: { ...gameItems, championRiotId: 8 } });
+  await vi.waitFor(() => expect(statuses).toHaveLength(3));
+  player.importedBuild = shown();
+  traded.resolve();
+  await done;
+  expect([player.importedBuild, statuses.length]).toEqual([null, 3]);
 });
 
 test.each<[string, Partial<InGameBuildImportRequest>, Partial<LcImportStatus>]>([

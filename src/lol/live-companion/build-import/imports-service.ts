@@ -5,6 +5,7 @@ import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Clock } from '@corvantile/framework/time/clock';
+import type { LcuCurrentSummoner } from '@corvantile/game-lol/client/payloads';
 import type {
   InGameBuildImportRequest,
   RunesImportData,
@@ -28,7 +29,7 @@ import { importLolSpells, type SpellsApi } from './summoner-spells';
 
 const logger = getLogger(LolLoggingCategory.LolLcImportsService);
 
-type Companion = Pick<LolLiveCompanionService, 'processInGameBuildImport' | 'viewState'>;
+type Companion = Pick<LolLiveCompanionService, 'processInGameBuildImport' | 'viewState' | 'applyChange'>;
 type Api = DisplacedPagesApi & QuickPlayApi & SpellsApi;
 type RuneEntries = readonly Nullable<RunesImportData>[];
 
@@ -104,6 +105,18 @@ export class LolLcImportsServiceImpl implements Disposable {
     return this.#imports.add(() => this.#runePages.keep());
   }
 
+  /** What was imported for another account goes. */
+  follow({ summonerId }: LcuCurrentSummoner): Promise<void> {
+    return this.#imports.add(async () => {
+      if (this.#currentBuild.claimFor(summonerId)) return;
+      await this.#delete();
+      this.#companion.applyChange((state) => {
+        state.player.importedBuild = null;
+        return state;
+      });
+    });
+  }
+
   beginSelection(): void {
     this.#selection = Symbol('selection');
   }
@@ -149,12 +162,15 @@ export class LolLcImportsServiceImpl implements Disposable {
   async #import(request: InGameBuildImportRequest): Promise<LcImportStatus> {
     const { buildId, runes, spells, gameItems } = request;
     const championId = gameItems?.championRiotId || this.#companion.viewState().player.championId;
+    this.#currentBuild.beginImport();
     this.#companion.processInGameBuildImport({
       buildId,
       runesStatus: runes ? Runes.PENDING : Runes.SKIPPED,
       spellsStatus: spells ? Spells.PENDING : Spells.SKIPPED,
       gameItemsStatus: gameItems ? Items.PENDING : Items.SKIPPED,
     });
+    // The app may still take the last account for the one that is signed in.
+    const owner = this.#api.getCurrentSummoner();
     const [runesStatus, spellsStatus, gameItemsStatus] = await Promise.all([
       runes ? this.#importRunes([runes], championId) : Runes.SKIPPED,
       spells ? importLolSpells(this.#api, spells) : Spells.SKIPPED,
@@ -163,6 +179,7 @@ export class LolLcImportsServiceImpl implements Disposable {
     const status = { buildId, runesStatus, spellsStatus, gameItemsStatus };
     // First, because the overlay reads it when it hears of the state.
     this.#currentBuild.set(request, status, championId);
+    void owner.then((summoner) => summoner && this.#currentBuild.claimFor(summoner.summonerId));
     const { player } = this.#companion.viewState();
     // Another champion or another match has cleared it meanwhile, and nothing was imported for that.
     if (player.importedBuild || this.#currentBuild.statusFor(player.championId))
