@@ -1,4 +1,5 @@
 import { mkdirSync, readdirSync, readFileSync } from 'node:fs';
+import promises from 'node:fs/promises';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
@@ -18,6 +19,7 @@ import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import { RUNE_PAGES } from '@corvantile/stand-ins/lol/data-set/runes';
 import type { ModeName } from '@corvantile/stand-ins/lol/match/modes';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { expect, test, vi } from 'vitest';
 import { clientLinkBed, eventually } from '../../client/client-link.fixture';
 import { companionOf } from '../backends.fixture';
@@ -455,4 +457,15 @@ test('the item set takes the first name that can be written, if there is one and
   expect(await write()).toBe(Items.INTERNAL_ERROR);
   await client.quit();
   expect(await write()).toBe(Items.GAME_PATH_NOT_FOUND);
+});
+
+test('a full disk gets no item set, not even an empty one', async () => {
+  const { service, itemSets } = await setUp();
+  const openFile = promises.open;
+  spyOnNode(promises, 'open').mockImplementation(async (...args) => {
+    const file = await openFile(...args);
+    return Object.assign(file, { writeFile: () => Promise.reject(new Error('ENOSPC')) });
+  });
+  const status = await service.importBuild({ buildId: 9, gameItems });
+  expect([status.gameItemsStatus, itemSets()]).toEqual([Items.INTERNAL_ERROR, []]);
 });

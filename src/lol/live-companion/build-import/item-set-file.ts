@@ -1,4 +1,4 @@
-import { rm, writeFile } from 'node:fs/promises';
+import { open, rm } from 'node:fs/promises';
 import { makeDir } from '@corvantile/common/core/files/files';
 import type { RunningGames } from '@corvantile/common/game-controllers/running-match';
 import type { StoreService } from '@corvantile/common/services/store-service/store-service.types';
@@ -81,14 +81,19 @@ export class ItemSetFile {
     );
     for (const name of fileNames(MAX_PATH_LENGTH - folder.length)) {
       const path = `${folder}/${name}`;
-      try {
-        await writeFile(this.#gameFiles.locate(path), text);
-      } catch (error) {
-        logger.info('Unable to write the item set', getErrorMessage(error));
-        continue;
-      }
+      const file = await open(this.#gameFiles.locate(path), 'w').catch((error: unknown) =>
+        logger.info('Unable to write the item set', getErrorMessage(error)),
+      );
+      if (!file) continue;
       this.#isInUse = true;
       if (!this.#written.includes(path)) this.#written = [...this.#written, path];
+      try {
+        await file.writeFile(text).finally(() => file.close());
+      } catch (error) {
+        // A full disk takes every name, but no content.
+        await this.delete();
+        throw error;
+      }
       logger.debug('Item set written', { path });
       return true;
     }
