@@ -127,7 +127,7 @@ test('ARAM shows the bench, a swap with it brings the other builds, and quitting
   const rate = expect.stringMatching(/^\d\d\.\d %$/) as unknown;
   // The second is the data set's champion with gaps.
   const bench = [rate, '–', rate, rate];
-  await match.advanceTo('champ-select');
+  await match.advanceTo('picks');
   await shows('#lc-bench .chip').toEqual(bench);
   await shows('#lc-allies .who .note').toEqual(times(5, / · wins /));
   await shows('#lc-bench .face').toContain(OWN_PLAYER.champion.slug);

@@ -574,6 +574,37 @@ describe('the other players', () => {
     ]);
   });
 
+  test("a card that comes to ARAM's bench by itself has its figures", async () => {
+    const { convert } = await companionBed();
+    const withBench = (...benchChampions: number[]) =>
+      clientState({ allies: [named(OWN_PLAYER, 'UNKNOWN')], benchChampions }, 'ARAM');
+    await convert(withBench());
+    const { benchChampions } = await convert(withBench(FREE.riotId));
+    expect(benchChampions).toMatchObject([{ aramStats: { winRate: expect.any(Number) } }]);
+  });
+
+  test("an enemy's counter picks stay when another is picked and the guessed roles move", async () => {
+    const { companion, convert, hold } = await companionBed();
+    // The first is played in two lanes, and the second only in the better one.
+    const [first, second] = [CHAMPIONS[2]!, CHAMPIONS[7]!];
+    const picked = (...picks: number[]) =>
+      clientState({
+        enemies: (['TOP', 'JUNGLE', 'MID', 'ADC', 'SUPPORT'] as const).map((place, index) =>
+          hidden(place, { isRoleOfPlace, selectedChampion: picks[index] ?? 0 }),
+        ),
+      });
+    const enemy = () => companion.getState().enemiesTeam[0]!;
+    await convert(IN_LOBBY, picked(first.riotId));
+    const { summoner, champion } = enemy();
+    expect(champion?.dynamicData?.counterPicks?.length).toBeGreaterThan(0);
+    const release = hold(MEMBER);
+    await convert(picked(first.riotId, second.riotId));
+    expect(enemy().summoner?.role).not.toBe(summoner?.role);
+    expect(enemy().champion).toEqual(champion);
+    await release();
+    expect(enemy().champion?.dynamicData?.counterPicks).toEqual(champion?.dynamicData?.counterPicks);
+  });
+
   test('in ARAM the figures go with a champion between the bench and a newcomer', async () => {
     const { convert, requests } = await companionBed();
     const aram = (fields: Partial<LcuState>) => clientState(fields, 'ARAM');

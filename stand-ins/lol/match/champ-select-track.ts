@@ -10,7 +10,7 @@ const SESSION_URIS = [LcuUri.LOBBY_BUILDER_CHAMP_SELECT_SESSION, LcuUri.CHAMP_SE
 const SECONDS_OF_A_PICK = 20;
 const SECONDS_OF_LAST_ADVICE = 8;
 
-type Change = Partial<Pick<Selection, 'phase' | 'turnsDone' | 'showsIntents' | 'isBeforeSwap'>>;
+type Change = Partial<Pick<Selection, 'phase' | 'turnsDone' | 'showsIntents' | 'cards'>>;
 
 export function champSelectTrack(match: Match, client: GameClient): Track {
   const { scenes, player } = match;
@@ -77,10 +77,12 @@ function stepsOfTurns({ scenes, player }: Match, { turns }: Selection): [number,
   ];
 }
 
-/** There is nothing to pick, so the timer is in its last phase from the start. */
+/** There are no turns, so the timer is in its last phase from the start. */
 function stepsOfDealing({ scenes }: Match): [number, Change][] {
   return [
     [scenes['champ-select'], { phase: 'FINALIZATION' }],
-    [scenes['locked-in'], { isBeforeSwap: false }],
+    [scenes.bans, { cards: 'chosen' }],
+    [scenes.bans + 1, { cards: 'benched' }],
+    [scenes['locked-in'], { cards: 'swapped' }],
   ];
 }

@@ -34,10 +34,12 @@ test('a ranked draft hides strangers and shows each champion once it is picked',
   ).toEqual([0, 1, 2, 5, 6]);
 });
 
-test('in ARAM the player swaps the dealt champion for one on the bench', async () => {
+test('in ARAM the player chooses one of the cards, and swaps it for one on the bench', async () => {
   const { match, session } = gameBed();
   const holding = () => [session()?.myTeam[2]?.championId, session()?.benchChampions[0]?.championId];
   await match.open('champ-select', 'aram');
+  expect(holding()).toEqual([0, undefined]);
+  await match.advanceTo('picks');
   const dealt = holding();
   await match.advanceTo('locked-in');
   expect(holding()).toEqual(dealt.toReversed());

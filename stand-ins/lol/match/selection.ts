@@ -18,8 +18,11 @@ export class Selection {
   turnsDone = 0;
   /** Whether the allies have shown which champions they mean to pick. */
   showsIntents = false;
-  /** In a dealt selection: the player still holds the first champion of the bench, and the later one lies there. */
-  isBeforeSwap: boolean;
+  /**
+   * In a dealt selection everybody chooses one of some cards, the others come to the bench, and the player swaps his
+   * for the first of them.
+   */
+  cards: 'dealt' | 'chosen' | 'benched' | 'swapped';
   readonly #match: Match;
   readonly #chatPassword: string;
   #counter = 0;
@@ -28,12 +31,13 @@ export class Selection {
     this.#match = match;
     this.#chatPassword = chatPassword;
     this.turns = turnsOf(match);
-    this.isBeforeSwap = match.mode.selection === 'dealt';
+    this.cards = match.mode.selection === 'dealt' ? 'dealt' : 'swapped';
   }
 
   toSession() {
     const { mode, gameId, participants, player, bench } = this.#match;
-    const benchIds = this.isBeforeSwap ? bench.with(0, player.championId) : bench;
+    const benched = this.cards === 'benched' ? bench.with(0, player.championId) : [];
+    const benchIds = this.cards === 'swapped' ? bench : benched;
     // Arena's client lists everybody in the player's team, and tells nothing of those outside his own.
     const isOneList = mode.selection === 'simultaneous';
     const myTeam = participants.filter((one) => isOneList || this.#isAlly(one));
@@ -101,7 +105,8 @@ export class Selection {
 
   #shownChampionOf(participant: Participant): number {
     const { player, bench } = this.#match;
-    if (this.isBeforeSwap && participant === player) return bench[0]!;
+    if (this.cards === 'dealt') return 0;
+    if (this.cards !== 'swapped' && participant === player) return bench[0]!;
     const isShown =
       this.turns.length === 0
         ? this.#isAlly(participant)

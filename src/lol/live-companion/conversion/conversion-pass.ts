@@ -145,7 +145,8 @@ export class ConversionPass {
     const playerRoleChanged = flags.has('playerRoleChanged');
     if (isRift && (playerInfoChanged || playerRoleChanged))
       this.#loadObservableSummonerDynamicData(session, { playerInfoChanged, playerRoleChanged });
-    if (flags.has('teamMemberPlayerChanged')) this.#loadTeamMembers(session);
+    if (flags.has('teamMemberPlayerChanged') || flags.has('benchChampionsChanged'))
+      this.#loadTeamMembers(session);
     if (isChampionChanged && !isArena(state.queueType))
       loader.loadObservableSummonerStaticData(state, this.#onLoaded);
 
@@ -170,7 +171,6 @@ export class ConversionPass {
   #loadTeamMembers({ state, teamMembersSummonersToLoad, aramChampions }: LcSession): void {
     const requests = [...teamMembersSummonersToLoad.values()];
     teamMembersSummonersToLoad.clear();
-    if (requests.length === 0) return;
     const { loader } = this.#sources;
     if (hasPlayerStats(state.queueType)) {
       loader.loadTeamsSummonersDynamicData(state, requests, this.#onLoaded);

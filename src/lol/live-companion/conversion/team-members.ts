@@ -6,7 +6,7 @@ import { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import type { ChampionDataFragment } from '@corvantile/game-lol/api/static/operations.generated';
 import type { LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
-import type { LcSummoner, LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
+import type { LcMemberChampion, LcSummoner, LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
 import { type Dict, hasRiotIdAndName } from '@corvantile/game-lol/rules/content';
 import { LcTeamKind } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
@@ -54,6 +54,8 @@ export function processTeamMembers(
   onPlayerChange: OnPlayerChange,
 ): LcTeamMember[] {
   const claimed = new Set<LcTeamMember>();
+  // While roles are guessed, and in ARAM, champions pass from one record to another.
+  const known = teamOf(state, teamKind).flatMap((member) => member.champion ?? []);
   for (const client of clientTeam) {
     const champion = championOf(client, champions);
     const slug = champion?.slug ?? client.selectedChampionSlug;
@@ -67,7 +69,7 @@ export function processTeamMembers(
     if (member.summoner && knownId && !client.riotId && getSummonerFromList(knownId, clientTeam))
       forgetIdentity(member.summoner);
 
-    const isChampionChanged = processPlayerChampion(member, champion);
+    const isChampionChanged = processPlayerChampion(member, champion, known);
     const summoner = (member.summoner ??= newSummoner(client, teamKind, champion));
     const changes = processPlayerSummoner(summoner, client);
     const flags = {
@@ -129,17 +131,25 @@ function championOf(client: LcuTeamMember, champions: ChampionsById): ChampionDa
 }
 
 /** Whether the member's champion has changed. No figure of the old one may pass for the new one's. */
-function processPlayerChampion(member: LcTeamMember, champion: ChampionDataFragment | undefined): boolean {
+function processPlayerChampion(
+  member: LcTeamMember,
+  champion: ChampionDataFragment | undefined,
+  known: readonly LcMemberChampion[],
+): boolean {
   const { riotId: id, slug } = champion ?? {};
-  const known = member.champion;
-  if (known && known.id === id && isSameSlug(known.slug, slug)) {
-    known.staticData = champion!;
+  const last = member.champion;
+  if (last && last.id === id && isSameSlug(last.slug, slug)) {
+    last.staticData = champion!;
     return false;
   }
+  const dynamicData = known.find((one) => isSameSlug(one.slug, slug))?.dynamicData;
   const stats = member.summoner?.player;
   if (stats) stats.championStats = stats.badges = null;
-  member.champion = isDef(id) && slug ? { id, slug, staticData: champion! } : null;
-  return !!(known ?? member.champion);
+  member.champion =
+    isDef(id) && slug
+      ? { id, slug, staticData: champion!, ...(dynamicData && { dynamicData: { ...dynamicData } }) }
+      : null;
+  return !!(last ?? member.champion);
 }
 
 /** Before the game runs, bots have no id. Neither have hidden players, whom the client marks as such. */
