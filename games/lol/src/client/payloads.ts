@@ -90,6 +90,8 @@ export interface LcuChampSelectSession {
   myTeam: LcuChampSelectMember[];
   theirTeam: LcuChampSelectMember[];
   phase: LcuChampSelectSessionPhase;
+  /** In ms since the epoch. Left out where the client doesn't tell. */
+  phaseEndsAt?: number;
   /** The champions that an ARAM player can swap the dealt one for. */
   benchChampions?: number[];
   /** Of the match that it is for. Left out where the client has none. */

@@ -26,7 +26,12 @@ export interface RawChampSelectSession {
   actions: RawAction[][];
   myTeam: RawMember[];
   theirTeam: RawMember[];
-  timer?: { phase: string };
+  timer?: {
+    phase: string;
+    adjustedTimeLeftInPhase?: unknown;
+    internalNowInEpochMs?: unknown;
+    isInfinite?: unknown;
+  };
   benchChampions?: { championId: number }[];
   gameId?: unknown;
   isSpectating?: unknown;
@@ -51,7 +56,18 @@ export function normalizeChampSelectSession(
     ...(benchChampions && { benchChampions: benchChampions.map(({ championId }) => championId) }),
     ...(typeof gameId === 'number' && gameId !== 0 && { gameId }),
     ...(isSpectating === true && { isSpectating }),
+    ...endOf(timer),
   };
+}
+
+function endOf({
+  adjustedTimeLeftInPhase: left,
+  internalNowInEpochMs: now,
+  isInfinite,
+}: NonNullable<RawChampSelectSession['timer']>): Pick<LcuChampSelectSession, 'phaseEndsAt'> {
+  return typeof left === 'number' && typeof now === 'number' && !isInfinite
+    ? { phaseEndsAt: now + left }
+    : {};
 }
 
 export function normalizePlayerChampionSelection(selection: LcuChampionSelection): LcuChampionSelection {

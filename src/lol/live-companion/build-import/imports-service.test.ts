@@ -194,11 +194,14 @@ test('without room the build reaches the match all the same, and the user keeps 
   fillPages();
   expect((await service.importBuild(BUILD)).runesStatus).toBe(Runes.SUCCESS);
   expect(pages()).toEqual(['Preset', 'My page', 'Precious', '(*Corv: Burst)']);
+  const { id } = client.runePages.current!;
+  const changedByUser = selectedPerkIds.toReversed();
+  await reactionTo(() => client.runePages.replace(id, { selectedPerkIds: changedByUser }));
 
   await reactionTo(toLastAdvice);
   expect(pages()).toEqual(['Preset', 'My page', 'Precious', '(*Corv: Burst)']);
   await match.advanceTo('game-start');
-  expect(client.runesOfMatch).toEqual(selectedPerkIds);
+  expect(client.runesOfMatch).toEqual(changedByUser);
 });
 
 test('a client that insists on its own runes gets its way at the third time', async () => {
@@ -233,6 +236,20 @@ test.each<[string, (bed: Bed) => unknown, string]>([
     ({ client }) => client.runePages.recommendFor(CHAMPION_ID),
     '(*Recommended)',
   ],
+  [
+    "the user's choice of the client's runes a minute before the match",
+    ({ client, clock }) => {
+      const session = client.resources.get<object>(LcuUri.CHAMP_SELECT_SESSION);
+      const timer = {
+        phase: 'FINALIZATION',
+        internalNowInEpochMs: clock.now(),
+        adjustedTimeLeftInPhase: MINUTE,
+      };
+      client.resources.set(LcuUri.CHAMP_SELECT_SESSION, { ...session, timer });
+      client.runePages.recommendFor(CHAMPION_ID);
+    },
+    '(*Recommended)',
+  ],
 ])('after %s the build is not put back', async (_, act, expected) => {
   const bed = await setUp();
   bed.fillPages();
@@ -242,7 +259,7 @@ test.each<[string, (bed: Bed) => unknown, string]>([
 });
 
 test.each([false, true])('a refused import leaves the last one (in a temporary page: %s)', async (isFull) => {
-  const { service, client, pages, fillPages, throughRetries } = await setUp();
+  const { service, client, pages, fillPages, throughRetries, toLastAdvice } = await setUp();
   if (isFull) fillPages();
   await service.importBuild(BUILD);
   const before = pages();
@@ -250,6 +267,9 @@ test.each([false, true])('a refused import leaves the last one (in a temporary p
   const refused = { buildId: 10, runes: { ...runes, name: 'Other' } };
   expect((await throughRetries(service.importBuild(refused))).runesStatus).toBe(Runes.RIOT_API_ERROR);
   expect(pages()).toEqual(before);
+  client.runePages.refuses = () => false;
+  await toLastAdvice();
+  await eventually(() => expect(pages()).toEqual(before));
   expect(client.runePages.current).toMatchObject({ selectedPerkIds });
 });
 

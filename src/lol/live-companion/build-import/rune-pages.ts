@@ -8,6 +8,8 @@ import { getLogger, LolLoggingCategory } from '../../logging';
 
 const logger = getLogger(LolLoggingCategory.LolLcImportsService);
 
+/** The client gives its last advice 7 to 8 seconds before the match. */
+const LAST_ADVICE_MS = 15_000;
 /** To go on against a client or a program that insists would be a fight, and none of it helps the player. */
 const MOST_RETURNS = 2;
 
@@ -31,9 +33,13 @@ export interface RunesImport {
   championId: number | null;
 }
 
-/** An import that lies in a temporary page, where the client writes its own runes seconds before the match. */
-interface TemporaryImport extends RunesImport {
-  pageId: number;
+/** A page on its way into the client. */
+interface PageImport extends Pick<RunesImport, 'prefix' | 'championId'> {
+  page: Page;
+}
+
+/** One that lies in a temporary page, where the client writes its own runes seconds before the match. */
+interface TemporaryImport extends PageImport {
   /** How often it has been put back. */
   returns: number;
   /** Whether the player has it as his page for the match. */
@@ -54,8 +60,8 @@ export class RunePages {
     this.#clock = clock;
   }
 
-  async import(job: RunesImport): Promise<Status> {
-    this.release();
+  async import({ runes, prefix, championId }: RunesImport): Promise<Status> {
+    const job = { page: newPage(runes, prefix, this.#clock.now()), prefix, championId };
     return (await this.#write(job)) ?? (await this.#write(job)) ?? Status.RIOT_API_ERROR;
   }
 
@@ -64,15 +70,17 @@ export class RunePages {
     const kept = this.#temporary;
     const current = kept && (await this.#api.getPerksAllPages())?.find((page) => page.current);
     if (!current) return;
-    const isOurs = current.id === kept.pageId && current.name.startsWith(kept.prefix);
-    // After a trade it is another champion's, and a lasting page is the player's choice.
-    const isClients = !!current.isTemporary && current.recommendationChampionId === kept.championId;
-    const isLost = kept.isChosen && !isOurs && isClients && !(await this.#isPicking());
-    kept.isChosen = isOurs || isLost;
+    const { isTemporary, recommendationChampionId: advisedFor } = current;
+    const isOurs = current.id === kept.page.id && !advisedFor;
+    // With the changes that the player has made to it.
+    if (isOurs) kept.page = current;
+    // After a trade it is for another champion, and a lasting page is the player's choice.
+    const isAdvice = isTemporary && advisedFor && advisedFor === kept.championId;
+    const isLost = kept.isChosen && isAdvice && (await this.#isMatchNear());
+    kept.isChosen = isOurs || !!isLost;
     if (!isLost || kept.returns === MOST_RETURNS) return;
     logger.info('the client has replaced the imported runes', { name: current.name });
-    kept.returns += 1;
-    await this.#write(kept);
+    await this.#write(kept, ++kept.returns);
   }
 
   /** When what it was imported for is over. */
@@ -81,8 +89,7 @@ export class RunePages {
   }
 
   /** Null when another program was in the way, so that a second try may succeed. */
-  async #write({ runes, prefix, championId }: RunesImport): Promise<Status | null> {
-    const { pageId, returns = 0 } = this.#temporary ?? {};
+  async #write({ page, prefix, championId }: PageImport, returns = 0): Promise<Status | null> {
     const [pages, hasRoom] = await Promise.all([this.#api.getPerksAllPages(), this.#hasRoom()]);
     if (!pages || hasRoom === undefined) {
       logger.error("Unable to import runes, can't get pages or inventory");
@@ -90,23 +97,26 @@ export class RunePages {
     }
     logger.info('import runes', { pages: pages.length, hasRoom });
 
-    const own = pages.filter((page) => isOwn(page, prefix) || page.id === pageId);
-    const lasting = own.find((page) => !page.isTemporary);
+    // The client may have renamed ours.
+    const isKept = (one: Page) => one.isTemporary && one.id === this.#temporary?.page.id;
+    const own = pages.filter((one) => isOwn(one, prefix) || isKept(one));
+    const lasting = own.find((one) => !one.isTemporary);
     const isTemporary = !lasting && !hasRoom;
     const over = isTemporary ? own[0] : lasting;
-    const page = { ...newPage(runes, prefix, this.#clock.now()), isTemporary };
-    const id = await storePage(this.#api, page, over);
+    const id = await storePage(this.#api, { ...page, isTemporary }, over);
     if (id === null) {
       const isRoomTaken = !over && !isTemporary && (await this.#hasRoom()) === false;
       return isRoomTaken ? null : Status.RIOT_API_ERROR;
     }
     if ((await this.#api.changeCurrentPage(id)) === null) return Status.RIOT_API_ERROR;
 
-    const stored = (await this.#api.getPerksAllPages())?.filter((one) => isOwn(one, prefix));
+    const stored = await this.#api.getPerksAllPages();
     if (!stored?.some((one) => one.id === id)) return null;
-    if (isTemporary) this.#temporary = { runes, prefix, championId, pageId: id, returns, isChosen: true };
+    this.#temporary = isTemporary
+      ? { page: { ...page, id }, prefix, championId, returns, isChosen: true }
+      : null;
     // A new page whose answer came too late was sent twice.
-    const spare = stored.filter((one) => one.id !== id && !one.isTemporary);
+    const spare = stored.filter((one) => isOwn(one, prefix) && one.id !== id && !one.isTemporary);
     await Promise.all(spare.map((one) => this.#api.deletePerksPage(one.id)));
     return Status.SUCCESS;
   }
@@ -116,10 +126,11 @@ export class RunePages {
     return (await this.#api.getPerksInventory())?.canAddCustomPage;
   }
 
-  /** Until all have picked, only the player himself changes his runes. */
-  async #isPicking(): Promise<boolean> {
-    const phase = (await this.#api.getChampionSession())?.phase;
-    return phase === Phase.PLANNING || phase === Phase.BAN_PICK;
+  /** Earlier, only the player himself changes his runes. */
+  async #isMatchNear(): Promise<boolean> {
+    const { phase, phaseEndsAt = 0 } = (await this.#api.getChampionSession()) ?? {};
+    const isPicking = phase === Phase.PLANNING || phase === Phase.BAN_PICK;
+    return !isPicking && phaseEndsAt - this.#clock.now() < LAST_ADVICE_MS;
   }
 }
 
