@@ -1,46 +1,70 @@
-import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import { Rolename } from '../../api/dynamic/enums.generated';
+import { removeDuplicates } from '@corvantile/corv-shared/common/utils/list';
 import type { ItemSetBlock } from '../../live-companion/build-import-request';
-import { isBoots, isExclusiveWith, isMajor, isSpecialUpgradeOf, type Shop } from './shop-items';
+import { planItemPurchase } from './plan-purchase';
+import {
+  isBoots,
+  isExclusiveWith,
+  isMajor,
+  isPurchasable,
+  isReward,
+  isSpecialUpgradeOf,
+  type Shop,
+} from './shop-items';
+
+/** The inventory without the trinket's place. */
+const SLOTS = 6;
 
 /**
- * What is left of a build, in buying order. A major item that the player owns and the build lacks stands for the next
- * one of the build's, but not for one that the player has begun. Situational items fill the slots that remain.
+ * What is left of a build, in buying order. A major item that the player owns and the build lacks stands for the one
+ * that it excludes or is an alternative to, else for the next one. Situational items fill the slots that remain, and
+ * then what was passed over.
  */
 export function orderBuildCandidates(
-  candidates: readonly string[],
+  build: readonly string[],
   owned: readonly string[],
-  situationalBlock: Nullable<ItemSetBlock>,
+  situational: ItemSetBlock['items'],
   shop: Shop,
-  role: Nullable<Rolename>,
 ): string[] {
-  const takesSlot = (id: string) => isMajor(shop[id]) && !isBoots(shop[id]);
-  const has = (id: string) => owned.some((one) => one === id || isSpecialUpgradeOf(shop[one], id, shop));
-  const ownedMajors = owned.filter(takesSlot).length;
-  const majors = candidates.filter(takesSlot);
-  const missing = majors.filter((id) => !has(id));
-  const strangers = Math.max(ownedMajors - (majors.length - missing.length), 0);
-  const isBegun = (id: string) => shop[id]?.buildsFrom?.some((part) => owned.includes(part)) ?? false;
-  const replaceable = [...missing.filter((id) => !isBegun(id)), ...missing.filter(isBegun)];
-  const settled = [...majors.slice(0, ownedMajors).filter(has), ...replaceable.slice(0, strangers)];
-  const remaining = candidates.filter((id) => !settled.includes(id));
-  const kept = remaining.filter((id) => !(isMajor(shop[id]) && isExclusiveWith(id, owned)));
-
-  // The bot lane's quest moves the boots out of the inventory.
-  const slots = role === Rolename.ADC ? 6 : 5;
-  const planned = remaining.filter((id) => isMajor(shop[id]) && !owned.includes(id)).length;
-  const freeSlots = slots - ownedMajors - planned + (remaining.length - kept.length);
-
-  const situational = (situationalBlock?.items ?? []).filter(
-    ({ id }) => !owned.includes(id) && !isExclusiveWith(id, owned),
+  const isMajorId = (id: string) => isMajor(shop[id]);
+  const isOpen = (id: string) =>
+    !isExclusiveWith(id, owned) &&
+    !owned.some((one) => one === id || isSpecialUpgradeOf(shop[one], id, shop)) &&
+    !situational.some((one) => String(one.alternativeTo?.riotId) === id && owned.includes(one.id));
+  const majors = build.filter(isMajorId);
+  const settled = majors.filter((id) => !isOpen(id)).length;
+  const strangers = Math.max(owned.filter(isMajorId).length - settled, 0);
+  const open = removeDuplicates([...majors, ...situational.map(({ id }) => id).filter(isMajorId)]).filter(
+    isOpen,
   );
-  const replacements: string[] = [];
-  const ordered = kept.map((id) => {
-    if (replacements.length === freeSlots || !isMajor(shop[id]) || !owned.includes(id)) return id;
-    const alternative = situational.find(({ alternativeTo }) => String(alternativeTo?.riotId) === id);
-    if (alternative) replacements.push(alternative.id);
-    return alternative?.id ?? id;
-  });
-  const fillers = situational.map(({ id }) => id).filter((id) => !replacements.includes(id));
-  return [...ordered, ...fillers.slice(0, Math.max(0, freeSlots - replacements.length))];
+
+  const next = findBegun(open.slice(0, strangers + 1), owned, build, shop);
+  const slots = SLOTS - ([...build, ...owned].some((id) => isBoots(shop[id])) ? 1 : 0);
+  const free = slots - owned.filter((id) => isMajorId(id) || isReward(shop[id])).length;
+  const planned: string[] = [];
+  for (const [index, id] of open.entries()) {
+    const isLeft = index === next || index > strangers;
+    if (isLeft && planned.length < free && !isExclusiveWith(id, planned)) planned.push(id);
+  }
+  return [
+    ...build.filter((id) => !isMajorId(id) || planned.includes(id)),
+    ...planned.filter((id) => !build.includes(id)),
+  ];
+}
+
+/** Where the item stands that the player has put most into: bought part by part, it stays the next. */
+function findBegun(
+  choice: readonly string[],
+  owned: readonly string[],
+  build: readonly string[],
+  shop: Shop,
+): number {
+  const parts = [...owned];
+  const paidFor = (id: string, pool: string[]) => {
+    const item = shop[id];
+    return isPurchasable(item) ? item.cost - planItemPurchase(item, shop, Infinity, pool, []).goldUsed : 0;
+  };
+  // The parts of boots are theirs.
+  for (const id of build) if (isBoots(shop[id])) paidFor(id, parts);
+  const paid = choice.map((id) => paidFor(id, [...parts]));
+  return paid.lastIndexOf(Math.max(...paid));
 }

@@ -10,11 +10,11 @@ const item = (riotId: number, cost: number, type: string, ...buildsFrom: number[
   buildsFrom: buildsFrom.map(String),
 });
 
-const [POTION, RING, GEM, ROD, BELT, STAFF, CROWN, TEAR, TIDE, SPARE, OTHER, GROWN_CROWN] = [
-  1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12,
-];
-const [BOOTS, FOOTWEAR, GREAVES, WARD, TRINKET] = [1001, 2422, 3020, 2055, 3340];
+const [POTION, RING, GEM, ROD, BELT, STAFF, CROWN, TEAR, TIDE, SPARE, OTHER, GROWN_CROWN, TOME, ORB, PRISM] =
+  [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15];
+const [BOOTS, FOOTWEAR, GREAVES, WARD, TRINKET, SPEAR] = [1001, 2422, 3020, 2055, 3340, 3599];
 const [STOPWATCH, GIFTED_STOPWATCH, HOURGLASS, VEIL, EDGE] = [2420, 2423, 3157, 3102, 3814];
+const [ARENA_VEIL, ARENA_EDGE, FINISHED_QUEST, SLEIGH, SONG] = [223102, 223814, 3867, 3876, 3877];
 
 const SHOP = dictByKey(
   [
@@ -28,7 +28,11 @@ const SHOP = dictByKey(
     { ...item(GROWN_CROWN, 2000, 'legendary'), specialUpgradeFrom: String(CROWN) },
     item(TEAR, 400, 'starter'),
     { ...item(TIDE, 400, 'epic'), specialUpgradeFrom: String(TEAR) },
-    ...[SPARE, OTHER, VEIL, EDGE].map((id) => item(id, 2500, 'legendary')),
+    item(TOME, 2800, 'legendary', BELT, GEM),
+    ...[SPARE, OTHER, VEIL, EDGE, ARENA_VEIL, ARENA_EDGE].map((id) => item(id, 2500, 'legendary')),
+    ...[ORB, PRISM].map((id) => item(id, 1000, 'prismatic')),
+    item(FINISHED_QUEST, 400, 'starter'),
+    ...[SLEIGH, SONG].map((id) => item(id, 400, 'legendary', FINISHED_QUEST)),
     item(BOOTS, 300, 'boots'),
     item(FOOTWEAR, 300, 'boots'),
     item(GREAVES, 1100, 'boots', BOOTS),
@@ -68,7 +72,12 @@ function advise({ owned = [RING], ...rest }: Case) {
 
 test.each<[string, Case, unknown[]]>([
   ['nothing owned', { owned: [] }, [[RING, TRINKET, POTION, POTION], [], 0]],
-  ['only a trinket', { owned: [TRINKET] }, [[RING, POTION, POTION], [], 0]],
+  ['only what is given', { owned: [TRINKET, SPEAR] }, [[RING, POTION, POTION], [], 0]],
+  [
+    'gold left from the first item',
+    { owned: [TRINKET, RING], currentGold: 100, gameTime: 20 },
+    [[POTION, POTION], [], 0],
+  ],
   ['gold for one component', { currentGold: 1500 }, [[ROD], [BELT, 0.3, STAFF, 0], 1500]],
   ['one component owned', { currentGold: 1500, owned: [ROD] }, [[BELT], [STAFF, 0.625], 300]],
   ["a component's component owned", { currentGold: 800, owned: [GEM] }, [[ROD], [BELT, 0, STAFF, 0], 1800]],
@@ -113,7 +122,16 @@ test.each<[string, Case, number[]]>([
   ["an owned item's component", { blocks: buildOf(ROD, STAFF, CROWN), owned: [STAFF] }, [CROWN]],
   ['an item bought in its place', { owned: [SPARE] }, [CROWN]],
   ['an item bought before one that is begun', { owned: [SPARE, ROD] }, [STAFF]],
-  ['an exclusive item', { blocks: buildOf(STAFF, VEIL, CROWN), owned: [EDGE] }, [CROWN]],
+  [
+    'an item bought in place of the one that it excludes',
+    { blocks: buildOf(STAFF, VEIL, CROWN), owned: [EDGE] },
+    [STAFF, CROWN],
+  ],
+  [
+    'an item bought in place of its alternative',
+    { blocks: [START, block(), block(STAFF, CROWN), ALTERNATIVES], owned: [SPARE] },
+    [STAFF, OTHER],
+  ],
   [
     'early items of five blocks',
     { blocks: [START, block(GEM), block(STAFF, CROWN), block(), block()], owned: [STAFF] },
@@ -121,19 +139,50 @@ test.each<[string, Case, number[]]>([
   ],
   [
     'early items of four blocks',
-    { blocks: [START, block(GEM, RING), block(STAFF), block()], owned: [STAFF] },
-    [GEM],
+    { blocks: [START, block(TEAR, RING), block(STAFF), block()], owned: [STAFF] },
+    [TEAR],
   ],
   [
-    'an item that was passed over, then an alternative',
+    'an early item that has gone into another',
+    { blocks: [START, block(GEM), block(STAFF), block(), block()], owned: [ROD] },
+    [STAFF],
+  ],
+  [
+    'an item that was passed over, then situational ones',
     { blocks: [START, block(), block(STAFF, CROWN), ALTERNATIVES], owned: [CROWN] },
-    [STAFF, SPARE, OTHER],
+    [STAFF, OTHER, SPARE],
   ],
   [
-    'no sixth item',
-    { blocks: [START, block(), block(STAFF, CROWN, HOURGLASS, VEIL), ALTERNATIVES] },
-    [STAFF, CROWN, HOURGLASS, VEIL, OTHER],
+    'no seventh item',
+    { blocks: [START, block(), block(GREAVES, STAFF, CROWN, HOURGLASS, VEIL), ALTERNATIVES] },
+    [GREAVES, STAFF, CROWN, HOURGLASS, VEIL, OTHER],
   ],
+  [
+    "Arena's items, of which some are drawn by lot",
+    { blocks: [START, block(ORB, ARENA_VEIL, CROWN), block(PRISM, SPARE)], owned: [PRISM, ARENA_EDGE] },
+    [CROWN, SPARE],
+  ],
+  ['a reward before its quest is done', { blocks: buildOf(CROWN, SLEIGH) }, [CROWN]],
+  [
+    'one reward for a finished quest',
+    { blocks: buildOf(CROWN, SLEIGH, SONG), owned: [FINISHED_QUEST] },
+    [SLEIGH, CROWN],
+  ],
+  ['a reward in no place of the build', { owned: [SLEIGH] }, [STAFF, CROWN]],
 ])('with gold for everything: %s', (_, shopper, ready) => {
   expect(advise({ currentGold: 50_000, ...shopper })).toEqual([ready, [], 0]);
+});
+
+test('stays with an item until it is bought, though its parts also belong to one that was passed over', () => {
+  const targets = new Set<number>();
+  for (let owned = [SPARE]; ;) {
+    const [, queued] = advise({ owned, blocks: buildOf(STAFF, TOME, CROWN) });
+    const [part, target] = [(queued as number[])[0], (queued as number[]).at(-2)];
+    if (!part || !target) break;
+    expect(owned).not.toContain(target);
+    targets.add(target);
+    const used = SHOP[part]?.buildsFrom?.map(Number) ?? [];
+    owned = [...owned.filter((id) => !used.includes(id)), part];
+  }
+  expect([...targets]).toEqual([TOME, CROWN, STAFF]);
 });

@@ -8,18 +8,22 @@ import { orderBuildCandidates } from './build-candidates';
 import { planItemPurchase, type Recommendation } from './plan-purchase';
 import {
   BASIC_BOOTS,
-  COMMENCING_STOPWATCH,
   CONTROL_WARD,
+  FINISHED_QUEST,
+  GIVEN_ITEMS,
   hasFinishedBoots,
   isBoots,
+  isExclusiveWith,
+  isFinalType,
   isMajor,
   isMythic,
+  isPartOf,
   isPurchasable,
+  isQuestReward,
   isSpecialUpgradeOf,
   RUNE_FOOTWEAR,
   type Shop,
   STOPWATCH_FAMILY,
-  WARDS_AND_TRINKETS,
 } from './shop-items';
 
 export interface Shopper {
@@ -42,20 +46,33 @@ export interface Shopper {
 /** Its owner cannot buy boots, and is given a pair after 12 minutes, less 45 seconds for each takedown. */
 const FREE_BOOTS_RUNE = { id: 8304, seconds: 720, secondsPerTakedown: 45 };
 
-export function getGoldToNextItem(shopper: Shopper): Recommendation {
-  const { blocks, owned, gameItemsByRiotId: shop, playerRole } = shopper;
-  if (owned.every((id) => WARDS_AND_TRINKETS.includes(id) || id === COMMENCING_STOPWATCH)) {
-    const readyToBuyItems = expandBlockItems(blocks[0]).filter((id) => !owned.includes(id));
-    return { readyToBuyItems, queuedItems: [], extraGoldNeeded: 0 };
-  }
+/** In seconds. Later, a potion is missing because it was drunk. */
+const FIRST_PURCHASES_END = 90;
 
-  const mainItems = removeDuplicates(blocks.slice(1, -1).flatMap(expandBlockItems));
+export function getGoldToNextItem(shopper: Shopper): Recommendation {
+  const { blocks, owned, gameItemsByRiotId: shop } = shopper;
+  const firstPurchases = planFirstPurchases(shopper);
+  if (firstPurchases) return { readyToBuyItems: firstPurchases, queuedItems: [], extraGoldNeeded: 0 };
+
+  const main = removeDuplicates(blocks.slice(1, -1).flatMap(expandBlockItems));
+  const situational = blocks.at(-1)?.items ?? [];
+  // It costs nothing, and only one can be had.
+  const reward = [...main, ...situational.map(({ id }) => id)].find(
+    (id) => isQuestReward(shop[id]) && owned.includes(FINISHED_QUEST) && !isExclusiveWith(id, owned),
+  );
+  const build = main.filter(
+    (id) => !isQuestReward(shop[id]) && !(isBoots(shop[id]) && needsNoBoots(id, shopper)),
+  );
+  const candidates = orderBuildCandidates(build, owned, situational, shop).filter(
+    (id) => !isNeedless(id, shopper),
+  );
+
   const ownedPool = [...owned];
   const readyToBuyItems: string[] = [];
   let goldLeft = shopper.currentGold;
-  for (const id of orderBuildCandidates(mainItems, owned, blocks.at(-1), shop, playerRole)) {
+  for (const id of reward ? [reward, ...candidates] : candidates) {
     const item = shop[id];
-    if (!isPurchasable(item) || isNeedless(id, shopper)) continue;
+    if (!isPurchasable(item)) continue;
     const plan = planItemPurchase(item, shop, goldLeft, ownedPool, readyToBuyItems);
     readyToBuyItems.push(...plan.readyToBuyItems);
     if (plan.extraGoldNeeded > 0)
@@ -67,6 +84,18 @@ export function getGoldToNextItem(shopper: Shopper): Recommendation {
     goldLeft -= plan.goldUsed;
   }
   return { readyToBuyItems, queuedItems: [], extraGoldNeeded: 0 };
+}
+
+/** The rest of the starting items. Null once the player has them, has no gold for them, or has gone another way. */
+function planFirstPurchases(shopper: Shopper): string[] | null {
+  const { blocks, owned, gameItemsByRiotId: shop, currentGold, gameTime } = shopper;
+  const items = expandBlockItems(blocks[0]);
+  const missing = items.filter((id) => !owned.includes(id));
+  const bought = owned.filter((id) => !GIVEN_ITEMS.includes(id));
+  if (bought.length === 0 && missing.length > 0) return missing;
+  if (gameTime > FIRST_PURCHASES_END || !bought.every((id) => items.includes(id))) return null;
+  const affordable = missing.filter((id) => (shop[id]?.cost ?? 0) <= currentGold);
+  return affordable.length > 0 ? affordable : null;
 }
 
 /** More than fit into one slot. A page could ask for a billion, and this runs every second. */
@@ -84,14 +113,13 @@ function isNeedless(id: string, shopper: Shopper): boolean {
   const { blocks, owned, gameItemsByRiotId: shop } = shopper;
   const item = shop[id];
   const ownedItems = owned.map((ownedId) => shop[ownedId]);
-  const ownedMajors = ownedItems.filter(isMajor);
   // A build of four blocks has no block of its own for the first trips to the shop.
   const isEarly = blocks[blocks.length === 4 ? 0 : 1]?.items.some((early) => early.id === id) ?? false;
   return (
     owned.includes(id) ||
     (id === CONTROL_WARD && shopper.hasBoughtControlWard) ||
-    (isBoots(item) ? needsNoBoots(id, shopper) : isEarly && ownedMajors.length > 0) ||
-    ownedMajors.some((major) => major?.buildsFrom?.includes(id)) ||
+    (isEarly && !isFinalType(item) && ownedItems.some(isMajor)) ||
+    ownedItems.some((ownedItem) => isPartOf(id, ownedItem, shop)) ||
     ownedItems.some((ownedItem) => isSpecialUpgradeOf(ownedItem, id, shop)) ||
     Boolean(item?.specialUpgradeFrom) ||
     (isMythic(item) && ownedItems.some(isMythic)) ||

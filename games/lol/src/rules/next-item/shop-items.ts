@@ -25,22 +25,26 @@ export const STOPWATCH = '2420';
 export const COMMENCING_STOPWATCH = '2419';
 export const STOPWATCH_VARIANTS = [COMMENCING_STOPWATCH, '2423', '2424'];
 export const STOPWATCH_FAMILY = [STOPWATCH, '2421', ...STOPWATCH_VARIANTS];
-export const WARDS_AND_TRINKETS = ['3364', '3340', '3363', '3348', '3330', '2052'];
+/** What the game, the mode, a rune or the champion has given before the first purchase. */
+export const GIVEN_ITEMS = [
+  ...['3364', '3340', '3363', '3348', '3330', '2052', '3599', COMMENCING_STOPWATCH],
+  ...['220008', '220009', '220010', '220011'],
+];
+/** The support's quest ends with this item, which is then exchanged for one of the rewards. */
+export const FINISHED_QUEST = '3867';
+const QUEST_REWARDS = ['3869', '3870', '3871', '3876', '3877'];
 
 /** The game lets a player hold one item of each group. */
 const exclusiveItemGroups = [
   ['3102', '3814'],
-  ['3003', '3004', '3119'],
+  ['2526', '3003', '3004', '3119'],
   ['3074', '6631', '7016', '3748', '6698'],
-  ['3094', '3095', '3087'],
-  ['3094', '3095', '6699'],
   ['3036', '6694', '3033', '3071', '3302'],
   ['3068', '6664'],
-  ['3003', '6673', '3156', '3040', '3048', '3053'],
-  ['3508', '6662', '3100', '3078'],
+  ['2525', '3003', '3040', '3048', '3053', '3156', '6673'],
+  ['2510', '3508', '3877', '6662', '3100', '3078'],
   ['3742', '3002'],
-  ['3135', '3137', '3302'],
-  ['3031', '6675'],
+  ['3135', '3137', '3302', '8010'],
 ];
 
 const ofType =
@@ -50,22 +54,48 @@ const ofType =
 
 export const isBoots = ofType('boots');
 export const isMythic = ofType('mythic');
-export const isMajor = ofType('mythic', 'legendary', 'prismatic');
+const isPrismatic = ofType('prismatic');
+const isLarge = ofType('mythic', 'legendary');
+
+export function isQuestReward(item: Nullable<ShopItem>): boolean {
+  return QUEST_REWARDS.includes(String(item?.riotId));
+}
+
+/** Nobody chooses when to have one, so it takes a slot, but the place of no item of the build. */
+export function isReward(item: Nullable<ShopItem>): boolean {
+  return isPrismatic(item) || isQuestReward(item);
+}
+
+export function isMajor(item: Nullable<ShopItem>): boolean {
+  return isLarge(item) && !isBoots(item) && !isReward(item);
+}
+
 /** Dear enough to be bought in pieces. */
 export const isFinalType = ofType('boots', 'mythic', 'legendary');
 
 export function isPurchasable(item: Nullable<ShopItem>): item is PurchasableItem {
-  return Boolean(item?.riotId) && (item?.cost ?? 0) > 0;
+  return Boolean(item?.riotId) && (item?.cost ?? 0) > 0 && !isPrismatic(item);
 }
 
 export function isExclusiveWith(id: string, owned: readonly string[]): boolean {
+  const [wanted, ...others] = [id, ...owned].map(riftId);
   return exclusiveItemGroups.some(
-    (group) => group.includes(id) && group.some((other) => other !== id && owned.includes(other)),
+    (group) => group.includes(wanted!) && others.some((other) => other !== wanted && group.includes(other)),
   );
+}
+
+/** Arena has its own edition of an item, with 22 before the number. */
+function riftId(id: string): string {
+  return id.replace(/^22(?=\d{4}$)/, '');
 }
 
 export function hasFinishedBoots(owned: readonly string[], shop: Shop): boolean {
   return owned.some((id) => id !== BASIC_BOOTS && id !== RUNE_FOOTWEAR && isBoots(shop[id]));
+}
+
+/** Whether the item `id` has gone into `item`, or into one of its parts. */
+export function isPartOf(id: string, item: Nullable<ShopItem>, shop: Shop): boolean {
+  return item?.buildsFrom?.some((part) => part === id || isPartOf(id, shop[part], shop)) ?? false;
 }
 
 /** Whether `item` has grown out of the item `id`, in any number of steps. */
