@@ -10,4 +10,4 @@ cases(
   [['ARAM_MAYHEM'], null],
   [[undefined], null],
 );
-cases(getStartGold, [['ARAM_MAYHEM'], 1400], [['RANKED_SOLO'], 500], [['ARENA'], 0]);
+cases(getStartGold, [['ARAM_MAYHEM'], 1400], [['SWIFTPLAY'], 1400], [['RANKED_SOLO'], 500], [['ARENA'], 0]);

@@ -33,7 +33,7 @@ const START_GOLD: Readonly<Partial<Record<GameQueueType, number>>> = {
   QUICK_PLAY: 500,
   RANKED_FLEX: 500,
   RANKED_SOLO: 500,
-  SWIFTPLAY: 500,
+  SWIFTPLAY: 1400,
 };
 
 /** The backend's name for the client's queue; null for one that it doesn't know. */
