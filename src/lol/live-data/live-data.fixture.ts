@@ -14,6 +14,7 @@ export const ITEMS: LiveStaticItem[] = [
   { riotId: 1, cost: 3000, depth: 3, type: ['legendary'] },
   { riotId: 2, cost: 2500, depth: 1, type: ['legendary'], gameOverlayNotification: 'force-hide' },
   { riotId: 3, type: ['basic', 'legendary'], depth: 2, gameOverlayNotification: 'force-show' },
+  { riotId: 4, cost: 1100, type: ['boots'] },
 ];
 export const NOTABLE_TYPES = [{ slug: 'legendary' }];
 

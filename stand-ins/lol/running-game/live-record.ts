@@ -87,7 +87,9 @@ function activePlayerOf(chronicle: Chronicle, time: number) {
 function playerOf(chronicle: Chronicle, participant: Participant, time: number) {
   const { level, items, kills, deaths, assists, minions, monsters, wardScore, secondsToRespawn } =
     chronicle.standingOf(participant, time);
-  const carried = items.filter((item) => !isTrinket(item));
+  const { botQuestEnd = Infinity } = chronicle.plot;
+  const hasQuestBoots = participant.position === 'BOTTOM' && time >= botQuestEnd;
+  const carried = items.filter((item) => !isTrinket(item) && !(hasQuestBoots && item.type === 'boots'));
   return {
     ...championOf(shownChampionOf(chronicle.match, participant, time)),
     ...skinOf(participant.account.champion),

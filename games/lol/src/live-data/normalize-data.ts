@@ -33,13 +33,20 @@ export type ItemsById = ReadonlyMap<Nullable<number>, LiveStaticItem>;
 type Timed = { gameData: LiveGameData };
 type PlayerNames = Pick<LivePlayer, 'riotId' | 'gameName'>;
 
+/** The bot lane's quest moves the boots here, which the game doesn't list. */
+export const QUEST_BOOTS_SLOT = 7;
+/** In seconds. Boots that go sooner were given back to the shop. */
+const EARLIEST_QUEST_END = 8 * 60;
+
 const NO_SCORES = { assists: 0, creepScore: 0, deaths: 0, kills: 0, wardScore: 0 };
 
+/** `last` is what came of the record before. */
 export function normalizeData(
   lcuState: Nullable<Pick<LcuState, 'allies' | 'enemies'>>,
   data: LolLiveData,
   gameItems: ItemsById,
   itemsSettings: LiveItemsSettings,
+  last?: Pick<LiveGameNormalizedData, 'players'>,
 ): LiveGameNormalizedData {
   const members = lcuState ? [...lcuState.allies, ...lcuState.enemies] : [];
   const names = tellNamesakesApart(namePlayers(data.allPlayers, members), data.activePlayer);
@@ -57,7 +64,10 @@ export function normalizeData(
     teamSide: player.team,
     scores: { ...NO_SCORES, ...player.scores },
     position: validateStrEnumValue(Rolename, player.position),
-    items: player.items.flatMap((item) => normalizeItem(item, gameItems, itemsSettings) ?? []),
+    items: [
+      ...player.items.flatMap((item) => normalizeItem(item, gameItems, itemsSettings) ?? []),
+      ...findQuestBoots(player, last?.players[orderIndex], data, gameItems),
+    ],
     orderIndex,
   }));
   const hasTwoTeams = data.gameData.gameMode !== QueueGameMode.ARENA;
@@ -142,6 +152,21 @@ function findByRiotId<Named extends { riotId?: string }>(
 ): Named | undefined {
   const wanted = riotId?.toLowerCase();
   return list.find((entry) => wanted && entry.riotId?.toLowerCase() === wanted);
+}
+
+/** The last pair that was listed. What is bought in that slot stays unseen. */
+function findQuestBoots(
+  { position, items }: LiveApiPlayer,
+  last: LivePlayer | undefined,
+  { gameData }: Timed,
+  gameItems: ItemsById,
+): LivePlayerItem[] {
+  const isPair = (id: number) => gameItems.get(id)?.type?.includes('boots') ?? false;
+  if (position !== 'BOTTOM' || gameData.gameTime < EARLIEST_QUEST_END) return [];
+  if (!last || items.some(({ itemID }) => isPair(itemID))) return [];
+  return last.items
+    .filter(({ itemId }) => isPair(itemId))
+    .map((pair) => ({ ...pair, slot: QUEST_BOOTS_SLOT }));
 }
 
 function normalizeItem(

@@ -82,7 +82,7 @@ export interface GoldDifferenceData {
 export interface GoldToNextItemData {
   /** The last import into the game client, whether it succeeded or not. */
   build: InGameBuildImportRequest;
-  /** What the player holds. */
+  /** The player's inventory. */
   items: LivePlayerItem[];
   playerScores: PlayerScores;
   playerRole?: Rolename | null;

@@ -1,3 +1,4 @@
+import { Rolename } from '@corvantile/game-lol/api/dynamic/enums.generated';
 import { type GoldToNextItemData, WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
 import { Profiler } from 'react';
 import { expect, test, vi } from 'vitest';
@@ -34,6 +35,13 @@ test('follows a new build, and does not advise boots that were sold', async () =
   expect(await missingAfter(data([BOOTS, CROWN], [RING, BOOTS]))).toBe('1900');
   expect(await missingAfter(data([BOOTS, CROWN], [RING]))).toBe('1900');
   expect(await missingAfter(data([BOOTS, STAFF], [RING]))).toBe('2900');
+});
+
+test('whoever starts the app late as a bot laner is not sent for the boots that his quest has hidden', async () => {
+  const { send, container } = await renderInOverlay(<GoldToNextItemWidget />);
+  const late = { ...data([BOOTS, CROWN], [RING], 100, 1000), playerRole: Rolename.ADC };
+  await send(WidgetDataEvent.goldToNextItemData, late);
+  expect(container.textContent).toBe('1900');
 });
 
 test('rests through a second that changes nothing it shows', async () => {

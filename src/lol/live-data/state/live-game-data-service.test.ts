@@ -1,5 +1,6 @@
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LiveApiPlayer, LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
+import { calcPlayerNetworth } from '@corvantile/game-lol/live-data/player-stats';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { expect, test } from 'vitest';
 import {
@@ -78,6 +79,20 @@ test('players take their names from the client, their team from the user, and th
     { isCoreItem: false, shouldShowNotification: false },
     { totalCost: 0, isCoreItem: false, shouldShowNotification: true },
   ]);
+});
+
+test.each([
+  ['BOTTOM', 840, [4100, 4100, 4100]],
+  ['BOTTOM', 400, [4100, 3000, 3000]],
+  ['MIDDLE', 840, [4100, 3000, 3000]],
+])('boots that a player in %s no longer lists at %i s are worth', (position, time, worth) => {
+  const { service } = readyBed();
+  const worthWith = (gameTime: number, ...items: number[]) => {
+    const players = [player('Me#EUW', 'Ysolde', { position, items: items.map((id) => item(id)) })];
+    service.setLiveGameData(recordAt(gameTime, { players }));
+    return calcPlayerNetworth(service.getState()!.players[0]);
+  };
+  expect([worthWith(time - 1, 1, 4), worthWith(time, 1), worthWith(900, 1)]).toEqual(worth);
 });
 
 test('a user whom the game hides is found by the champion that the client knows', () => {

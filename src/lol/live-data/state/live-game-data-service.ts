@@ -197,7 +197,8 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
     }
     if (raw.events?.Events?.length) logger.debug('calculateState ');
     const named = (this.#game.raw = { ...raw, activePlayer: { ...raw.activePlayer, riotId } });
-    return { gameItems, data: normalizeData(this.#lcuState, named, gameItems, itemsSettings) };
+    const data = normalizeData(this.#lcuState, named, gameItems, itemsSettings, this.#game.accepted);
+    return { gameItems, data };
   }
 
   #logData(data: LiveGameNormalizedData): void {

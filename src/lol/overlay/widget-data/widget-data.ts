@@ -9,6 +9,7 @@ import { Rolename, type SummonerTier } from '@corvantile/game-lol/api/dynamic/en
 import type { InGameBuildImportRequest } from '@corvantile/game-lol/live-companion/build-import-request';
 import { getObservablePlayerBuild } from '@corvantile/game-lol/live-companion/player-build';
 import type { LiveGameState } from '@corvantile/game-lol/live-data/live-game-state';
+import { QUEST_BOOTS_SLOT } from '@corvantile/game-lol/live-data/normalize-data';
 import { makeGeneralMatchData } from '@corvantile/game-lol/overlay/general-match-data';
 import { isAdcQuestCompleteChatLine } from '@corvantile/game-lol/overlay/role-quest';
 import {
@@ -119,22 +120,23 @@ export class WidgetData implements Makers {
     const live = this.#liveGameData;
     const player = live && findActivePlayer(live);
     const build = this.#sources.imports.getCurrentImportedBuild();
-    const { items } = this.#sources.staticData.getStaticData();
-    if (!player || !build || !items) return null;
+    const { items: gameItems } = this.#sources.staticData.getStaticData();
+    if (!player || !build || !gameItems) return null;
     // The player may have imported it and then taken another champion, or met a dodge.
     if (this.#isForPlayedChampion(build) === false) return null;
+    const items = player.items.filter(({ slot }) => slot !== QUEST_BOOTS_SLOT);
     return {
       build,
-      items: player.items,
+      items,
       playerScores: player.scores,
       playerRole: this.#companion.player.role,
       currentGold: live.activePlayer.currentGold,
       // The whole catalogue goes with every poll, but crosses to the page once.
-      gameItems: published(items),
+      gameItems: published(gameItems),
       playerRunesIds:
         this.#companion.queueType === GameQueueType.ARAM_MAYHEM ? [] : live.activePlayer.generalRunesIds,
       gameTime: live.gameData.gameTime,
-      adcBootsQuestComplete: this.#adcBootsQuestComplete,
+      adcBootsQuestComplete: this.#adcBootsQuestComplete || items.length < player.items.length,
     };
   }
 

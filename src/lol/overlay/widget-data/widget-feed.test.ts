@@ -6,6 +6,7 @@ import { lcChampion } from '@corvantile/game-lol/live-companion/lc-team.fixture'
 import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import type { LivePlayerItem } from '@corvantile/game-lol/live-data/live-game-state';
 import { livePlayer, liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
+import { QUEST_BOOTS_SLOT } from '@corvantile/game-lol/live-data/normalize-data';
 import type { LiveOverlayEvent } from '@corvantile/game-lol/live-data/overlay-events';
 import { OverlayBridgeEventType as Event } from '@corvantile/game-lol/overlay/events';
 import { WidgetDataEvent } from '@corvantile/game-lol/overlay/widget-data';
@@ -133,6 +134,16 @@ it.each([
   for (const phase of ['GameStart', 'InProgress'] as const) await enter(phase);
   poll(liveState(5));
   expect(overlay.getWidgetData('goldToNextItemData')?.adcBootsQuestComplete).toBe(false);
+});
+
+it('without chat lines, the boots in their own slot tell that the quest is done', async () => {
+  const { poll, overlay } = await live();
+  const items = [sparse<LivePlayerItem>({ itemId: 1001, slot: QUEST_BOOTS_SLOT })];
+  poll(liveState(900, { players: [livePlayer('Night Owl', { items })] }));
+  expect(overlay.getWidgetData('goldToNextItemData')).toMatchObject({
+    items: [],
+    adcBootsQuestComplete: true,
+  });
 });
 
 it('recommends no items of a build that was imported for another champion', async () => {

@@ -68,6 +68,8 @@ export interface Plot {
   incidents: Incident[];
   offers: Offer[];
   chat: [at: number, line: string][];
+  /** In seconds. From then on the game no longer lists the bot laners' boots. */
+  botQuestEnd?: number;
   /** The teams, the winner first. */
   placements: number[];
 }

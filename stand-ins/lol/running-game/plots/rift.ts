@@ -31,6 +31,7 @@ const PACES: Pace[] = [
 ];
 
 const SECONDS_BETWEEN_RECALLS = 230;
+const BOT_QUEST_END = 840;
 
 /** Half an hour that the player's team wins. The player takes first blood, dies three times, and has a triple kill. */
 export function riftPlot(match: Match): Plot {
@@ -57,10 +58,11 @@ export function riftPlot(match: Match): Plot {
     offers: [],
     chat: [
       [12, `[All] ${named(SUPPORT)}: good luck, have fun`],
-      [790, `${named(CARRY)}: Bot Quest Complete`],
+      [BOT_QUEST_END, `${named(CARRY)}: Bot Quest Complete`],
       [994, `${named(JUNGLE)}: what a play`],
       [1790, `[All] ${named(FOE_TOP)}: gg`],
     ],
+    botQuestEnd: BOT_QUEST_END,
     placements: [0, 1],
   };
 }
