@@ -58,6 +58,11 @@ export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameControlle
     toggle: OverlayHotkey | null,
   ): OverlayHotkey | null;
 
+  /** A key without a use now stays the game's. */
+  protected hasUse(_name: string): boolean {
+    return true;
+  }
+
   async onGameStarted(_gameInfo: GameLaunchedEvent): Promise<void> {
     this.logger.info('BaseOverlayHotkeysControllerImpl:onGameStarted');
     this.subscriptions.clear();
@@ -160,7 +165,7 @@ export abstract class BaseOverlayHotkeysControllerImpl extends BaseGameControlle
       hotkey,
       toggle && toggle.name !== name ? toggle.hotkey : null,
     );
-    if (merged && hasKey(merged)) this.registerOne(toOverlayHotkey(merged, name));
+    if (merged && hasKey(merged) && this.hasUse(name)) this.registerOne(toOverlayHotkey(merged, name));
     this.hotKeys[name] = merged ?? hotkey;
   }
 

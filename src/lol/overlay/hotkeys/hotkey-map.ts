@@ -4,7 +4,7 @@ import {
 } from '@corvantile/game-lol/overlay/hotkeys';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 
-const hotkeyToWidgetName = new Map<string, WidgetName>([
+export const hotkeyToWidgetName = new Map<string, WidgetName>([
   [Hotkey.PERFORMANCE_TRACKER_WIDGET_TOGGLE, WidgetName.PERFORMANCE_TRACKER],
   [Hotkey.GOLD_TO_NEXT_ITEM_WIDGET_TOGGLE, WidgetName.GOLD_TO_NEXT_ITEM],
   [Hotkey.SETTINGS_WIDGET_TOGGLE, WidgetName.SETTINGS],

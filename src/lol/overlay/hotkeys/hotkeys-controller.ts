@@ -17,18 +17,25 @@ import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { lolManifest } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import { LolInGameOverlayHotkeysElectron as Hotkey } from '@corvantile/game-lol/overlay/hotkeys';
-import { getOverlayQueueId } from '@corvantile/game-lol/overlay/widget-availability';
+import {
+  getOverlayQueueId,
+  isWidgetAvailableForQueue,
+} from '@corvantile/game-lol/overlay/widget-availability';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import type { LcuStateServiceImpl } from '../../client/state/lcu-state-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LolOverlayMixpanelServiceImpl } from '../overlay-analytics';
 import type { LolOverlayServiceImpl } from '../overlay-service';
+import { hotkeyToWidgetName } from './hotkey-map';
 
 type Overlay = Pick<LolOverlayServiceImpl, 'toggles' | 'settings'>;
 type Analytics = Pick<LolOverlayMixpanelServiceImpl, 'onWidgetVisibleOn'>;
 type Client = Pick<LcuStateServiceImpl, 'getState'>;
 
-/** The overlay key and the widgets' keys. Installed at the client's first LoL queue, and kept until the client goes. */
+/**
+ * The overlay key and the keys of the widgets that the queue has. Installed at the client's first LoL queue, anew at
+ * each other one, and kept until the client goes.
+ */
 export class LolOverlayHotkeysControllerImpl extends BaseOverlayHotkeysControllerImpl {
   protected readonly manifest = lolManifest;
   protected override readonly logger = getLogger(LolLoggingCategory.LolOverlayControllerHotkeys);
@@ -45,7 +52,7 @@ export class LolOverlayHotkeysControllerImpl extends BaseOverlayHotkeysControlle
   readonly #overlay: Overlay;
   readonly #analytics: Analytics;
   readonly #client: Client;
-  #isHotkeysInstalled = false;
+  #installedQueueId: number | null = null;
 
   constructor(
     overlays: OverlayManagerService,
@@ -70,7 +77,7 @@ export class LolOverlayHotkeysControllerImpl extends BaseOverlayHotkeysControlle
 
   override async onGameStopped(gameInfo: GameLaunchedEvent): Promise<void> {
     this.logger.info('LolOverlayHotkeysControllerImpl:onGameStopped');
-    this.#isHotkeysInstalled = false;
+    this.#installedQueueId = null;
     await super.onGameStopped(gameInfo);
   }
 
@@ -81,10 +88,17 @@ export class LolOverlayHotkeysControllerImpl extends BaseOverlayHotkeysControlle
     );
   }
 
+  protected override hasUse(name: string): boolean {
+    const widget = hotkeyToWidgetName.get(name);
+    return !widget || isWidgetAvailableForQueue(widget, this.#installedQueueId);
+  }
+
   async #processState(state: LcuState): Promise<void> {
-    if (this.#isHotkeysInstalled || getOverlayQueueId(state) === null) return;
+    const queueId = getOverlayQueueId(state);
+    if (queueId === null || queueId === this.#installedQueueId) return;
     // Without the platform's service nothing gets registered, and the next state tries again.
-    this.#isHotkeysInstalled = this.overlayManagerService.getHotkeys() !== undefined;
+    if (this.overlayManagerService.getHotkeys()) this.#installedQueueId = queueId;
+    this.uninstallAll();
     await this.installAll();
   }
 

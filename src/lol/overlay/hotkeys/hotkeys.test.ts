@@ -1,4 +1,6 @@
 import { computeHotkeys } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { lolManifest } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import { LolInGameOverlayHotkeysElectron as Hotkey } from '@corvantile/game-lol/overlay/hotkeys';
@@ -9,7 +11,7 @@ import { LOL_GAME, lolOverlayBed } from '../overlay.fixture';
 import { parseRiotKeysToOverlayHotkey } from './game-key-names';
 import { bindingsByWidget } from './hotkey-map';
 
-const [Q, W, S] = [81, 87, 83];
+const [Q, W, E, S] = [81, 87, 69, 83];
 
 it('installs the hotkeys at the first LoL queue that finds the platform ready, and only once', async () => {
   const { enter, platform, heard } = await lolOverlayBed({ isReady: false });
@@ -34,6 +36,21 @@ it('gives the window the mouse while Tab is held, and reports the overviews that
   script.keyUp(KEY.TAB);
   expect(script.inspect().windows[0]?.passthrough).toBe('passThroughAndNotify');
   expect(events).toEqual([['Game overview overlay opened', { 'Game type': 'RANKED_SOLO' }]]);
+});
+
+it('leaves the game the keys of widgets that the queue lacks, until a queue has them', async () => {
+  const { enter, script, press, bus } = await lolOverlayBed();
+  script.launchGame(LOL_GAME);
+  const taken: unknown[] = [];
+  for (const queueId of [420, QueueId.LOL_ARENA, 420]) {
+    await enter('Lobby', queueId);
+    // The user changes a key in the menus, and comes back to the queue.
+    await enter('None', 0);
+    bus.dispatchEvent(CommonEventBusKeys.HOTKEY_CHANGED_ELECTRON, {});
+    await enter('Lobby', queueId);
+    taken.push([Q, W, E, S].filter((key) => press(KEY.TAB, key)?.receivers.length));
+  }
+  expect(taken).toEqual([[Q, W, E, S], [S], [Q, W, E, S]]);
 });
 
 it("chains every widget's key to the overlay key that the user has chosen", () => {
