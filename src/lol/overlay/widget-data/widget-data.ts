@@ -101,7 +101,7 @@ export class WidgetData implements Makers {
 
   inGameMatchData(): InGameMatchData | null {
     const live = this.#liveGameData;
-    if (!live) return null;
+    if (!live || !this.#arePricesKnown) return null;
     const playersInfo = this.#makePlayersInfo(live);
     return { playersInfo, teamsNetWorth: makeTeamsNetWorth(live.players, playersInfo) };
   }

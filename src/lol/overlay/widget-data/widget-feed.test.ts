@@ -97,6 +97,16 @@ it("a player's items are the same published list from poll to poll, until they c
   expect([isPublished(first!), same === first, more?.[0]?.count]).toEqual([true, true, 2]);
 });
 
+it("shows nobody's worth while the content is missing, which has the prices", async () => {
+  const { poll, overlay, world } = await live();
+  poll(liveState(60));
+  const worths = () =>
+    (['inGameMatchData', 'goldDifferenceData'] as const).map((name) => !!overlay.getWidgetData(name));
+  expect(worths()).toEqual([true, true]);
+  world.staticData = sparse({});
+  expect(worths()).toEqual([false, false]);
+});
+
 it.each([
   ['RANKED_SOLO', [false, false, false, true]],
   ['SWIFTPLAY', [false, false, true, true]],
