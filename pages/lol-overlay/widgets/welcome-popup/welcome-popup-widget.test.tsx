@@ -2,8 +2,8 @@ import { QueueId } from '@corvantile/game-lol/client/queue-ids';
 import { isWidgetAvailableForQueue } from '@corvantile/game-lol/overlay/widget-availability';
 import type { GeneralMatchData } from '@corvantile/game-lol/overlay/widget-data';
 import { flagsOfWidgets } from '@corvantile/game-lol/overlay/widgets';
-import { screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { act, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
 import { renderInOverlay } from '../../overlay-page.fixture';
 import { WelcomePopupWidget } from './welcome-popup-widget';
 
@@ -15,6 +15,15 @@ test.each([
   const snapshot = { gameTime, welcomePopupEnabled: true, generalMatchData: {} as GeneralMatchData };
   await renderInOverlay(<WelcomePopupWidget />, { snapshot });
   expect(screen.queryByRole('heading', { level: 1 }) !== null).toBe(isShown);
+});
+
+test('the card goes even if the game never tells its time', async () => {
+  vi.useFakeTimers();
+  const snapshot = { welcomePopupEnabled: true, generalMatchData: {} as GeneralMatchData };
+  const { container } = await renderInOverlay(<WelcomePopupWidget />, { snapshot });
+  expect(container.textContent).not.toBe('');
+  act(() => void vi.runOnlyPendingTimers());
+  expect(container.textContent).toBe('');
 });
 
 test.each([

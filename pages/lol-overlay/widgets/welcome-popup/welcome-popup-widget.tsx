@@ -1,5 +1,6 @@
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import { createStore, useStore } from '@corvantile/kit/store/store';
+import { useTimeout } from '@corvantile/kit/store/time';
 import { useState } from 'react';
 import type { WidgetLayoutConfig } from '../../frame/layout';
 import { WidgetFrame } from '../../frame/widget-frame';
@@ -16,6 +17,8 @@ const LAYOUT: WidgetLayoutConfig = {
 
 /** From then on the player has a champion to move. */
 const LAST_SECOND = 3;
+/** Hardly a game loads for longer. One that never tells its time has begun by then. */
+const LONGEST_MS = 90_000;
 
 const isPopupEnabled = createStore<boolean>({
   first: () => getLolOverlayDefaultState().welcomePopupEnabled ?? false,
@@ -31,6 +34,7 @@ export function WelcomePopupWidget() {
   const features = FEATURES.filter(({ widget }) => queueHas(widget));
   const [isVisible, setIsVisible] = useState(isEnabled);
   if (isVisible && isLate) setIsVisible(false);
+  useTimeout(() => setIsVisible(false), isVisible ? LONGEST_MS : null);
   // Nothing brings it back in this match, so it need not keep its large layer and its pictures.
   if (!isVisible || !hasMatchData || features.length === 0) return null;
   return (
