@@ -274,6 +274,8 @@ test('a client that skips a phase after a reconnect costs nothing', async () => 
   expect(clips).toHaveLength(2);
   await playToEnd(story);
   await expectEachOnce(story, results, [[match.current, clips]]);
+  const [result] = await results.all();
+  expect(result?.highlights?.map(({ tags }) => tags.length > 0)).toEqual([true, true]);
 });
 
 test('a history that comes after two minutes still gives the match its result, in the lobby', async () => {

@@ -15,6 +15,8 @@ export class LiveApi extends Emitter<{ answered: [] }> implements AsyncDisposabl
   #site: Site | undefined;
   #game: Chronicle | undefined;
   #isAway = false;
+  /** Since the player came back into the game. */
+  #knownFrom = 0;
 
   constructor(root: CertificateRoot) {
     super();
@@ -33,7 +35,7 @@ export class LiveApi extends Emitter<{ answered: [] }> implements AsyncDisposabl
     this.#site.route(RiotLcuGameInternalApiEndPoint.ALL_GAME_DATA, (_request, raw) => {
       if (!this.#game || this.#isAway) return void raw.destroy();
       this.emit('answered');
-      return Response.json(liveAnswerOf(this.#game, this.#game.match.time));
+      return Response.json(liveAnswerOf(this.#game, this.#game.match.time, this.#knownFrom));
     });
     return this.#site.port;
   }
@@ -53,12 +55,17 @@ export class LiveApi extends Emitter<{ answered: [] }> implements AsyncDisposabl
     const end = () => (this.#game = undefined);
     return {
       cues: [
-        [scenes.loading, () => (this.#game = game)],
+        [scenes.loading, () => this.#answerFor(game, 0)],
         [scenes['game-over'] + 2, end],
       ],
-      connectionChanged: (isConnected) => (this.#game = isConnected ? game : undefined),
+      connectionChanged: (isConnected) => (isConnected ? this.#answerFor(game, game.match.time) : end()),
       end,
     };
+  }
+
+  #answerFor(game: Chronicle, knownFrom: number): void {
+    this.#game = game;
+    this.#knownFrom = knownFrom;
   }
 
   async [Symbol.asyncDispose](): Promise<void> {

@@ -22,8 +22,8 @@ export const nameInGame = ({ match }: Chronicle, participant: Participant) => {
   return match.quirks.isStreaming || isHidden(match, participant) ? champion.name : gameName;
 };
 
-/** The game's list of events: all from its start, numbered from 0. */
-export function liveEventsOf(chronicle: Chronicle, time: number) {
+/** The game's list of events: all that it has seen, numbered from 0. */
+export function liveEventsOf(chronicle: Chronicle, time: number, knownFrom = 0) {
   const { scenes, player } = chronicle.match;
   const result = chronicle.plot.placements[0] === player.team ? 'Win' : 'Lose';
   const events: Told[] = [
@@ -33,7 +33,7 @@ export function liveEventsOf(chronicle: Chronicle, time: number) {
     { EventName: 'GameEnd', EventTime: scenes['game-over'] - 3, Result: result },
   ];
   return events
-    .filter(({ EventTime }) => EventTime <= time)
+    .filter(({ EventTime }) => EventTime >= knownFrom && EventTime <= time)
     .sort((a, b) => a.EventTime - b.EventTime)
     .map((event, EventID) => ({ EventID, ...event }));
 }

@@ -17,9 +17,12 @@ const TRINKET_SLOT = 6;
 const PLAYERS_KNOWN_AT = -5;
 const NOT_FOUND = { error: 'Unable to find player' };
 
-/** What the game answers under `/liveclientdata/allgamedata` at this second. */
-export function liveAnswerOf(chronicle: Chronicle, seconds: number) {
-  const record = liveRecordOf(chronicle, seconds);
+/**
+ * What the game answers under `/liveclientdata/allgamedata` at this second. Of a match that the player has come back
+ * into, it has only the events since then.
+ */
+export function liveAnswerOf(chronicle: Chronicle, seconds: number, knownFrom = 0) {
+  const record = liveRecordOf(chronicle, seconds, knownFrom);
   if (seconds >= PLAYERS_KNOWN_AT) return record;
   return {
     ...record,
@@ -30,7 +33,7 @@ export function liveAnswerOf(chronicle: Chronicle, seconds: number) {
 }
 
 /** Once the players are known. */
-export function liveRecordOf(chronicle: Chronicle, seconds: number) {
+export function liveRecordOf(chronicle: Chronicle, seconds: number, knownFrom = 0) {
   const { mode } = chronicle.match;
   const { gameMode, mapId } = mode.queue;
   const time = Math.max(seconds, 0);
@@ -48,7 +51,7 @@ export function liveRecordOf(chronicle: Chronicle, seconds: number) {
           ...CHAMPIONS.slice(-5).map(botOf),
         ]
       : players,
-    events: { Events: liveEventsOf(chronicle, time) },
+    events: { Events: liveEventsOf(chronicle, time, knownFrom) },
     gameData: {
       gameMode,
       gameTime: time + CLOCK_FRACTION,

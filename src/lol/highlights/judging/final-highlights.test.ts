@@ -59,8 +59,12 @@ async function afterMatch(...settings: Parameters<typeof highlightsBed>) {
     return raw;
   }
   const rawFiles = await Promise.all(
-    events.map(({ eventTime }) =>
-      addRawClip(`clip-${eventTime}`, { startTime: eventTime - 15, endTime: eventTime + 2 }),
+    events.map(({ eventTime }, index) =>
+      addRawClip(`clip-${eventTime}`, {
+        startTime: eventTime - 15,
+        endTime: eventTime + 2,
+        gameState: { ...match.liveGameState, gameEvents: events.slice(0, index + 1) },
+      }),
     ),
   );
   const staticData = {
@@ -139,6 +143,19 @@ describe('a finished match', () => {
     await releaseSettings();
     expect([await judge.canSaveClips(123), (await run())?.highlights?.length]).toEqual([true, 5]);
     expect(await db.getHighlightById('clip-100', 123)).toMatchObject({ folder });
+  });
+
+  it('judges the clips from before a reconnect by the events that they hold', async () => {
+    const judged = async (reconnectedAt: number) => {
+      const { run, request } = await afterMatch();
+      const { liveGameState } = request;
+      const gameEvents = liveGameState.gameEvents.filter(({ eventTime }) => eventTime > reconnectedAt);
+      request.liveGameState = { ...liveGameState, gameEvents };
+      return (await run())?.highlights?.map(({ score, tags }) => [score, ...tags]);
+    };
+    const undisturbed = await judged(0);
+    expect(undisturbed?.[1]).toContain('first-kill');
+    expect([await judged(350), await judged(700)]).toEqual([undisturbed, undisturbed]);
   });
 
   it('gives scores but neither tags nor sentences in ARAM', async () => {
