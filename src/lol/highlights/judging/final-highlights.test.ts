@@ -158,6 +158,38 @@ describe('a finished match', () => {
     expect([await judged(350), await judged(700)]).toEqual([undisturbed, undisturbed]);
   });
 
+  it('knows in Arena, where the game puts everybody on one side, who the partner was', async () => {
+    const { run, request, db } = await afterMatch();
+    const { liveGameState, match } = request;
+    const onOneSide = liveGameState.players.map((player) => ({
+      ...player,
+      team: 'BLUE' as const,
+      teamSide: 'ORDER' as const,
+    }));
+    request.liveGameState = { ...liveGameState, players: onOneSide };
+    request.match = {
+      ...match,
+      participants: onOneSide.map((_, slot) =>
+        sparse({
+          participantId: slot + 1,
+          teamId: slot % 4 < 2 ? 100 : 200,
+          stats: sparse({ playerSubteamId: 1 + Math.floor(slot / 2) }),
+        }),
+      ),
+    };
+    for (const clip of await db.getAllTempHighlightsByMatchId(123))
+      await db.addTempHighlightData({
+        ...clip,
+        gameState: { ...clip.gameState, players: onOneSide },
+      });
+    const { highlights = [] } = (await run())!;
+    expect(highlights.map(({ positivityType }) => positivityType)).toEqual([
+      'negative',
+      ...Array(4).fill('positive'),
+    ]);
+    expect(highlights[0]?.alliesTeam.map(({ gameName }) => gameName)).toEqual(['Me', 'A1']);
+  });
+
   it('gives scores but neither tags nor sentences in ARAM', async () => {
     const { run, request } = await afterMatch();
     request.lcuState.queueType = 'ARAM';

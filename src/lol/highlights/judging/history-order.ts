@@ -33,6 +33,8 @@ export function historyOrderOf(
     (player, { gameName }) => player.gameName === gameName && gameName !== '',
     ({ championSlug, teamSide }, place) =>
       teamSide === place.teamSide && championIdOf(championSlug) === place.championId,
+    // Arena's sides are the record's own.
+    ({ championSlug }, place) => championIdOf(championSlug) === place.championId,
     ({ teamSide }, place) => teamSide === place.teamSide,
     () => true,
   ];

@@ -17,6 +17,7 @@ import type { MatchDetailsData } from '@corvantile/game-lol/post-game/match-deta
 import type { MatchTimelineData, MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
 import type { Dict } from '@corvantile/game-lol/rules/content';
 import type { LolGameItem } from '@corvantile/game-lol/rules/items/items';
+import { arenaSidesOf } from './arena-sides';
 import type { HistoryOrder } from './history-order';
 import { StateHistory } from './state-history';
 import { getInitialLane } from './tags/map-regions';
@@ -39,6 +40,8 @@ export interface MatchFacts {
   /** The player's number in the match history. */
   playerId: number;
   inHistoryOrder: HistoryOrder;
+  /** Puts the players of a live state on their sides. */
+  onTheirSides: ReturnType<typeof arenaSidesOf>;
   /** The player's own name is among them. */
   alliesTeam: string[];
   enemyTeam: string[];
@@ -56,14 +59,15 @@ export interface MatchFacts {
 }
 
 export function prepareDataForHighlightCalculations(
-  { timeline, liveGameState, liveTimeline }: FinishedMatch,
+  { match, timeline, liveGameState, liveTimeline }: FinishedMatch,
   activePlayerData: LivePlayer,
   gameItems: readonly LolGameItem[],
   inHistoryOrder: HistoryOrder,
 ): MatchFacts {
   const { activePlayer, players, gameEvents } = liveGameState;
+  const onTheirSides = arenaSidesOf(match, inHistoryOrder, activePlayerData);
   const namesOf = (isAlly: boolean) =>
-    players
+    onTheirSides(players)
       .filter(({ teamSide }) => (teamSide === activePlayer.teamSide) === isAlly)
       .map(({ gameName }) => gameName);
   const ordered = inHistoryOrder(players);
@@ -74,6 +78,7 @@ export function prepareDataForHighlightCalculations(
     activePlayerData,
     playerId: ordered.indexOf(activePlayerData) + 1,
     inHistoryOrder,
+    onTheirSides,
     alliesTeam: namesOf(true),
     enemyTeam: namesOf(false),
     gameNameToPidMap: new Map(ordered.flatMap(({ gameName }, index) => [[gameName, index + 1] as const])),

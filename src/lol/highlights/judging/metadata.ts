@@ -53,7 +53,7 @@ export async function connectMetaData(
   for (const clip of clips) {
     // A long match has dozens of clips, and the next one may be loading already.
     await setImmediate();
-    const highlight = measure(withChampionNames(clip, content), match, facts);
+    const highlight = measure(withPlayers(clip, content, facts), match, facts);
     if (shouldProcessHighlightDescriptiveText(match.lcuState.queueType)) {
       highlight.tags = calculateHighlightTags(clip, facts);
       Object.assign(highlight, await describe(highlight, match, content, metrics));
@@ -81,7 +81,8 @@ function joinEvents(
 
 function measure(clip: HighlightRecord, { liveGameState }: JudgedMatch, facts: MatchFacts): HighlightRecord {
   const { dealt, taken } = calcDamageDistribution(facts.history.statesAround(clip));
-  const fight = calcFight(eventsWithin(facts.liveGameEvents, clip), liveGameState, facts.inHistoryOrder);
+  const lineup = { ...liveGameState, players: facts.onTheirSides(liveGameState.players) };
+  const fight = calcFight(eventsWithin(facts.liveGameEvents, clip), lineup, facts.inHistoryOrder);
   return {
     ...clip,
     damageDealt: dealt,
@@ -91,9 +92,13 @@ function measure(clip: HighlightRecord, { liveGameState }: JudgedMatch, facts: M
   };
 }
 
-/** The live state has them in lower case. */
-function withChampionNames(clip: HighlightRecord, { championsBySlugDict }: JudgingContent): HighlightRecord {
-  const players = clip.gameState.players.map((player) => ({
+/** On their sides, and with the champions' names, which the live state has in lower case. */
+function withPlayers(
+  clip: HighlightRecord,
+  { championsBySlugDict }: JudgingContent,
+  { onTheirSides }: MatchFacts,
+): HighlightRecord {
+  const players = onTheirSides(clip.gameState.players).map((player) => ({
     ...player,
     championName: championsBySlugDict[player.championSlug]?.name ?? player.championName,
   }));

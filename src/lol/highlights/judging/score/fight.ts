@@ -19,6 +19,12 @@ export interface Fight {
   allDeathsMap: LivePlayer[];
 }
 
+/** Who plays, on whose side. */
+export interface Lineup {
+  activePlayer: LiveGameState['activePlayer'];
+  players: readonly LivePlayer[];
+}
+
 export type FightOutcome = 'won' | 'loss' | 'tie';
 
 /** The last event where all lie before the time. */
@@ -35,7 +41,7 @@ export function eventsWithin(gameEvents: readonly LiveGameEvent[], window: TimeW
 /** Only the events that name the player count: what happens elsewhere on the map is not this fight. */
 export function calcFight(
   events: readonly LiveGameEvent[],
-  { activePlayer, players }: Pick<LiveGameState, 'activePlayer' | 'players'>,
+  { activePlayer, players }: Lineup,
   inHistoryOrder: HistoryOrder,
 ): Fight {
   const fight: Fight = { allyDeaths: [], enemyDeaths: [], participants: [], allDeathsMap: [] };

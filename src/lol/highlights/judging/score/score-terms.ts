@@ -1,14 +1,12 @@
-// The three terms of a highlight's score. Each is above 0 when it went well for the player's team.
+// The three terms of a highlight's score. Each is above 0 when it went well for the player's team. The players are in
+// the order of the match history.
 
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
-import type { ByEventName, LiveGameState, LivePlayer } from '@corvantile/game-lol/live-data/live-game-state';
+import type { ByEventName, LivePlayer } from '@corvantile/game-lol/live-data/live-game-state';
 import { MAP_CENTRE } from '@corvantile/game-lol/post-game/game-map';
 import type { MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
-import type { Fight } from './fight';
-
-/** The players are in the order of the match history. */
-type Lineup = Pick<LiveGameState, 'activePlayer' | 'players'>;
+import type { Fight, Lineup } from './fight';
 
 const TEAM_SIZE = 5;
 const MAP_SIZE = 15_000;
@@ -62,22 +60,27 @@ export function calcObjectiveScore(event: MatchTimelineEvent, lineup: Lineup): n
   return 0;
 }
 
-/** The team's share of the spent gold that is still alive after the fight, less a half, and a tenth for each death. */
+/**
+ * The team's share of the spent gold that is still alive after the fight, less its share of the players, and a tenth for
+ * each death.
+ */
 export function calcSurviveScore(
   { activePlayer, players }: Lineup,
   fight: Fight,
   spentGold: readonly number[],
 ): number {
-  if (fight.allyDeaths.length === TEAM_SIZE) return -0.5;
+  const allies = players.filter(({ team }) => team === activePlayer.team);
+  if (fight.allyDeaths.length === allies.length) return -0.5;
   let [ofAllies, total] = [0, 0];
-  for (let slot = 0; slot < 2 * TEAM_SIZE; slot++) {
+  for (const [slot, player] of players.entries()) {
     const gold = fight.allDeathsMap[slot] ? 0 : (spentGold[slot] ?? 0);
     total += gold;
-    if (players[slot]?.team === activePlayer.team) ofAllies += gold;
-    // Where no gold is known the teams count as even.
-    if (total === 0) [ofAllies, total] = [0.5, 1];
+    if (player?.team === activePlayer.team) ofAllies += gold;
   }
-  return ofAllies / total - 0.5 + 0.1 * (fight.enemyDeaths.length - fight.allyDeaths.length);
+  const evenShare = allies.length / players.filter(Boolean).length;
+  // Where no gold is known the teams count as even.
+  const share = total === 0 ? evenShare : ofAllies / total;
+  return share - evenShare + 0.1 * (fight.enemyDeaths.length - fight.allyDeaths.length);
 }
 
 /** In seconds. The wait grows with the level, and from minute 15 on with each half minute of the match. */
