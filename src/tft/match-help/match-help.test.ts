@@ -220,7 +220,10 @@ describe("the rank's statistics", () => {
     metrics: {
       compositions: {
         list: {
-          data: [{ slug: 's', top2Traits: { trait1Slug: 'trait', trait2Slug: 'trait' }, details: {} }],
+          data: [
+            { slug: 'incomplete', details: null },
+            { slug: 's', top2Traits: { trait1Slug: 'trait', trait2Slug: 'trait' }, details: {} },
+          ],
         },
       },
     },

@@ -43,7 +43,7 @@ function formatMetrics(
     synergies: content.connectedSynergies,
   };
   const stats = entries?.map((data) => {
-    if (!data.details) throw new Error(`the statistics of ${data.slug} have no details`);
+    if (!data.details) return null;
     const { variationLvl8: level8, variationLvl9: level9 } = data.details.data ?? {};
     return formatCompositionStats({ ...sources, data, level8, level9 });
   });

@@ -108,8 +108,9 @@ export class TftDynamicDataServiceImpl {
     }
   }
 
+  /** Rejects when the list does not come, and keeps the earlier one. */
   fetchCommunityCompositions(): Promise<void> {
-    return this.#reload('communityCompositions', async (set) => {
+    return this.#reload('communityCompositions', this.#loads.current(), async (set) => {
       const variables = { ...firstPageOf(set), sort: [TftPublicCompositionsSort.UPDATED_AT_DESC] };
       const { tft } = await fetchTftOverlayCommunityCompositionsData(
         this.#clock,
@@ -120,16 +121,18 @@ export class TftDynamicDataServiceImpl {
     });
   }
 
+  /** Rejects when the list does not come, and keeps the earlier one. */
   fetchMyCompositions(): Promise<void> {
-    const isSameAccount = this.#accounts.current();
-    return this.#reload('myCompositions', async (set) => {
+    const [isSameLoad, isSameAccount] = [this.#loads.current(), this.#accounts.current()];
+    const isCurrent = () => isSameLoad() && isSameAccount();
+    return this.#reload('myCompositions', isCurrent, async (set) => {
       const variables = { ...firstPageOf(set), sort: [TftMyCompositionsSort.UPDATED_AT_DESC] };
       const { tft } = await fetchTftOverlayMyCompositionsData(
         this.#clock,
         await this.#connection(),
         variables,
       );
-      return (isSameAccount() && tft?.myCompositions?.items) || null;
+      return tft?.myCompositions?.items ?? null;
     });
   }
 
@@ -148,11 +151,13 @@ export class TftDynamicDataServiceImpl {
 
   async #reload<List extends keyof TftRawDynamicData>(
     list: List,
+    isCurrent: () => boolean,
     ask: (set: string) => Promise<TftRawDynamicData[List]>,
   ): Promise<void> {
-    const isCurrent = this.#loads.current();
     const items = this.#compositionGameSet ? await ask(this.#compositionGameSet) : null;
-    if (isCurrent()) this.#lists = { ...this.#lists, [list]: items };
+    if (!isCurrent()) return;
+    if (!items) throw new Error('the answer lacks the list');
+    this.#lists = { ...this.#lists, [list]: items };
   }
 
   #connection() {

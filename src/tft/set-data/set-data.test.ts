@@ -139,6 +139,21 @@ describe('the first load', () => {
     expect(happened).toEqual([`store ${CURRENT_SET}`, `set ${CURRENT_SET}`]);
   });
 
+  test.each(['', 'Set 18'])('a patch or override whose set is %j says nothing', async (set) => {
+    const { service, answerWith, clock } = await setUp();
+    await clock.advance(Date.now() - clock.now());
+    const patch = (name: string, day: number, of: string) => ({
+      flatData: { patch: name, releaseDate: `2026-01-0${day}T00:00:00Z`, set: of },
+    });
+    answerWith(MAPPING, {
+      appSettings: [],
+      gameSetOverrides: [{ flatData: { id: RANKED, set } }],
+      patchesList: [patch('16.1', 1, CURRENT_SET), patch('16.2', 2, set)],
+    });
+    await service.defineGameSet(null, RANKED);
+    expect(service.getGameSet()).toBe(CURRENT_SET);
+  });
+
   test('on the test server the patch that is due soon names it, and it is no default', async () => {
     const { service, happened, clock, running } = await setUp();
     await clock.advance(Date.now() - clock.now());
@@ -484,8 +499,8 @@ test('a composition that is saved while the set loads is fetched after it', asyn
   await quiet();
 });
 
-test('a reload replaces one list in a new record, and a failed one is made up for', async () => {
-  const { service, bus, standIns, whileRefused, asked, clock } = await setUp();
+test('a reload replaces one list in a new record, and a failed one, or one with an error in its place, takes nothing away', async () => {
+  const { service, bus, standIns, answerWith, whileRefused, asked, clock } = await setUp();
   await service.init(GAME_VERSION, RANKED);
   const first = service.getDynamicData();
   await whileRefused(COMMUNITY, () => service.fetchCommunityCompositions());
@@ -493,6 +508,10 @@ test('a reload replaces one list in a new record, and a failed one is made up fo
   await clock.advance(10_000);
   await vi.waitUntil(() => service.getDynamicData() !== first, 20_000);
   const before = service.getDynamicData();
+
+  answerWith(COMMUNITY, { tft: { publicCompositions: { errors: [{ message: 'INTERNAL' }], items: null } } });
+  await service.fetchCommunityCompositions();
+  expect(service.getDynamicData()).toBe(before);
 
   const { dataSet } = standIns.tftBackends;
   standIns.tftBackends.dataSet = { ...dataSet, ownCompositions: dataSet.metaCompositions.slice(0, 1) };

@@ -26,13 +26,17 @@ import type { MaybeList } from './content';
 /** The game version from which each set is played, also a set that is newer than this app. */
 export type GameSetMapping = Partial<Record<string, string>>;
 
+/** Also of a set that is newer than this app. */
+export function isGameSetName(name: Nullable<string>): name is string {
+  return /^set\d+(-\d+)?$/.test(name ?? '');
+}
+
 export function processGameSetMapping(
   entries: MaybeList<{ gameSet?: Nullable<string>; minGameVersion?: Nullable<string> }>,
 ): GameSetMapping {
   const mapping: GameSetMapping = {};
   for (const { gameSet, minGameVersion } of entries?.filter(isDef) ?? [])
-    if (gameSet && /^set\d+(-\d+)?$/.test(gameSet) && isDef(minGameVersion))
-      mapping[gameSet] = minGameVersion;
+    if (isGameSetName(gameSet) && isDef(minGameVersion)) mapping[gameSet] = minGameVersion;
   return mapping;
 }
 
