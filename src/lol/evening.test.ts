@@ -17,12 +17,13 @@ const SERVED: readonly Queue[] = [
   { id: 420, type: 'RANKED_SOLO_5x5', gameMode: 'CLASSIC' },
   { id: 450, type: 'ARAM_UNRANKED_5x5', gameMode: 'ARAM' },
   { id: 480, type: 'SWIFTPLAY', gameMode: 'SWIFTPLAY' },
-  { id: 1700, type: 'CHERRY', gameMode: 'CHERRY' },
+  // As new to the app as each Arena.
+  { id: 1740, type: 'CHERRY', gameMode: 'CHERRY' },
   CUSTOM,
 ];
 const OTHERS: readonly Queue[] = [
   { id: 1090, type: 'NORMAL_TFT', gameMode: 'TFT' },
-  { id: 1840, type: 'STRAWBERRY', gameMode: 'STRAWBERRY' },
+  { id: 1850, type: 'STRAWBERRY', gameMode: 'STRAWBERRY' },
 ];
 
 /** Where the client may go from each phase. What is likely stands more than once. */

@@ -11,10 +11,10 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import type { Timers } from '@corvantile/framework/time/waits';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { getServedQueueId } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { lolManifest, LolWindowKey } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
-import { getOverlayQueueId } from '@corvantile/game-lol/overlay/widget-availability';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
@@ -128,7 +128,7 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl implemen
   }
 
   #processState(state: LcuState): void {
-    const [phase, queueId] = [state.flowPhase, getOverlayQueueId(state)];
+    const [phase, queueId] = [state.flowPhase, getServedQueueId(state.queueInfo)];
     if (!this.#services.overlay.settings.getOverlaySettings().enabled || !phase || queueId === null) return;
     const prevPhase = this.#phase;
     this.#phase = phase;

@@ -29,7 +29,7 @@ import { WidgetFeed } from './widget-data/widget-feed';
 const logger = getLogger(LolLoggingCategory.LolOverlayService);
 
 export interface OverlayServices extends WidgetDataSources, StaticContentSources {
-  client: Pick<LcuStateServiceImpl, 'getQueueId'>;
+  client: Pick<LcuStateServiceImpl, 'getServedQueueId'>;
   gameSettings: Pick<LolGameSettingsServiceImpl, 'ensureDataLoaded'>;
   arenaAugments: { getShownPickRates(): ArenaAugmentsPickRatesEvent | null };
   mayhemAugments: { getShownTiers(): MayhemAugmentsTiersEvent | null };

@@ -28,7 +28,7 @@ import { getLogger, LolLoggingCategory } from '../logging';
 const logger = getLogger(LolLoggingCategory.LolOverlayService);
 
 type Settings = Pick<SettingsAccess, 'get' | 'set'>;
-type Client = Pick<LcuStateServiceImpl, 'getQueueId'>;
+type Client = Pick<LcuStateServiceImpl, 'getServedQueueId'>;
 
 /**
  * The settings of the overlay and its widgets, read anew at each call. A setter only stores: the overlay
@@ -74,7 +74,7 @@ export class LolOverlaySettings implements OverlaySettingsBridge {
   // Which widgets there are
 
   isWidgetAvailableForCurrentQueue(widgetName: WidgetName): boolean {
-    return isWidgetAvailableForQueue(widgetName, this.#client.getQueueId());
+    return isWidgetAvailableForQueue(widgetName, this.#client.getServedQueueId());
   }
 
   getWidgetAvailabilityForQueue(): WidgetFlags {

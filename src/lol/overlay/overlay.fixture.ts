@@ -6,7 +6,8 @@ import { defaultsByStoredKey } from '@corvantile/corv-shared/common/types/deskto
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
 import { deepCopy } from '@corvantile/corv-shared/common/utils/deep-copy';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
-import { type LcuState, resetState } from '@corvantile/game-lol/client/lcu-state';
+import { resetState } from '@corvantile/game-lol/client/lcu-state';
+import { getServedQueueId } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { INITIAL_LC_STATE } from '@corvantile/game-lol/live-companion/lc-state';
 import type { LcStaticDataRecord } from '@corvantile/game-lol/live-companion/static-data';
@@ -31,7 +32,7 @@ export const LOL_GAME = { ...GAME, classId: OwGameId.LCU };
 /** What the overlay reads of the other topics; a test changes it in place. */
 function inputs() {
   return {
-    client: { ...resetState(), observableSummoner: sparse({ riotRegion: 'EUW' }) } as LcuState,
+    client: resetState(),
     companion: deepCopy(INITIAL_LC_STATE),
     staticData: sparse<LcStaticDataRecord>({ items: [] }),
     gameSettings: sparse<GameClientSettings>({ evtLevelSpell1: [['Ctrl', 'q']] }),
@@ -40,7 +41,10 @@ function inputs() {
 
 function neighboursOf(world: ReturnType<typeof inputs>) {
   return {
-    client: { getState: () => world.client, getQueueId: () => world.client.queueInfo?.id },
+    client: {
+      getState: () => world.client,
+      getServedQueueId: () => getServedQueueId(world.client.queueInfo),
+    },
     account: { getData: () => null },
     companion: { viewState: () => world.companion },
     staticData: { getStaticData: () => world.staticData },

@@ -69,7 +69,8 @@ export const MODES = {
   },
   arena: {
     queue: {
-      id: QueueId.LOL_ARENA,
+      // It comes back under another number each time, and the app knows only some.
+      id: 1740,
       type: 'CHERRY',
       gameMode: 'CHERRY',
       mapId: 30,

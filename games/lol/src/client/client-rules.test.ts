@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { isPhaseChanged } from './flow-phases';
 import type { LcuTeamMember } from './lcu-state';
 import { mapLiveDataPlayersToSummonerInfo, normalizeChampionName } from './live-players';
-import { isSupportedLOLQueue, mapQueueIdToQueueType } from './queues';
+import { getServedQueueId, mapQueueIdToQueueType } from './queues';
 import { seatInTeam } from './roles';
 import { getPlayerTeam, mapTeamOnChampSelectPhase, mapTeamOnLivePhase } from './teams';
 
@@ -11,11 +11,14 @@ test.each([
   [0, 'ARAM', 'ARAM', 0],
   [720, 'ARAM', 'ARAM', 0],
   [-1, 'CLASSIC', 'OTHER', 0],
+  [-1, 'KIWI', 'ARAM_MAYHEM', 0],
   [1840, 'STRAWBERRY', 'NORMAL_DRAFT', 0],
   [460, 'CLASSIC', 'NORMAL_DRAFT', 1],
   [3140, 'PRACTICETOOL', 'OTHER', 0],
   [3270, 'KIWI', 'ARAM_MAYHEM', 0],
   [1710, 'CHERRY', 'ARENA', 0],
+  [1740, 'CHERRY', 'ARENA', 0],
+  [3230, 'ARAM', 'ARAM', 0],
   [9999, 'TFT', 'NORMAL_TFT', 1],
 ])('queue %i in mode %s is %s', (id, mode, type, warnings) => {
   const warn = vi.fn();
@@ -23,9 +26,18 @@ test.each([
   expect(warn).toHaveBeenCalledTimes(warnings);
 });
 
-test("TFT and League Classic under one of LoL's queue ids are no LoL games", () => {
-  const queues = [...['CLASSIC', 'TFT', 'JADE', 'KIWI_JADE'].map((gameMode) => ({ id: -1, gameMode })), null];
-  expect(queues.map(isSupportedLOLQueue)).toEqual([true, false, false, false, false]);
+test.each([
+  [[420, 'CLASSIC'], 420],
+  [[-1, 'CLASSIC'], -1],
+  [[-1, 'CHERRY'], 1700],
+  [[1740, 'CHERRY'], 1700],
+  [[1750, 'CHERRY'], 1750],
+  [[2410, 'KIWI'], 2400],
+  [[900, 'URF'], 900],
+  [[9999, 'CLASSIC'], null],
+  ...['TFT', 'JADE', 'KIWI_JADE', 'STRAWBERRY'].map((mode) => [[-1, mode], null] as const),
+] as const)('queue %j is served as %j', ([id, gameMode], served) => {
+  expect(getServedQueueId({ id, gameMode })).toBe(served);
 });
 
 test.each([

@@ -110,8 +110,9 @@ export const QueueGameMode = {
 } as const;
 export type QueueGameMode = EnumValue<typeof QueueGameMode>;
 
-/** League Classic's champions are others than ours, under the same names. */
+/** Swarm has no match to help with, and League Classic's champions are others than ours, under the same names. */
 export const UNSUPPORTED_GAME_MODES: readonly unknown[] = [
+  QueueGameMode.SWARM,
   QueueGameMode.LEAGUE_CLASSIC,
   QueueGameMode.KIWI_CLASSIC,
 ];

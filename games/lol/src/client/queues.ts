@@ -84,32 +84,46 @@ const IDS_OF_TYPE: readonly (readonly [GameQueueType, ...QueueId[]])[] = [
   [GameQueueType.TFT_SET_REVIVAL, QueueId.TFT_SET_REVIVAL],
 ];
 
-const TYPE_OF_ID = new Map<number, GameQueueType>(
+const TYPE_OF_ID = new Map<Nullable<number>, GameQueueType>(
   IDS_OF_TYPE.flatMap(([type, ...ids]) => ids.map((id) => [id, type] as const)),
 );
 
-/** The game gets new queues often, so an unknown id counts as its game's ordinary one. */
+/** Queues come back under new numbers, while their modes stay. */
+const ID_OF_MODE = new Map<Nullable<string>, QueueId>([
+  [QueueGameMode.ARAM, QueueId.LOL_ARAM_UNRANKED_5x5],
+  [QueueGameMode.KIWI, QueueId.LOL_ARAM_MAYHEM],
+  [QueueGameMode.ARENA, QueueId.LOL_ARENA],
+  [QueueGameMode.URF, QueueId.LOL_URF],
+  [QueueGameMode.SWIFTPLAY, QueueId.LOL_SWIFTPLAY],
+  [QueueGameMode.BRAWL, QueueId.LOL_BRAWL],
+  [QueueGameMode.NEXUS_BLITZ, QueueId.LOL_NEXUS_BLITZ],
+]);
+
+/** The number under which the app knows such a match, whatever the client's is. Null for one that is not served. */
+export function getServedQueueId(queueInfo: QueueInfo): number | null {
+  if (!queueInfo || queueInfo.gameMode === QueueGameMode.TFT) return null;
+  const { id, gameMode } = queueInfo;
+  if (UNSUPPORTED_GAME_MODES.includes(gameMode)) return null;
+  const idOfMode = TYPE_OF_ID.has(id) ? undefined : ID_OF_MODE.get(gameMode);
+  return idOfMode ?? (isLolQueueSupported(id) ? id : null);
+}
+
+/** The game gets new queues often, so where the mode doesn't tell either, it counts as its game's ordinary one. */
 export function mapQueueIdToQueueType(
   queueId: number,
   gameMode: Nullable<string>,
   logger: Pick<Logger, 'warn'>,
 ): GameQueueType {
-  if (CUSTOM_QUEUE_IDS.includes(queueId))
-    return gameMode === QueueGameMode.ARAM ? GameQueueType.ARAM : GameQueueType.OTHER;
-  const known = TYPE_OF_ID.get(queueId);
+  const known = TYPE_OF_ID.get(queueId) ?? TYPE_OF_ID.get(ID_OF_MODE.get(gameMode));
   if (known) return known;
+  if (CUSTOM_QUEUE_IDS.includes(queueId)) return GameQueueType.OTHER;
   const fallback = gameMode === QueueGameMode.TFT ? GameQueueType.NORMAL_TFT : GameQueueType.NORMAL_DRAFT;
   logger.warn(`Unknown LCU queueId, using ${fallback} as fallback `, { queueId });
   return fallback;
 }
 
 export function isSupportedLOLQueue(queueInfo: QueueInfo): boolean {
-  return (
-    !!queueInfo &&
-    isLolQueueSupported(queueInfo.id) &&
-    queueInfo.gameMode !== QueueGameMode.TFT &&
-    !UNSUPPORTED_GAME_MODES.includes(queueInfo.gameMode)
-  );
+  return getServedQueueId(queueInfo) !== null;
 }
 
 export function isSupportedTFTQueue(queueInfo: QueueInfo): boolean {

@@ -1,9 +1,7 @@
 // Which widgets make sense in which queue: ARAM has no jungle and no lanes to compare, Arena no two teams.
 
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
-import type { LcuState } from '../client/lcu-state';
 import { isLolQueueSupported, QueueId } from '../client/queue-ids';
-import { isSupportedLOLQueue } from '../client/queues';
 import { WidgetName } from './widgets';
 
 const { GAME_OVERVIEW, GOLD_DIFFERENCE, JUNGLE_TIMERS, MATCHUP_INFO, PERFORMANCE_TRACKER, PLAYER_OVERVIEW } =
@@ -37,16 +35,9 @@ const disabledLivePhaseWidgetsByQueue = new Map<number, readonly WidgetName[]>([
   [QueueId.LOL_DOOM_BOTS_VEIGAR_CURSE, NOT_IN_DOOM_BOTS],
 ]);
 
+/** By the number of `getServedQueueId`. */
 export function isWidgetAvailableForQueue(widget: WidgetName, queueId: Nullable<number>): boolean {
   if (!queueId || !isLolQueueSupported(queueId)) return false;
   if (exclusiveQueueWidgets.get(widget)?.includes(queueId) === false) return false;
   return !disabledLivePhaseWidgetsByQueue.get(queueId)?.includes(widget);
-}
-
-/** The queue that the overlay serves; null in any other, and until the client has told the player's region. */
-export function getOverlayQueueId({
-  queueInfo,
-  observableSummoner,
-}: Pick<LcuState, 'queueInfo' | 'observableSummoner'>): number | null {
-  return queueInfo && isSupportedLOLQueue(queueInfo) && observableSummoner?.riotRegion ? queueInfo.id : null;
 }

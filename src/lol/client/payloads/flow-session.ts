@@ -1,4 +1,4 @@
-import { isStrEnumValue, validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import type { Logger } from '@corvantile/framework/log-levels';
 import { TeamMatePosition } from '@corvantile/game-lol/client/champ-select';
 import type {
@@ -13,6 +13,7 @@ import {
   QueueType,
   UNSUPPORTED_GAME_MODES,
 } from '@corvantile/game-lol/client/queue-ids';
+import { isSupportedLOLQueue, isSupportedTFTQueue } from '@corvantile/game-lol/client/queues';
 import type { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { normalizePlayerChampionSelection } from './champ-select-session';
 
@@ -75,33 +76,33 @@ function normalizePlayer(player: RawPlayer): LcuFlowPlayer {
 /** The game gets new modes every few patches. One that the app does not know is served as an ordinary match. */
 function normalizeQueue(queue: RawQueue, logger: Logger): LcuQueueInfo {
   const { id, gameMode } = queue;
-  const type = typeOfQueue(queue, logger);
   const asReceived = { id, type: queue.type, gameMode };
   if (!isStrEnumValue(QueueGameMode, gameMode)) {
     logger.warn('Unknown LCU gameMode - using CLASSIC NORMAL_DRAFT as fallback', asReceived);
     return { ...FALLBACK_QUEUES.LOL_NORMAL_DRAFT, gameMode: QueueGameMode.CLASSIC };
   }
-  if (type) return { id, type, gameMode, unknownQueueSetToDefault: false };
+  if (UNNAMED_OR_UNSERVED.includes(gameMode) || isSupportedLOLQueue(queue) || isSupportedTFTQueue(queue))
+    return { id, type: typeOfQueue(queue, logger), gameMode, unknownQueueSetToDefault: false };
   const fallback = gameMode === QueueGameMode.TFT ? 'TFT_NORMAL' : 'LOL_NORMAL_DRAFT';
   logger.warn(`Unknown LCU queue type - using ${fallback} as fallback`, asReceived);
   return { ...FALLBACK_QUEUES[fallback], gameMode };
 }
 
-/** Queues whose type has been seen to be another one, or is not known. */
+const UNNAMED_OR_UNSERVED: readonly unknown[] = [QueueGameMode.NONE, ...UNSUPPORTED_GAME_MODES];
+
+/** Queues whose type has been seen to be another one. */
 const TYPES_BY_ID = new Map<number, QueueType>([
   [QueueId.LOL_CLASH, QueueType.CLASH],
   [QueueId.LOL_ARAM_CLASH, QueueType.ARAM_CLASH],
   [QueueId.LOL_PRACTICE_TOOL, QueueType.PRACTICE_GAME],
-  [QueueId.LOL_ARAM_MAYHEM_CUSTOM, QueueType.KIWI],
-  [QueueId.LOL_ARENA_2, QueueType.ARENA],
 ]);
 
-function typeOfQueue(queue: RawQueue, logger: Logger): QueueType | null {
-  if (queue.id === QueueId.LOL_CLASH) logger.info('CLASH game detected', queue);
-  const ofId = TYPES_BY_ID.get(queue.id);
+function typeOfQueue({ id, type, gameMode }: RawQueue, logger: Logger): QueueType {
+  if (id === QueueId.LOL_CLASH) logger.info('CLASH game detected', { id, type, gameMode });
+  const ofId = TYPES_BY_ID.get(id);
   if (ofId) return ofId;
-  // Never served as an ordinary match.
-  if (UNSUPPORTED_GAME_MODES.includes(queue.gameMode)) return QueueType.LEAGUE_CLASSIC;
-  if (!queue.type || queue.type === 'NONE') return QueueType.PRACTICE_GAME;
-  return validateStrEnumValue(QueueType, queue.type.toUpperCase());
+  if (!type || type === 'NONE') return QueueType.PRACTICE_GAME;
+  // Most modes of their own go by the same name as their type.
+  const candidates = [type.toUpperCase(), gameMode];
+  return candidates.find((text) => isStrEnumValue(QueueType, text)) ?? QueueType.NORMAL;
 }

@@ -129,7 +129,15 @@ describe('flow session', () => {
     ],
     [
       [77, 'none', 'ARAM'],
-      [400, 'NORMAL', 'ARAM', true],
+      [77, 'NORMAL', 'ARAM', false],
+    ],
+    [
+      [420, 'NEW', 'CLASSIC'],
+      [420, 'NORMAL', 'CLASSIC', false],
+    ],
+    [
+      [77, 'RANKED_SOLO_5x5', 'CLASSIC'],
+      [400, 'NORMAL', 'CLASSIC', true],
     ],
     [
       [3140, 'NEW', 'PRACTICETOOL'],

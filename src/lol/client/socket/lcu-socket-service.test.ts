@@ -37,7 +37,7 @@ test.each([
   ['ranked', 420, { allies: 5, enemies: 5, bench: 0 }],
   ['aram', 450, { allies: 5, enemies: 5, bench: 4 }],
   ['mayhem', 2400, { allies: 5, enemies: 5, bench: 4 }],
-  ['arena', 1700, { allies: 16, enemies: 0, bench: 0 }],
+  ['arena', 1740, { allies: 16, enemies: 0, bench: 0 }],
 ] as const)('a whole match of %s reaches the bus without a complaint', async (mode, id, seats) => {
   const { match, heard, settle, processes, client } = await followingBed();
   const flow = heard(LcuUri.FLOW_SESSION);

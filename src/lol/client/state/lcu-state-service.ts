@@ -25,6 +25,7 @@ import type {
   LcuRegionLocale,
 } from '@corvantile/game-lol/client/payloads';
 import { QueueGameMode } from '@corvantile/game-lol/client/queue-ids';
+import { getServedQueueId } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
@@ -143,8 +144,8 @@ export class LcuStateServiceImpl {
     return deepCopy(this.#state);
   }
 
-  getQueueId(): number | undefined {
-    return this.#state.queueInfo?.id;
+  getServedQueueId(): number | null {
+    return getServedQueueId(this.#state.queueInfo);
   }
 
   getFlowPhase(): Phase | null {

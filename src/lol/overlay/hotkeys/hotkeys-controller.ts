@@ -13,14 +13,12 @@ import type { HotkeyState, OverlayHotkeys } from '@corvantile/corv-shared/common
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { getServedQueueId } from '@corvantile/game-lol/client/queues';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { lolManifest } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import { LolInGameOverlayHotkeysElectron as Hotkey } from '@corvantile/game-lol/overlay/hotkeys';
-import {
-  getOverlayQueueId,
-  isWidgetAvailableForQueue,
-} from '@corvantile/game-lol/overlay/widget-availability';
+import { isWidgetAvailableForQueue } from '@corvantile/game-lol/overlay/widget-availability';
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import type { LcuStateServiceImpl } from '../../client/state/lcu-state-service';
 import { getLogger, LolLoggingCategory } from '../../logging';
@@ -94,7 +92,7 @@ export class LolOverlayHotkeysControllerImpl extends BaseOverlayHotkeysControlle
   }
 
   async #processState(state: LcuState): Promise<void> {
-    const queueId = getOverlayQueueId(state);
+    const queueId = getServedQueueId(state.queueInfo);
     if (queueId === null || queueId === this.#installedQueueId) return;
     // Without the platform's service nothing gets registered, and the next state tries again.
     if (this.overlayManagerService.getHotkeys()) this.#installedQueueId = queueId;
