@@ -1,5 +1,5 @@
 import type { Stats } from 'node:fs';
-import { cp, mkdir, readdir, realpath, rename, rm, stat } from 'node:fs/promises';
+import { cp, mkdir, readdir, realpath, rename, rm, rmdir, stat } from 'node:fs/promises';
 import { join, relative } from 'node:path';
 
 export function hasErrorCode(error: unknown, ...codes: string[]): boolean {
@@ -44,16 +44,33 @@ export async function isSameFolder(path: string, other: string): Promise<boolean
   return relative(await real(path), await real(other)) === '';
 }
 
-/** Across drives or onto an existing folder the tree is copied, and the source goes only after a whole copy. */
-export async function moveFolder(
-  source: string,
-  target: string,
-  { preserveTimestamps = true } = {},
-): Promise<void> {
+/**
+ * Onto an existing folder its files move one by one, which takes neither time nor room; only across drives each is
+ * copied. One that can't move holds up no other, and fails the call at its end.
+ */
+export async function moveFolder(source: string, target: string): Promise<void> {
+  const isMoved = await rename(source, target).then(
+    () => true,
+    () => false,
+  );
+  if (isMoved) return;
+  await makeDir(target);
+  const failures: unknown[] = [];
+  for (const entry of await readdir(source, { withFileTypes: true })) {
+    const [from, to] = [join(source, entry.name), join(target, entry.name)];
+    await (entry.isDirectory() ? moveFolder(from, to) : moveFile(from, to)).catch((error: unknown) =>
+      failures.push(error),
+    );
+  }
+  if (failures.length > 0) throw failures[0];
+  await rmdir(source);
+}
+
+async function moveFile(source: string, target: string): Promise<void> {
   try {
     await rename(source, target);
   } catch {
-    await cp(source, target, { recursive: true, force: true, preserveTimestamps });
-    await rm(source, { recursive: true, force: true });
+    await cp(source, target, { preserveTimestamps: true });
+    await rm(source);
   }
 }
