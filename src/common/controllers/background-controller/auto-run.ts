@@ -10,7 +10,8 @@ const AUTORUN_REGISTRY_NAME = 'Corvantile Desktop';
 
 /**
  * Keeps the log-in item. At every start and after a reset the setting is taken from the system, not the other way
- * round, so a user who switched the item off in the system's own list is not overruled.
+ * round, so a user who switched the item off in the system's own list is not overruled. At the first launch only the
+ * earlier edition can have left a setting.
  */
 export function setupAutoRun(
   firstLaunch: boolean,
@@ -24,7 +25,7 @@ export function setupAutoRun(
       .catch((error: unknown) => logger.error('unable to set up the start at log-in', error));
 
   void change(async () => {
-    if (firstLaunch) await setAutoLaunch(app, true);
+    if (firstLaunch) await setAutoLaunch(app, settings.get(CommonSettingsKey.OPEN_AT_LOGIN) !== false);
     return isAutoLaunchEnabled(app);
   });
   const listeners = new DisposableStack();

@@ -282,6 +282,14 @@ describe('start at log-in', () => {
     },
   );
 
+  test('stays off when the earlier edition had it off', async () => {
+    const { start, app, stored } = setUp();
+    app.isPackaged = true;
+    stored.set('open-at-login', false);
+    await start();
+    expect([app.loginItem, stored.get('open-at-login')]).toEqual([undefined, false]);
+  });
+
   test('follows the last choice made in the web app, which a reset of the settings leaves', async () => {
     const { start, app, bus, clock, stored } = setUp();
     app.isPackaged = true;
