@@ -101,10 +101,7 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
 
   /** Never rejects. */
   async start(): Promise<void> {
-    this.#settingUp = this.#setUp()
-      .catch((error: unknown) => logger.error("Couldn't init CorvCapture-service:", error))
-      .finally(() => (this.#settingUp = undefined));
-    await withTimeLimit(this.#clock, START_WAIT_MS, this.#settingUp).catch(() =>
+    await withTimeLimit(this.#clock, START_WAIT_MS, this.#prepare()).catch(() =>
       logger.info('the start goes on while the environment is being tested'),
     );
   }
@@ -123,7 +120,8 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
       return false;
     }
     const isWanted = this.#stops.current();
-    if (this.#settingUp) await this.#settingUp;
+    // A PC that is still busy with the log-in may have had no time for the test.
+    if (!this.#userEnviroment) await this.#prepare();
     if (!isWanted() || this.#life.signal.aborted) return false;
     if (this.#userEnviroment?.recordingEnabled !== true) {
       logger.warn('user`s enviroment not able to record highlights', this.#userEnviroment);
@@ -192,6 +190,12 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
     if (this.#capture) this.#endCapture();
     else this.#pendingVideo.abandon();
     await this.#server.ended();
+  }
+
+  #prepare(): Promise<void> {
+    return (this.#settingUp ??= this.#setUp()
+      .catch((error: unknown) => logger.error("Couldn't init CorvCapture-service:", error))
+      .finally(() => (this.#settingUp = undefined)));
   }
 
   async #setUp(): Promise<void> {

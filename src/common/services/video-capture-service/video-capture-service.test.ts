@@ -79,6 +79,17 @@ describe('whether it records', () => {
     expect([await start(), service.isCaptured, service.isInstalled]).toEqual([false, false, true]);
   });
 
+  test('again when a test that had no time at the start is made for the next match', async () => {
+    const { service, helpers, start } = setUp({ timedOut: true });
+    await service.start();
+    helpers.programs.answer('corv-cap', CAN_RECORD);
+    expect([await start(), await start(), helpers.programs.startsOf('corv-cap').length]).toEqual([
+      true,
+      true,
+      2,
+    ]);
+  });
+
   test('not without helper files, and not without games', async () => {
     const bare = setUp(CAN_RECORD, platformWithPlugin({}));
     await bare.service.start();

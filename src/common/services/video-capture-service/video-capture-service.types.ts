@@ -20,7 +20,7 @@ export interface VideoCaptureService {
   /**
    * Records the first of these games that runs, now or later, and brings the recording back whenever the game or
    * the helper restarts. Getting there takes some ten seconds. False when this PC cannot record; the answer
-   * waits for an environment test that is still running, and is false when `stopCapture` comes first.
+   * waits for an environment test, unless an earlier one has answered, and is false when `stopCapture` comes first.
    */
   startCapture(
     gameIds: readonly number[],
