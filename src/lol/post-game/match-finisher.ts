@@ -55,8 +55,8 @@ export class MatchFinisher {
   }
 
   /** Whether clips that had to wait can be saved now. */
-  canSaveClips(matchId: number): Promise<boolean> {
-    return this.#judge.canSaveClips(matchId);
+  canSaveClips(matchId: number, isFirstTry: boolean): Promise<boolean> {
+    return this.#judge.canSaveClips(matchId, isFirstTry);
   }
 
   /**

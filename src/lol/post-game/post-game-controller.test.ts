@@ -635,6 +635,22 @@ test.for([false, true])(
   },
 );
 
+test('clips whose saving was cut short are tried once more after the next match', async () => {
+  const bed = await postGameBed();
+  const { processFinalHighlights, canSaveClips } = bed.judge;
+  processFinalHighlights.mockResolvedValueOnce({ error: 'VIDEO_FILE_SAVE_ERROR', areClipsWaiting: true });
+  canSaveClips.mockImplementation(async (_, isFirstTry) => Boolean(isFirstTry));
+  bed.play(7);
+  bed.enter('WaitingForStats', 'EndOfGame');
+  await resultsOf(bed);
+  await bed.clock.advance(10 * MINUTE);
+  expect(processFinalHighlights).toHaveBeenCalledOnce();
+  bed.play(8);
+  bed.enter('WaitingForStats', 'EndOfGame');
+  await untilAllIsDone(bed);
+  expect(processFinalHighlights).toHaveBeenCalledTimes(3);
+});
+
 test("the next match may begin while the last one's clips are saved: neither disturbs the other", async () => {
   const bed = await postGameBed();
   const { processFinalHighlights, reset } = bed.judge;

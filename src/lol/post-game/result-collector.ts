@@ -103,7 +103,7 @@ export class ResultCollector implements Disposable {
       const { matchId, matchData, isTold } = match;
       const isRepeated = tried.has(matchId);
       const areOnlyClipsLeft = isRepeated || (isTold && matchData);
-      if (areOnlyClipsLeft && !(await this.#finisher.canSaveClips(matchId))) continue;
+      if (areOnlyClipsLeft && !(await this.#finisher.canSaveClips(matchId, !isRepeated))) continue;
       if (this.#restraints.get(matchId)?.isTooSoon) continue;
       const found = await this.#ask(client, match);
       if (signal.aborted) return false;

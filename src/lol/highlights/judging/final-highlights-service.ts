@@ -123,10 +123,10 @@ export class LolPostGameHighlightsServiceImpl {
     }
   }
 
-  /** Whether clips that had to wait can be saved now, before the next match or start has them tried anyway. */
-  async canSaveClips(matchId: number): Promise<boolean> {
+  /** Whether clips that had to wait can be saved now. Those that were cut short only at the first try after a match. */
+  async canSaveClips(matchId: number, isFirstTry = false): Promise<boolean> {
     const { files } = this.#services;
-    if (this.#cutShort.has(matchId)) return false;
+    if (this.#cutShort.has(matchId) && !isFirstTry) return false;
     return files.canTakeClipsOf({ matchId, folder: await files.getChosenStoragePath() });
   }
 
