@@ -1,5 +1,6 @@
 import { AccountSrepTokenQuery } from '@corvantile/corv-shared/desktop/api/account/operations.generated';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { sleep } from '@corvantile/framework/time/waits';
 import { type Fault, jsonBody } from '@corvantile/stand-ins/kit/site';
 import { onlineBed } from '@corvantile/testing/online-bed';
 import { loggedText } from '@corvantile/testing/recorded-output';
@@ -206,4 +207,55 @@ test('under the shared policy partial data is accepted at once, and a refusal is
   backends.site.misbehave({ status: 500 });
   await expect(ask()).rejects.toThrow('giving up');
   expect(backends.site.requests()).toHaveLength(1 + 3);
+});
+
+test.each<[string, [ms: number, data: string | null][], { data: string; ms: number; requests: number }]>([
+  ['before the next try', [[6000, 'late']], { data: 'late', ms: 7000, requests: 1 }],
+  [
+    'during the next try',
+    [
+      [8000, 'late'],
+      [60_000, null],
+    ],
+    { data: 'late', ms: 8000, requests: 2 },
+  ],
+  [
+    'after a next try that fails',
+    [
+      [9000, 'late'],
+      [500, null],
+    ],
+    { data: 'late', ms: 11_500, requests: 2 },
+  ],
+  [
+    'before the next try, and is of no use',
+    [
+      [6000, null],
+      [500, 'good'],
+    ],
+    { data: 'good', ms: 7500, requests: 2 },
+  ],
+  [
+    'during the next try, and is of no use',
+    [
+      [8000, null],
+      [2000, 'good'],
+    ],
+    { data: 'good', ms: 9000, requests: 2 },
+  ],
+])('an answer that comes %s', async (_, answers, outcome) => {
+  const { clock, gql } = await setUp();
+  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  let requests = 0;
+  connection.rawRequest = async <Data>() => {
+    const [ms, data] = answers[requests++]!;
+    await sleep(clock, ms);
+    return data as Data | null;
+  };
+  const start = clock.monotonic();
+  const call = gqlRequestWithRetryWrapper(clock, connection, PARTLY_FAILING, {}, DEFAULT_RETRY_CONFIG).then(
+    (data) => ({ data, ms: clock.monotonic() - start, requests }),
+  );
+  await clock.advance(100_000);
+  expect(await call).toEqual(outcome);
 });

@@ -14,7 +14,10 @@ export function gqlRequest<Data, Variables>(
   return connection.rawRequest({ query, variables, takeIntoAccountGqlSchemaErrors });
 }
 
-/** A request without a usable answer reaches the policy as the result null. */
+/**
+ * A request without a usable answer reaches the policy as the result null. An answer that is late for its own try
+ * serves the next one: otherwise a backend that is always slower than a try would answer in vain, again and again.
+ */
 export function gqlRequestWithRetryWrapper<Data, Variables>(
   clock: Pick<Clock, 'after' | 'monotonic'>,
   connection: GraphqlRequestConnector,
@@ -30,6 +33,23 @@ export function gqlRequestWithRetryWrapper<Data, Variables>(
     takeIntoAccountGqlSchemaErrors,
     limitMs: tryTimeoutMs + GQL_REQUEST_LIMIT_MS,
   };
-  const policy = { ...config, signal: connection.signal, ready: () => connection.outwaitPause(query) };
-  return requestWithRetryWrapper(clock, () => connection.rawRequest(options), policy, tryTimeoutMs);
+  const usable = Promise.withResolvers<Data | null>();
+  let isAnswered = false;
+  async function send(): Promise<Data | null> {
+    const data = await connection.rawRequest(options);
+    if (config.until(data)) {
+      isAnswered = true;
+      usable.resolve(data);
+    }
+    return data;
+  }
+  const attempt = () => (isAnswered ? usable.promise : Promise.race([usable.promise, send()]));
+  const policy = {
+    ...config,
+    signal: connection.signal,
+    async ready() {
+      if (!isAnswered) await connection.outwaitPause(query);
+    },
+  };
+  return requestWithRetryWrapper(clock, attempt, policy, tryTimeoutMs);
 }
