@@ -74,6 +74,7 @@ test.each([
   { args: [], expected: [['restore', ACTIVE, true]] },
   { args: ['--ow-game-launch'], expected: [] },
   { args: ['--autostart'], expected: [['restoreUnasked', ACTIVE]] },
+  { args: ['--updated'], expected: [['restoreUnasked', ACTIVE]] },
   { args: ['--autostart', '--elevated-restart'], expected: [['restore', ACTIVE, true]] },
   {
     args: ['--ow-game-launch', '--parameters=corvantile-ow://open?refresh=1'],

@@ -3,6 +3,8 @@ import { ELEVATED_RESTART_ARG } from '../../services/desktop-bridge-service/rest
 import { isDeepLinkLaunch } from './deep-links';
 
 export const AUTOSTART_ARG = '--autostart';
+/** From an installer, which hands on what it was started with. */
+const UPDATED_ARG = '--updated';
 const SHORTCUT_ARG_PREFIX = '--source-shortcut=';
 const HELPER_PROCESS_ARGS = ['--service', '--watchdog'];
 /**
@@ -26,11 +28,13 @@ export function describeLaunch(argv: readonly string[]) {
   return { isNativeLaunch, hasGameLaunchArg, isDeepLink, shouldSkipRestore };
 }
 
-/** By the watchdog, or at the user's log-in. A game may already be running. */
+/** By the watchdog, an installer, or at the user's log-in. A game may already be running. */
 export function isStartedUnasked(argv: readonly string[]): boolean {
   // The player has asked for this one, which has the earlier start's arguments too.
   if (argv.includes(ELEVATED_RESTART_ARG)) return false;
-  return argv.some((arg) => arg === AUTOSTART_ARG || arg.startsWith(RESTART_ATTEMPT_ARG));
+  return argv.some(
+    (arg) => arg === AUTOSTART_ARG || arg === UPDATED_ARG || arg.startsWith(RESTART_ATTEMPT_ARG),
+  );
 }
 
 export function isSecondStartIgnored(argv: readonly string[]): boolean {
