@@ -4,6 +4,7 @@ import { setTimeout as delay } from 'node:timers/promises';
 import { test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { FILE_TROUBLES, troubleFiles } from './harness/file-troubles';
+import { receipt } from './harness/installers';
 import type { Story } from './harness/story';
 import { until } from './harness/until';
 
@@ -95,6 +96,24 @@ test.concurrent('a crash that leaves no dump brings the app back too', async ({ 
   await story.quit();
   await allHasEnded(story);
   expect(story.startCount()).toBe(2);
+});
+
+test.concurrent('a version that crashes at every start gives way to the next one', async ({
+  expect,
+  onTestFinished,
+}) => {
+  const story = await beginStory(
+    { isPackaged: true, version: '1.0.0', processEnv: CRASH_ON_DEMAND },
+    onTestFinished,
+  );
+  story.standIns.updateFeed.publish('1.1.0');
+  await story.start('--restart-attempt=2');
+  await until('its installer', () => story.log('updater').includes('pending-update.json written'));
+  writeFileSync(join(story.computer.roaming, 'crash-now'), '');
+  await watchdogSays(story, /spawn main process .* restart attempt:3/);
+  await until('the installer at work', () => receipt(story));
+  await allHasEnded(story);
+  expect([receipt(story), story.startCount()]).toEqual(['1.1.0 /S --updated\n', 1]);
 });
 
 test.concurrent('an app that crashes while it quits stays closed', async ({ expect, onTestFinished }) => {

@@ -9,10 +9,13 @@ import {
 } from '@corvantile/common/services/update-service/update-files';
 import { LOG_PREFIX, type SupervisionContext } from './supervision-context';
 
+/** An app that has crashed so often in a row does so at every start, and nobody sees an offer. */
+const HOPELESS_RESTARTS = 3;
+
 /**
- * True when an installer is at work, and the app must quit to let it. Each version gets one silent start: its
- * installer may fail, and is then only offered. None after a crash: the player may be in a match, and nobody would
- * start the app again. Never fails.
+ * True when an installer is at work, and the app must quit to let it. None starts beside a game, and none after a
+ * crash, since nobody might start the app again. Each version gets one silent start: its installer may fail, and is
+ * then only offered. But an app that is hopeless takes whatever is there. Never fails.
  */
 export async function updateIfAvailable(
   context: SupervisionContext,
@@ -28,9 +31,11 @@ export async function updateIfAvailable(
   log.info(`${LOG_PREFIX} pending update found version:${record.appVersion}`);
   try {
     const isAtWork = await isInstallerAtWork(context);
+    const isHopeless = restartAttempt >= HOPELESS_RESTARTS;
     if (isAtWork) log.info(`${LOG_PREFIX} its installer is still at work`);
-    else if (restartAttempt > 0) log.info(`${LOG_PREFIX} it waits for a start by the player`);
-    else if (record.silentInstall?.version !== record.version)
+    else if (restartAttempt > 0 && !isHopeless) log.info(`${LOG_PREFIX} it waits for a start by the player`);
+    else if (context.system.native.isGameRunning()) log.info(`${LOG_PREFIX} it waits for the end of a game`);
+    else if (isHopeless || record.silentInstall?.version !== record.version)
       return await install(record, pendingFile, context);
     else log.info(`${LOG_PREFIX} its installer has had its start`);
     return isAtWork;

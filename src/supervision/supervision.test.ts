@@ -81,10 +81,26 @@ describe('a pending update', () => {
     expect([await updateIfAvailable(context, 0), programs.history, kept()]).toEqual([false, [], before]);
   });
 
-  test('leaves an app that comes back from a crash to the player, who may be in a match', async () => {
+  test.each([
+    { restart: 0, isInGame: true, isInstalled: false },
+    { restart: 1, isInGame: false, isInstalled: false },
+    { restart: 2, isInGame: false, isInstalled: false },
+    { restart: 3, isInGame: true, isInstalled: false },
+    { restart: 3, isInGame: false, isInstalled: true },
+    { restart: 4, isInGame: false, isInstalled: true },
+  ])('never comes before a match, nor before an app that may recover: %j', async (scene) => {
     const { context, programs } = withRecord(due);
-    expect([await updateIfAvailable(context, 1), programs.history]).toEqual([false, []]);
-    expect([await updateIfAvailable(context, 0), await updateIfAvailable(context, 1)]).toEqual([true, true]);
+    context.system.native.isGameRunning = () => scene.isInGame;
+    expect(await updateIfAvailable(context, scene.restart)).toBe(scene.isInstalled);
+    expect(programs.history).toHaveLength(Number(scene.isInstalled));
+  });
+
+  test('is installed once more where the app crashes at every start, since nobody sees an offer', async () => {
+    const { context, programs } = withRecord({ ...due, silentInstall: { version: due.version } });
+    expect([await updateIfAvailable(context, 0), await updateIfAvailable(context, 3)]).toEqual([false, true]);
+    expect(programs.history).toHaveLength(1);
+    // While it works, no restart comes up.
+    expect(await updateIfAvailable(context, 1)).toBe(true);
   });
 
   test('stays for the next start when its installer does not start', async () => {

@@ -15,6 +15,7 @@ export const absentNativeCalls: NativeCalls = {
   GetActiveWindow: () => 0,
   shareForeground: () => false,
   claimForeground: () => false,
+  isGameRunning: () => false,
   SetWindowPos: onlyOnWindows('SetWindowPos'),
   showWithoutFocus: onlyOnWindows('showWithoutFocus'),
   startSystemDrag: onlyOnWindows('startSystemDrag'),

@@ -14,11 +14,13 @@ export function shareForeground(): boolean {
 
 export function claimForeground(): boolean {
   // Whoever watches the games learns of a new one up to two seconds late.
-  if (listProcesses().some(({ executable }) => isGame(executable))) return false;
+  if (isGameRunning()) return false;
   const isSent = win32().SendInput(1, EMPTY_INPUT, EMPTY_INPUT.length) === 1;
   return shareForeground() && isSent;
 }
 
-function isGame(executable: string): boolean {
-  return isGameExecutable(executable) && !CLIENTS.includes(executable);
+export function isGameRunning(): boolean {
+  return listProcesses().some(
+    ({ executable }) => isGameExecutable(executable) && !CLIENTS.includes(executable),
+  );
 }

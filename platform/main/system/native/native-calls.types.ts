@@ -62,6 +62,8 @@ export interface NativeCalls {
    * anti-cheat may object, so beside a game it does nothing. Never call it regularly: the user counts as present then.
    */
   claimForeground(): boolean;
+  /** Asks Windows itself, so that it also answers before anybody watches the games. A client is none. */
+  isGameRunning(): boolean;
 
   /**
    * Puts a window directly below another one; non-zero on success. The flags (`native-constants`)

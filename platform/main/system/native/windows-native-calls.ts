@@ -1,5 +1,5 @@
 import { promisify } from 'node:util';
-import { claimForeground, shareForeground } from './foreground';
+import { claimForeground, isGameRunning, shareForeground } from './foreground';
 import { friendlyNameFromSzDevice, getMonitorInfoEx, listMonitors } from './monitors';
 import type { NativeCalls } from './native-calls.types';
 import { DEFAULT_WINDOW_POS_FLAGS, MB_OK, MONITOR_DEFAULTTONEAREST, SYNCHRONIZE } from './native-constants';
@@ -23,6 +23,7 @@ export const windowsNativeCalls: NativeCalls = {
   GetActiveWindow: () => win32().GetActiveWindow(),
   shareForeground,
   claimForeground,
+  isGameRunning,
 
   // Our windows belong to the browser's process, which a plain call would wait for without limit.
   SetWindowPos: (window, insertAfter, flags = DEFAULT_WINDOW_POS_FLAGS) =>

@@ -130,6 +130,7 @@ export class ScriptedNativeCalls implements NativeCalls {
 
   shareForeground = () => true;
   claimForeground = () => true;
+  isGameRunning = () => false;
 
   keyCharacter = () => null;
   cursorPosition = () => null;
