@@ -1,9 +1,10 @@
-import { existsSync, globSync, readFileSync, rmSync } from 'node:fs';
+import { existsSync, globSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { installerFolder, realInstaller, receipt } from './harness/installers';
 import type { Story } from './harness/story';
+import { until } from './harness/until';
 
 const installed = () => beginStory({ isPackaged: true, version: '1.0.0' });
 const pendingFile = (story: Story) => join(story.userData, 'pending-update.json');
@@ -37,6 +38,31 @@ test('a newer version is downloaded, offered in the web app and installed by the
   expect(await updated.text('#version')).toBe('1.1.0');
   await expect.poll(() => story.log('updater')).toContain('no update needed (current 1.1.0 >= remote 1.1.0)');
   expect(story.standIns.updateFeed.downloads()).toHaveLength(1);
+});
+
+test.each([
+  ['whose entry is gone', 'bootstrap.js', undefined],
+  ['that was cut off', 'chunks/bootstrap.main.js', 'import {'],
+  ['whose services fail', 'chunks/services.js', 'throw new Error("broken")'],
+])('a version %s gives way to the next one at any click', async (_case, file, content) => {
+  const story = await installed();
+  story.standIns.updateFeed.publish('1.1.0', { installer: realInstaller(story) });
+  const broken = join(story.appFolder, file);
+  if (content === undefined) rmSync(broken);
+  else writeFileSync(broken, content);
+
+  // As the hourly task does.
+  await story.launch('--updater').exited;
+  await expect.poll(() => story.log('updater')).toContain('pending-update.json written');
+  for (const clicks of [1, 2]) {
+    await story.launch().exited;
+    await expect.poll(() => receipt(story)).toBe('1.1.0 /S --updated\n'.repeat(clicks));
+    await until('the end of all processes', () => story.processes().length === 0);
+  }
+  // Or an installer whose version can't load would start itself again and again.
+  await story.launch('--updated').exited;
+  await until('the end of all processes', () => story.processes().length === 0);
+  expect(receipt(story)).toBe('1.1.0 /S --updated\n'.repeat(2));
 });
 
 test('an installer with a wrong digest is never offered; a sound one is installed on request', async () => {

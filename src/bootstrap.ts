@@ -1,4 +1,5 @@
-// The entry of the executable. Each mode loads only its own code: the hourly update check never loads the app.
+// The entry of the executable. Each mode loads only its own code: the hourly update check never loads the app. The
+// executable (`tools/package/program-main.cjs`) replaces an app that fails here, or when its services start.
 
 const SERVICE_LIMIT_MS = 10_000;
 const appFolder = import.meta.dirname;
@@ -27,6 +28,7 @@ async function runMainApp(): Promise<void> {
     const { startMainApp } = await import('./bootstrap.main');
     await startMainApp(appFolder);
   } catch (error) {
+    performance.mark('bootstrap:failed');
     console.error('failed to start main app', error);
     process.exit(1);
   }

@@ -1,9 +1,11 @@
-// The updater process: one look at the feed, and a verified installer if it names a newer version.
+// The updater process: one look at the feed, and a verified installer if it names a newer version. With `--install` it
+// starts the one that is prepared.
 import { mkdirSync, renameSync, rmSync, statSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { ignoringFailure, messageOf, stackOf } from './common/failures';
 import { createLineLog } from './common/line-log';
 import { updaterFiles } from './update/files';
+import { installPrepared } from './update/install-prepared';
 import { releaseLock } from './update/lock';
 import { connectAsBrowser } from './update/network';
 import { runUpdate } from './update/run-update';
@@ -41,8 +43,15 @@ process.on('uncaughtException', crashAs('uncaughtException'));
 process.on('unhandledRejection', crashAs('unhandledRejection'));
 
 log(`running, exe:${process.execPath}`);
-connectAsBrowser(log);
-runUpdate({ files, env: process.env, log, isGameRunning: () => isGameRunning(log) }).then(
-  (code) => process.exit(code),
-  crashAs('fatal'),
-);
+const work = process.argv.includes('--install') ? install() : update();
+work.then((code) => process.exit(code), crashAs('fatal'));
+
+async function install(): Promise<number> {
+  await installPrepared(files, log, () => isGameRunning(log));
+  return 0;
+}
+
+function update(): Promise<number> {
+  connectAsBrowser(log);
+  return runUpdate({ files, env: process.env, log, isGameRunning: () => isGameRunning(log) });
+}

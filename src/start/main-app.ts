@@ -109,12 +109,20 @@ async function runReadySteps(
 ): Promise<void> {
   const { web } = platform.runtime;
   openCategoryLogs(logs, envTable);
-  const [, { startServices }] = await Promise.all([startRuntime(platform, quitting), loadServices()]);
+  const markAsBroken = (error: unknown): never => {
+    quitting.throwIfAborted();
+    performance.mark('bootstrap:failed');
+    throw error;
+  };
+  const [, { startServices }] = await Promise.all([
+    startRuntime(platform, quitting),
+    loadServices().catch(markAsBroken),
+  ]);
   quitting.throwIfAborted();
   performance.mark('bootstrap:app_ready');
   platform.control?.connect();
   web.setRequestHooks(requestHooks(process.env.APP_ORIGIN || envTable.APP_ORIGIN || '', log));
-  await startServices(registry, platform, { envTable, quitting, earlyStarts });
+  await startServices(registry, platform, { envTable, quitting, earlyStarts }).catch(markAsBroken);
   performance.mark('bootstrap:done');
   logTimings(log);
 }

@@ -6,6 +6,7 @@ import { ignoringFailure } from '../common/failures';
 import { isPidAlive } from '../common/is-pid-alive';
 import type { Log } from '../common/line-log';
 import { pollUntil } from '../common/poll-until';
+import { system32 } from '../common/system32';
 import { appEnvironment } from './environments';
 import { holdExitStatus, isCrash } from './exit-status';
 import { waitForSingleInstanceLock } from './single-instance-lock';
@@ -64,7 +65,7 @@ async function killAlone(pid: number): Promise<void> {
     ignoringFailure(() => process.kill(pid, 'SIGKILL'));
     return;
   }
-  const tool = spawn('taskkill', ['/PID', String(pid), '/F'], {
+  const tool = spawn(system32('taskkill.exe'), ['/PID', String(pid), '/F'], {
     detached: true,
     windowsHide: true,
     stdio: 'ignore',

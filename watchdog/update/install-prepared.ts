@@ -1,0 +1,58 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { chmodSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { basename } from 'node:path';
+import { ignoringFailure, messageOf } from '../common/failures';
+import type { Log } from '../common/line-log';
+import { listPrograms } from '../common/program-list';
+import { appEnvironment } from '../watch/environments';
+import type { UpdaterFiles } from './files';
+import { readPendingMeta } from './pending-record';
+
+/** As in the app, which reads and writes the same note: one that takes longer hangs. */
+const WORK_LIMIT_MS = 5 * 60_000;
+
+/** In place of an app that can't load, and at each of its starts: the installer may be what was cut off. */
+export async function installPrepared(
+  files: UpdaterFiles,
+  log: Log,
+  isGameRunning: () => boolean,
+): Promise<void> {
+  const path = readPendingMeta(files.pending, log)?.path;
+  if (!path || !existsSync(path)) return log('the app is broken, and no installer is prepared');
+  if (isInstallerAtWork(files.startedInstaller, log)) return log('the installer is still at work');
+  if (isGameRunning()) return log('a game is running, the installer waits for a later start');
+  log(`the app is broken, spawn installer ${path}`);
+  try {
+    // Only Windows runs a downloaded file as it is.
+    chmodSync(path, 0o755);
+    const installer = spawn(path, ['/S', '--updated'], {
+      detached: true,
+      windowsHide: true,
+      stdio: 'ignore',
+      env: appEnvironment(),
+    });
+    await once(installer, 'spawn');
+    const note = { path, startedAt: Date.now(), pid: installer.pid };
+    writeFileSync(files.startedInstaller, JSON.stringify(note));
+  } catch (error) {
+    log('unable to start the installer', messageOf(error));
+  }
+}
+
+function isInstallerAtWork(noteFile: string, log: Log): boolean {
+  let isAtWork = false;
+  ignoringFailure(() => {
+    const { path, startedAt, pid } = JSON.parse(readFileSync(noteFile, 'utf8'));
+    const age = Date.now() - startedAt;
+    isAtWork = age >= 0 && age < WORK_LIMIT_MS && isRunning(pid, path, log);
+  });
+  return isAtWork;
+}
+
+/** The id may be another program's by now, or nobody has cleared up after the installer. */
+function isRunning(pid: number, path: string, log: Log): boolean {
+  if (process.platform === 'win32')
+    return listPrograms(log).includes(`"${basename(path).toLowerCase()}","${pid}"`);
+  return readFileSync(`/proc/${pid}/cmdline`, 'utf8').includes(path);
+}
