@@ -82,8 +82,14 @@ async function setUp({ gameFolder, mode = 'ranked' }: { gameFolder?: string; mod
       ),
     );
   const service = start();
-  const reactions: Promise<void>[] = [];
-  bed.own(bus.addEventListener(LcuUri.CURRENT_PERKS_PAGE, () => void reactions.push(service.keepRunes())));
+  let heardPage: unknown;
+  let reaction = Promise.resolve();
+  bed.own(
+    bus.addEventListener(LcuUri.CURRENT_PERKS_PAGE, (page) => {
+      heardPage = page;
+      reaction = service.keepRunes();
+    }),
+  );
   bed.own(bus.addEventListener(LcuUri.CURRENT_SUMMONER, (summoner) => void service.follow(summoner)));
   return {
     ...bed,
@@ -102,10 +108,9 @@ async function setUp({ gameFolder, mode = 'ranked' }: { gameFolder?: string; mod
     fillPages: () => client.runePages.create(PRECIOUS),
     /** Does something to the pages, and waits for what the app makes of it. */
     async reactionTo(act: () => unknown): Promise<void> {
-      reactions.length = 0;
       await act();
-      await eventually(() => expect(reactions).not.toHaveLength(0));
-      await reactions[0];
+      await eventually(() => expect(heardPage).toEqual(client.resources.get(LcuUri.CURRENT_PERKS_PAGE)));
+      await reaction;
     },
     /** The client then writes its own runes into a temporary page. */
     toLastAdvice: () => match.advanceTo(match.current.scenes['game-start'] - 7),
@@ -379,8 +384,10 @@ test('a page that an earlier version has deleted comes back, once, and only to i
 });
 
 test("a brother who signs in finds nothing of the last player's build, and keeps his own", async () => {
-  const { service, itemSets, player, signIn } = await setUp();
+  const { service, store, itemSets, player, signIn } = await setUp();
+  const outcome = () => store.get('lol-imported-build-outcome');
   await service.importBuild(BUILD);
+  await eventually(() => expect(outcome()).toHaveProperty('ownerId', OWN_PLAYER.summonerId));
   signIn(0); // Until the client knows who it is.
   signIn(1);
   await eventually(() => expect([itemSets(), service.getCurrentImportedBuild()]).toEqual([[], null]));

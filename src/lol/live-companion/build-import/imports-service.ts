@@ -109,11 +109,12 @@ export class LolLcImportsServiceImpl implements Disposable {
   follow({ summonerId }: LcuCurrentSummoner): Promise<void> {
     return this.#imports.add(async () => {
       if (this.#currentBuild.claimFor(summonerId)) return;
-      await this.#delete();
+      this.#currentBuild.forget();
       this.#companion.applyChange((state) => {
         state.player.importedBuild = null;
         return state;
       });
+      await this.#delete();
     });
   }
 
