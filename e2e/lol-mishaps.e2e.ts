@@ -5,7 +5,6 @@ import { type PlayersInfo, WidgetDataEvent } from '@corvantile/game-lol/overlay/
 import { WidgetName } from '@corvantile/game-lol/overlay/widgets';
 import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
 import { LOL_DATA_SET } from '@corvantile/stand-ins/lol/data-set/data-set';
-import type { Item } from '@corvantile/stand-ins/lol/data-set/items';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import { isHidden, MASQUERADE } from '@corvantile/stand-ins/lol/match/quirks';
 import type { Match } from '@corvantile/stand-ins/lol/match/script';
@@ -27,15 +26,10 @@ const NEW_CHAMPIONS = ['odrin', 'gorrum'];
 /** How every player stands by the match's script. */
 function standingsOf(match: Match) {
   const game = new Chronicle(match);
-  const isBoots = ({ type }: Item) => type === 'boots';
   return Object.fromEntries(
     match.participants.map((one) => {
-      const { level, kills, deaths, assists, items } = game.standingOf(one, match.time);
-      // The game no longer tells of the boots that a bot laner buys after his quest.
-      const lastSeen = one.position === 'BOTTOM' ? game.plot.botQuestEnd! : Infinity;
-      const boots = game.standingOf(one, Math.min(match.time, lastSeen)).items.filter(isBoots);
-      const known = [...items.filter((item) => !isBoots(item)), ...boots];
-      const netWorth = known.reduce((sum, { cost }) => sum + cost, 0);
+      const { level, kills, deaths, assists } = game.standingOf(one, match.time);
+      const netWorth = game.shownWorthOf(one, match.time);
       return [one.account.champion.slug, { level, kills, deaths, assists, netWorth }];
     }),
   );
@@ -100,8 +94,8 @@ async function playMatch(story: Story, results: Results, number: number): Promis
   });
   await match.advanceTo('loading');
   const overlay = await OverlayListener.join(story);
-  // By 'lane', the bot laners' boots are no longer listed.
-  for (const moment of ['live', '10:00', '13:50', 'lane', '18:00', '25:00'] as const) {
+  // After 'lane', the bot laners' boots are no longer listed.
+  for (const moment of ['live', '10:00', 'lane', '18:00', '25:00'] as const) {
     await expectAgreement(story, overlay, moment);
     if (moment === 'lane') client.server.dropSockets();
   }

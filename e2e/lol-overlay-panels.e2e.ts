@@ -29,8 +29,8 @@ function laneRowsOf({ story }: LolOverlay): string[] {
     match.participants
       .filter(({ team }) => team === side)
       .map((participant) => {
-        const { level, items } = chronicle.standingOf(participant, match.time);
-        const worth = items.reduce((sum, { cost }) => sum + cost, 0);
+        const { level } = chronicle.standingOf(participant, match.time);
+        const worth = chronicle.shownWorthOf(participant, match.time);
         return { text: `${level} ${participant.account.gameName} ${formatThousand(worth)}`, worth };
       }),
   );

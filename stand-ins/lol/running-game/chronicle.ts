@@ -107,6 +107,17 @@ export class Chronicle {
     };
   }
 
+  /** What the items cost that the game has shown: boots bought in the quest's slot are seen by nobody. */
+  shownWorthOf(participant: Participant, time: number): number {
+    const { botQuestEnd = Infinity } = this.plot;
+    const lastSeen = participant.position === 'BOTTOM' ? Math.min(time, botQuestEnd) : time;
+    const costOf = (at: number, areBoots: boolean) =>
+      this.standingOf(participant, at)
+        .items.filter(({ type }) => (type === 'boots') === areBoots)
+        .reduce((sum, { cost }) => sum + cost, 0);
+    return costOf(time, false) + costOf(lastSeen, true);
+  }
+
   /** 2 for the second of a double kill, and so on: each must follow the one before within ten seconds. */
   multikillOf(kill: Kill): number {
     const before = this.killsUntil(kill.at).findLast(

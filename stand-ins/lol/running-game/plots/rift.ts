@@ -31,7 +31,7 @@ const PACES: Pace[] = [
 ];
 
 const SECONDS_BETWEEN_RECALLS = 230;
-const BOT_QUEST_END = 840;
+const BOT_QUEST_END = 890;
 
 /** Half an hour that the player's team wins. The player takes first blood, dies three times, and has a triple kill. */
 export function riftPlot(match: Match): Plot {
