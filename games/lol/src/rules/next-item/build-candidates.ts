@@ -9,10 +9,8 @@ import {
   isReward,
   isSpecialUpgradeOf,
   type Shop,
+  SLOTS,
 } from './shop-items';
-
-/** The inventory without the trinket's place. */
-const SLOTS = 6;
 
 /**
  * What is left of a build, in buying order. A major item that the player owns and the build lacks stands for the one

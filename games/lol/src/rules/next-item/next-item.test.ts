@@ -95,6 +95,11 @@ test.each<[string, Case, unknown[]]>([
     { owned: [GIFTED_STOPWATCH], blocks: buildOf(HOURGLASS) },
     [[], [HOURGLASS, 0], 2750],
   ],
+  [
+    'no room for another component',
+    { currentGold: 1050, owned: [ROD, CROWN, SPARE, OTHER, VEIL, GREAVES, TRINKET], blocks: buildOf(STAFF) },
+    [[], [STAFF, 0.5833], 750],
+  ],
   ['a build of one block', { blocks: [block(CROWN)] }, [[], [CROWN, 0], 2000]],
 ])('plans the purchase: %s', (_, shopper, advice) => {
   expect(advise(shopper)).toEqual(advice);

@@ -18,11 +18,13 @@ import {
   isMajor,
   isMythic,
   isPartOf,
+  isPassing,
   isPurchasable,
   isQuestReward,
   isSpecialUpgradeOf,
   RUNE_FOOTWEAR,
   type Shop,
+  SLOTS,
   STOPWATCH_FAMILY,
 } from './shop-items';
 
@@ -67,13 +69,16 @@ export function getGoldToNextItem(shopper: Shopper): Recommendation {
     (id) => !isNeedless(id, shopper),
   );
 
+  const kept = owned.filter((id) => !GIVEN_ITEMS.includes(id) && !isPassing(shop[id]));
+  const hasRoom = kept.length < SLOTS;
   const ownedPool = [...owned];
   const readyToBuyItems: string[] = [];
   let goldLeft = shopper.currentGold;
   for (const id of reward ? [reward, ...candidates] : candidates) {
     const item = shop[id];
     if (!isPurchasable(item)) continue;
-    const plan = planItemPurchase(item, shop, goldLeft, ownedPool, readyToBuyItems);
+    const inParts = hasRoom && isFinalType(item);
+    const plan = planItemPurchase(item, shop, goldLeft, ownedPool, readyToBuyItems, inParts);
     readyToBuyItems.push(...plan.readyToBuyItems);
     if (plan.extraGoldNeeded > 0)
       return {

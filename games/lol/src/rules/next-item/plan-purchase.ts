@@ -31,7 +31,7 @@ export function purchaseProgress(cost: number, gold: number): number {
 }
 
 /**
- * How far `gold` goes towards one item. The components that the player has are taken off `ownedPool`. Those
+ * How far `gold` goes towards one item, and, if it is to be bought in parts, towards each of them. The components that the player has are taken off `ownedPool`. Those
  * advised already are taken off `chosen` if the whole item can be bought, which then stands in their place.
  */
 export function planItemPurchase(
@@ -40,6 +40,7 @@ export function planItemPurchase(
   gold: number,
   ownedPool: string[],
   chosen: string[],
+  inParts = isFinalType(item),
 ): Recommendation & { goldUsed: number } {
   const itemId = String(item.riotId);
   const components = (item.buildsFrom ?? []).map((id) => shop[id]).filter(isPurchasable);
@@ -70,13 +71,13 @@ export function planItemPurchase(
     const cost = component.buildsFrom?.length
       ? planItemPurchase(component, shop, goldLeft, ownedPool, []).goldUsed
       : component.cost;
-    if (isFinalType(item)) advise(id, cost <= goldLeft, purchaseProgress(cost, goldLeft));
+    if (inParts) advise(id, cost <= goldLeft, purchaseProgress(cost, goldLeft));
     goldUsed += cost;
   }
 
   if (!isAtHand(itemId)) {
     goldUsed += combineCost + surcharge;
-    const progress = isFinalType(item)
+    const progress = inParts
       ? purchaseProgress(combineCost, gold - (goldUsed - combineCost))
       : purchaseProgress(goldUsed, gold);
     advise(itemId, goldUsed <= gold, progress);

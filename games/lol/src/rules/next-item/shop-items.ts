@@ -16,6 +16,9 @@ export interface ShopItem {
 export type Shop = Dict<ShopItem>;
 export type PurchasableItem = ShopItem & { riotId: number; cost: number };
 
+/** The inventory without the trinket's place. */
+export const SLOTS = 6;
+
 export const BASIC_BOOTS = '1001';
 /** A rune's gift, which stands in for the basic boots. */
 export const RUNE_FOOTWEAR = '2422';
@@ -70,6 +73,8 @@ export function isMajor(item: Nullable<ShopItem>): boolean {
   return isLarge(item) && !isBoots(item) && !isReward(item);
 }
 
+/** Gives way when the inventory is full. */
+export const isPassing = ofType('starter', 'consumable');
 /** Dear enough to be bought in pieces. */
 export const isFinalType = ofType('boots', 'mythic', 'legendary');
 
