@@ -130,16 +130,16 @@ export interface LcuReadyCheck {
 
 /** A rune page, as the client stores it. */
 export interface LolApiPerksPageData {
-  autoModifiedSelections: number[];
-  current: boolean;
+  autoModifiedSelections?: number[];
+  current?: boolean;
   id: number;
-  isActive: boolean;
-  isDeletable: boolean;
+  isActive?: boolean;
+  isDeletable?: boolean;
   isEditable: boolean;
-  isValid: boolean;
-  lastModified: number;
+  isValid?: boolean;
+  lastModified?: number;
   name: string;
-  order: number;
+  order?: number;
   primaryStyleId: number;
   selectedPerkIds: number[];
   subStyleId: number;

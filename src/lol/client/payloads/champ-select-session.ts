@@ -1,5 +1,4 @@
 import { isStrEnumValue, validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
-import type { Logger } from '@corvantile/framework/log-levels';
 import {
   ChampSelectSessionActionType,
   LcuChampSelectSessionPhase,
@@ -13,12 +12,10 @@ import type {
 } from '@corvantile/game-lol/client/payloads';
 
 type RawMember = Omit<LcuChampSelectMember, 'assignedPosition' | 'isHidden'> & {
-  assignedPosition?: string | null;
+  assignedPosition?: string;
   nameVisibilityType?: string;
 };
-type ActionFlags = 'isAllyAction' | 'isInProgress';
-type RawAction = Omit<LcuChampSelectAction, ActionFlags | 'type'> &
-  Partial<Pick<LcuChampSelectAction, ActionFlags>> & { type: string };
+type RawAction = Omit<LcuChampSelectAction, 'type'> & { type: string };
 
 /** What `ChampionSelectSessionSchema` lets through. */
 export interface RawChampSelectSession {
@@ -26,8 +23,8 @@ export interface RawChampSelectSession {
   actions: RawAction[][];
   myTeam: RawMember[];
   theirTeam: RawMember[];
-  timer?: {
-    phase: string;
+  timer: {
+    phase?: string;
     adjustedTimeLeftInPhase?: unknown;
     internalNowInEpochMs?: unknown;
     isInfinite?: unknown;
@@ -37,15 +34,15 @@ export interface RawChampSelectSession {
   isSpectating?: unknown;
 }
 
-export function normalizeChampSelectSession(
-  data: RawChampSelectSession,
-  logger: Logger,
-): LcuChampSelectSession | null {
-  const { timer, actions, myTeam, theirTeam, benchChampions, gameId, isSpectating } = data;
-  if (!timer) {
-    logger.error('Lcu champion select session normalization failed, phase is broken ', { phase: data });
-    return null;
-  }
+export function normalizeChampSelectSession({
+  timer,
+  actions,
+  myTeam,
+  theirTeam,
+  benchChampions,
+  gameId,
+  isSpectating,
+}: RawChampSelectSession): LcuChampSelectSession {
   return {
     actions: actions.flat().flatMap(normalizeAction),
     myTeam: myTeam.map(normalizeMember),
@@ -64,7 +61,7 @@ function endOf({
   adjustedTimeLeftInPhase: left,
   internalNowInEpochMs: now,
   isInfinite,
-}: NonNullable<RawChampSelectSession['timer']>): Pick<LcuChampSelectSession, 'phaseEndsAt'> {
+}: RawChampSelectSession['timer']): Pick<LcuChampSelectSession, 'phaseEndsAt'> {
   return typeof left === 'number' && typeof now === 'number' && !isInfinite
     ? { phaseEndsAt: now + left }
     : {};
@@ -92,7 +89,7 @@ function normalizeMember(member: RawMember): LcuChampSelectMember {
 }
 
 function normalizeAction(action: RawAction): LcuChampSelectAction[] {
-  const { actorCellId, championId, completed, isAllyAction = false, isInProgress = false, type } = action;
+  const { actorCellId, championId, completed, isAllyAction, isInProgress, type } = action;
   if (!isStrEnumValue(ChampSelectSessionActionType, type)) return [];
   return [{ actorCellId, championId, completed, isAllyAction, isInProgress, type }];
 }

@@ -74,14 +74,29 @@ describe('champion select', () => {
     });
   });
 
-  test.each([
-    { timer: undefined, phase: 'PLANNING' },
-    { actions: [ban] },
-    { myTeam: [{ ...member, championId: '7' }] },
-  ])('a session with %j is dropped whole', async (changes) => {
-    expect(await readSession(changes)).toBeNull();
-    expect(loggedText()).toContain('[ERROR]');
+  test('whatever else the client drops or leaves empty, the session counts', async () => {
+    const { spell2Id: _, ...bare } = { ...member, spell1Id: null, championPickIntent: '' };
+    const session = await readSession({
+      actions: [[{ actorCellId: 0, championId: 3, type: 'ban' }]],
+      myTeam: [bare],
+      timer: undefined,
+      benchChampions: null,
+    });
+    expect(session).toStrictEqual({
+      actions: [{ ...ban, completed: false, isAllyAction: false, isInProgress: false }],
+      myTeam: [{ ...member, spell1Id: 0, spell2Id: 0, assignedPosition: null }],
+      theirTeam: [],
+      phase: 'BAN_PICK',
+    });
   });
+
+  test.each([{ actions: [ban] }, { myTeam: [{ ...member, championId: '7' }] }])(
+    'a session with %j is dropped whole',
+    async (changes) => {
+      expect(await readSession(changes)).toBeNull();
+      expect(loggedText()).toContain('[ERROR]');
+    },
+  );
 });
 
 describe('flow session', () => {
@@ -125,7 +140,7 @@ describe('flow session', () => {
     ],
     [
       [420, 'NORMAL', undefined],
-      [400, 'NORMAL', 'CLASSIC', true],
+      [420, 'NORMAL', 'CLASSIC', false],
     ],
     [
       [77, 'none', 'ARAM'],
@@ -191,9 +206,9 @@ test.each([
 
 test('the current summoner needs both halves of the Riot ID, but no icon', async () => {
   const summoner = { gameName: '', tagLine: 'EUW', summonerId: 9 };
-  expect(await read(LcuUri.CURRENT_SUMMONER, { ...summoner, displayName: '' })).toEqual(summoner);
+  expect(await read(LcuUri.CURRENT_SUMMONER, summoner)).toEqual(summoner);
   expect(loggedText()).toContain('profileIconId not found');
-  expect(await read(LcuUri.CURRENT_SUMMONER, { ...summoner, displayName: '', tagLine: null })).toBeNull();
+  expect(await read(LcuUri.CURRENT_SUMMONER, { ...summoner, tagLine: null })).toBeNull();
 });
 
 test('quick-play slots are found by the number of their queue', async () => {

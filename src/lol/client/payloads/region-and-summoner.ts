@@ -12,7 +12,6 @@ export interface RawRegionLocale {
 
 /** What `SummonerSchema` lets through. */
 export interface LcuSummoner extends Partial<LcuCurrentSummoner> {
-  displayName: string;
   summonerId: number;
 }
 

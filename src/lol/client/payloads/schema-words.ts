@@ -1,4 +1,5 @@
-// Short words for JSON schemas. The game adds members with every patch, so no record is closed.
+// Short words for JSON schemas. The game adds members with every patch, so no record is closed. It also drops some, so
+// only what tells who is who is required.
 
 type Members = Record<string, object>;
 
@@ -8,8 +9,11 @@ export const number = { type: 'number' };
 export const string = { type: 'string' };
 export const oneOf = (values: string[]) => ({ enum: values });
 export const listOf = (items: object) => ({ type: 'array', items });
-export const record = (required: Members, optional: Members = {}) => ({
+/** For a dispensable member: what stands in its place where the game tells none. */
+export const or = (fallback: unknown, schema: object) => ({ ...schema, default: fallback });
+export const record = (required: Members, dispensable: Members = {}) => ({
   type: 'object',
   required: Object.keys(required),
-  properties: { ...required, ...optional },
+  properties: required,
+  dispensable,
 });

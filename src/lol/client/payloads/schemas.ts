@@ -1,20 +1,24 @@
 // What a record of the client must look like before the app reads it.
 import type { Schema } from '@corvantile/common/utils/schema-validation';
+import { QueueGameMode } from '@corvantile/game-lol/client/queue-ids';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
-import { boolean, integer, listOf, number, oneOf, record, string } from './schema-words';
+import { boolean, integer, listOf, number, oneOf, or, record, string } from './schema-words';
 
-// A whole match hangs on the two sessions, so words that the client has gained pass here. The normalizers drop them.
-const position = { type: ['string', 'null'] };
-const championSelection = { championId: number, spell1Id: number, spell2Id: number };
+const spells = { spell1Id: or(0, number), spell2Id: or(0, number) };
 
 const ChampSelectSessionActions = record(
-  { actorCellId: number, championId: number, completed: boolean, type: string },
-  { isAllyAction: boolean, isInProgress: boolean },
+  { actorCellId: number, championId: number },
+  {
+    completed: or(false, boolean),
+    type: or('', string),
+    isAllyAction: or(false, boolean),
+    isInProgress: or(false, boolean),
+  },
 );
 
 const ChampSelectSessionTeamMate = record(
-  { ...championSelection, cellId: number, championPickIntent: number, summonerId: number },
-  { assignedPosition: position },
+  { championId: number, cellId: number, summonerId: number },
+  { ...spells, championPickIntent: or(0, number), assignedPosition: string },
 );
 
 export const ChampionSelectSessionSchema: Schema = {
@@ -26,7 +30,7 @@ export const ChampionSelectSessionSchema: Schema = {
       theirTeam: listOf(ChampSelectSessionTeamMate),
     },
     {
-      timer: record({ phase: string }),
+      timer: or({}, record({}, { phase: string })),
       benchChampions: listOf(record({ championId: number })),
     },
   ),
@@ -39,7 +43,7 @@ const TeamMate = record(
     summonerName: string,
     summonerInternalName: string,
     gameCustomization: record({}, { perks: string }),
-    selectedPosition: position,
+    selectedPosition: string,
   },
 );
 
@@ -47,13 +51,15 @@ export const GameFlowSessionSchema: Schema = {
   $id: 'game-flow-session',
   ...record({
     phase: oneOf(Object.values(LcuFlowSessionPhase)),
-    gameData: record({
-      gameId: number,
-      playerChampionSelections: listOf(record(championSelection)),
-      queue: record({ id: number }, { type: string, gameMode: string }),
-      teamOne: listOf(TeamMate),
-      teamTwo: listOf(TeamMate),
-    }),
+    gameData: record(
+      {
+        gameId: number,
+        queue: record({ id: number }, { type: string, gameMode: or(QueueGameMode.CLASSIC, string) }),
+        teamOne: listOf(TeamMate),
+        teamTwo: listOf(TeamMate),
+      },
+      { playerChampionSelections: or([], listOf(record({ championId: number }, spells))) },
+    ),
   }),
 };
 
@@ -64,21 +70,25 @@ export const PerksInventorySchema: Schema = {
 
 const perksPage = record(
   {
-    autoModifiedSelections: listOf(number),
-    current: boolean,
     id: number,
-    isActive: boolean,
-    isDeletable: boolean,
     isEditable: boolean,
-    isValid: boolean,
-    lastModified: number,
     name: string,
-    order: number,
     primaryStyleId: number,
     selectedPerkIds: listOf(number),
     subStyleId: number,
   },
-  { isTemporary: boolean, quickPlayChampionIds: listOf(number), recommendationChampionId: number },
+  {
+    autoModifiedSelections: listOf(number),
+    current: boolean,
+    isActive: boolean,
+    isDeletable: boolean,
+    isTemporary: boolean,
+    isValid: boolean,
+    lastModified: number,
+    order: number,
+    quickPlayChampionIds: listOf(number),
+    recommendationChampionId: number,
+  },
 );
 
 export const PerksPageDataSchema: Schema = { $id: 'perks-page-data', ...perksPage };
@@ -90,10 +100,15 @@ export const PlayerSlotsSchema: Schema = {
   ...listOf(record({ championId: number }, { perks: { type: ['string', 'null'] } })),
 };
 
-const quickPlaySlot = record({
-  championId: number,
-  positionPreference: oneOf(['BOTTOM', 'MIDDLE', 'TOP', 'JUNGLE', 'UTILITY', 'NONE', 'UNSELECTED']),
-});
+const quickPlaySlot = record(
+  { championId: number },
+  {
+    positionPreference: or(
+      'NONE',
+      oneOf(['BOTTOM', 'MIDDLE', 'TOP', 'JUNGLE', 'UTILITY', 'NONE', 'UNSELECTED']),
+    ),
+  },
+);
 
 export const QuickPlaySettingsUpdateSchema: Schema = {
   $id: 'quick-play-settings-update',
@@ -102,12 +117,12 @@ export const QuickPlaySettingsUpdateSchema: Schema = {
   }),
 };
 
-export const RegionLocaleSchema: Schema = { $id: 'region-locale', ...record({ webRegion: string }) };
+export const RegionLocaleSchema: Schema = {
+  $id: 'region-locale',
+  ...record({}, { webRegion: or('', string), region: string }),
+};
 
 export const SummonerSchema: Schema = {
   $id: 'summoner',
-  ...record(
-    { displayName: string, summonerId: integer },
-    { accountId: integer, profileIconId: integer, summonerLevel: integer },
-  ),
+  ...record({ summonerId: integer }, { accountId: integer, profileIconId: integer, summonerLevel: integer }),
 };

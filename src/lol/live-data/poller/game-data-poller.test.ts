@@ -2,7 +2,7 @@ import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { expect, test } from 'vitest';
 import { clientLinkBed, eventually } from '../../client/client-link.fixture';
-import { player, recordAt } from '../live-data.fixture';
+import { item, player, recordAt } from '../live-data.fixture';
 import { GameDataPoller } from './game-data-poller';
 
 const timesLogged = (text: string) => loggedText().split(text).length - 1;
@@ -140,6 +140,34 @@ test('without the name of a skin, the champion who was seen first counts', async
   expect(champions).toEqual(['Ysolde', 'Ysolde']);
 });
 
+test('whatever the game drops or leaves empty costs only that', async () => {
+  const { fetchWith } = await pollerBed();
+  const riotId = 'Me#EUW';
+  const { currentGold: _, ...activePlayer } = { ...recordAt(1).activePlayer, summonerName: null };
+  const { championName: __, ...lean } = {
+    ...player(riotId, 'Ysolde', { items: [item(1)] }),
+    summonerName: '',
+    isDead: null,
+    scores: { kills: 2, wardScore: null },
+    runes: {},
+  };
+  const { price: ___, ...unpriced } = item(2);
+  const full = player('You#EUW', 'Murk', { level: 7 });
+  const allPlayers = [
+    lean,
+    { ...full, items: [unpriced] },
+    { ...full, items: [{ ...item(3), itemID: null }] },
+  ];
+  expect(await fetchWith({ ...recordAt(1), activePlayer, allPlayers, events: null })).toMatchObject({
+    activePlayer: { riotId, currentGold: 0 },
+    allPlayers: [
+      { riotId, isDead: false, scores: { kills: 2 }, items: [item(1)] },
+      { level: 7, items: [{ itemID: 2, price: 0 }] },
+      { level: 7, items: [] },
+    ],
+  });
+});
+
 test("a spectator's record is told and refused, and the log gets the reason without the record", async () => {
   const { fetchWith, heard, poller, match } = await pollerBed();
   const spectated = heard(LolEventBusKeys.LOL_SPECTATED_GAME);
@@ -149,6 +177,6 @@ test("a spectator's record is told and refused, and the log gets the reason with
   const activePlayer = { error: "Spectator mode doesn't currently support this feature" };
   expect(await fetchWith({ ...recordAt(900), activePlayer })).toBeNull();
   expect(spectated).toHaveLength(1);
-  expect(loggedText()).toMatch(/Schema id = lol-game-internal-api-schema.*currentGold/s);
+  expect(loggedText()).toMatch(/Schema id = lol-game-internal-api-schema.*level/s);
   expect(loggedText()).not.toContain('Ysolde');
 });

@@ -7,55 +7,66 @@ import type {
   LiveApiPlayer,
   LolLiveData,
 } from '@corvantile/game-lol/live-data/live-client-data';
-import { boolean, listOf, number, oneOf, record, string } from '../../client/payloads/schema-words';
+import { boolean, listOf, number, oneOf, or, record, string } from '../../client/payloads/schema-words';
 
-/** What the game writes in place of a part that it cannot tell, as of the bots that Arena lists. */
-interface ErrorRecord {
-  error: string;
+interface ResponseNames {
+  summonerName: string;
+  riotId?: string;
+  riotIdGameName?: string;
+  riotIdTagLine?: string;
 }
-
-type FallibleParts = 'items' | 'scores' | 'runes' | 'summonerSpells';
-
-type ResponsePlayer = Omit<LiveApiPlayer, 'riotId' | FallibleParts> & {
-  [Part in FallibleParts]?: LiveApiPlayer[Part] | ErrorRecord | null;
-} & { riotId?: string; riotIdGameName?: string; riotIdTagLine?: string };
 
 export interface LolGameInternalApiResponse extends Omit<LolLiveData, 'activePlayer' | 'allPlayers'> {
-  activePlayer: Omit<LiveApiActivePlayer, 'riotId'>;
-  allPlayers: ResponsePlayer[];
+  activePlayer: Omit<LiveApiActivePlayer, 'riotId'> & ResponseNames;
+  allPlayers: (Omit<LiveApiPlayer, 'riotId'> & ResponseNames)[];
 }
 
-const orError = (part: object) => ({ anyOf: [part, record({ error: string })] });
+const names = {
+  summonerName: or('', string),
+  riotId: string,
+  riotIdGameName: string,
+  riotIdTagLine: string,
+};
 
-const item = record({
-  canUse: boolean,
-  consumable: boolean,
-  count: number,
-  displayName: string,
-  itemID: number,
-  price: number,
-  slot: number,
+/** The game writes an error text in place of a part that it cannot tell, as of the bots that Arena lists. */
+const part = (members: Record<string, object> = {}) => ({
+  ...record({}, members),
+  not: record({ error: string }),
 });
 
-const player = record({
-  championName: string,
-  summonerName: string,
-  isDead: boolean,
-  level: number,
-  team: oneOf(['CHAOS', 'ORDER']),
-  scores: orError(
-    record({ deaths: number, kills: number, wardScore: number }, { assists: number, creepScore: number }),
-  ),
-  position: string,
-  items: orError(listOf(item)),
-});
+const item = record(
+  { itemID: number },
+  {
+    canUse: or(false, boolean),
+    consumable: or(false, boolean),
+    count: or(1, number),
+    displayName: or('', string),
+    price: or(0, number),
+    slot: or(0, number),
+  },
+);
+
+const player = record(
+  { team: oneOf(['CHAOS', 'ORDER']) },
+  {
+    ...names,
+    championName: or('', string),
+    isDead: or(false, boolean),
+    level: or(1, number),
+    position: or('', string),
+    items: or([], listOf(item)),
+    scores: part({ assists: number, creepScore: number, deaths: number, kills: number, wardScore: number }),
+    runes: part(),
+    summonerSpells: part(),
+  },
+);
 
 /** A spectator's record fails it: its active player is only an error text. */
 export const gameResponseSchema: Schema = {
   $id: 'lol-game-internal-api-schema',
   ...record(
     {
-      activePlayer: record({ currentGold: number, level: number, summonerName: string }),
+      activePlayer: record({ level: number }, { ...names, currentGold: or(0, number) }),
       allPlayers: listOf(player),
       gameData: record({ gameTime: number }),
     },
@@ -79,34 +90,20 @@ export function normalizeLolLiveData(response: LolGameInternalApiResponse): LolL
   const { activePlayer, allPlayers } = response;
   return {
     ...response,
-    activePlayer: { ...activePlayer, riotId: activePlayer.summonerName },
-    allPlayers: allPlayers.map(normalizePlayer),
+    activePlayer: { ...activePlayer, riotId: findRiotId(activePlayer) || activePlayer.summonerName },
+    allPlayers: allPlayers.map((player, index) => ({ ...player, riotId: parseRiotId(player, index) })),
   };
 }
 
-function normalizePlayer(player: ResponsePlayer, index: number): LiveApiPlayer {
-  const { items, scores, runes, summonerSpells, ...rest } = player;
-  return {
-    ...rest,
-    riotId: parseRiotId(player, index),
-    items: isTold(items) ? items : [],
-    ...(isTold(scores) && { scores }),
-    ...(isTold(runes) && { runes }),
-    ...(isTold(summonerSpells) && { summonerSpells }),
-  };
-}
-
-function isTold<Part>(part: Part): part is Exclude<Part, ErrorRecord | null | undefined> {
-  return Array.isArray(part) || (isRecord(part) && part.error === undefined);
-}
-
-function parseRiotId(player: ResponsePlayer, index: number): string {
-  const { summonerName, riotId, riotIdGameName, riotIdTagLine, position, team } = player;
+function parseRiotId(player: LolGameInternalApiResponse['allPlayers'][number], index: number): string {
+  const { summonerName, riotId, position, team, isBot } = player;
   // Bots have no tag line, and two of them may share a name.
   const ofTheSeat = formatUserRiotId(summonerName, `${position}${team}${index}`);
-  if (player.isBot) return ofTheSeat;
-  if (riotId === HIDDEN_RIOT_ID) return '';
-  if (summonerName.includes('#')) return summonerName;
-  if (riotId?.includes('#')) return riotId;
-  return riotIdGameName && riotIdTagLine ? formatUserRiotId(riotIdGameName, riotIdTagLine) : ofTheSeat;
+  if (isBot) return ofTheSeat;
+  return riotId === HIDDEN_RIOT_ID ? '' : findRiotId(player) || ofTheSeat;
+}
+
+function findRiotId({ summonerName, riotId, riotIdGameName, riotIdTagLine }: ResponseNames) {
+  const whole = [summonerName, riotId].find((name) => name?.includes('#'));
+  return whole ?? (riotIdGameName && riotIdTagLine && formatUserRiotId(riotIdGameName, riotIdTagLine));
 }
