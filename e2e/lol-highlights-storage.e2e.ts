@@ -129,8 +129,11 @@ test('a quit in the middle of a conversion costs no clip, and one that hangs is 
 
   await story.start();
   await until('the second try', () => conversions() === 2);
-  await story.jump(5 * MINUTE);
-  await story.jump(60 * MINUTE);
+  const failures = () => story.log('LOL').split('a highlight is not saved').length;
+  const before = failures();
+  captureHelpers.crash('converter');
+  await until('its end', () => failures() > before);
+  for (let minutes = 0; minutes < 60; minutes += 10) await story.hurry(10 * MINUTE);
   expect(conversions()).toBe(2);
   expect(await temporaryRecords(story, matchId)).toHaveLength(1);
 

@@ -251,11 +251,8 @@ describe('a finished match', () => {
     const { run, judge, capture, storedIds } = await afterMatch();
     capture.convertRAWSamplesToMP4.mockRejectedValueOnce(new Error('did not end in time'));
     const first = await run();
-    expect([first?.highlights?.length, first?.areClipsWaiting, await judge.canSaveClips(123)]).toEqual([
-      4,
-      true,
-      false,
-    ]);
+    expect([first?.highlights?.length, first?.areClipsWaiting]).toEqual([4, true]);
+    expect([await judge.canSaveClips(123), await judge.canSaveClips(123, true)]).toEqual([false, true]);
     const second = await run();
     expect([second?.highlights?.length, second?.areClipsWaiting]).toEqual([5, undefined]);
     expect([await storedIds(), capture.convertRAWSamplesToMP4.mock.calls.length]).toEqual([
