@@ -96,10 +96,10 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
   /** Replaces what was known of the match. One that has had its result stays finished, whatever the client says. */
   set(match: UnfinishedMatch): void {
     if (this.#finished.has(match.matchId)) return;
+    const isNew = !this.#matches.has(match.matchId);
     // A match without an id is this one, or an earlier one that nobody can name any more.
     this.#matches.delete(0);
-    if (!this.#matches.has(match.matchId))
-      for (const matchId of this.#matches.keys()) void this.#files.add(() => this.#pack(matchId));
+    if (isNew) for (const matchId of this.#matches.keys()) void this.#files.add(() => this.#pack(matchId));
     this.#matches.set(match.matchId, match);
     this.#illegible.delete(match.matchId);
     this.#unwritten.add(match.matchId);
