@@ -57,7 +57,7 @@ export class Emitter<Events extends EventMap<Events>> implements EventSource<Eve
     return true;
   }
 
-  /** Of one event, or of all. */
+  /** Counts the listeners of one event, or of all. */
   listenerCount(name?: keyof Events): number {
     if (name !== undefined) return this.#listeners.get(name)?.length ?? 0;
     return [...this.#listeners.values()].reduce((count, listeners) => count + listeners.length, 0);

@@ -54,7 +54,7 @@ export class BaseEventBus {
     }
   }
 
-  /** Of one type, or of all. */
+  /** Counts the listeners of one type, or of all. */
   listenerCount(type?: EventKey): number {
     return this.#emitter.listenerCount(type);
   }

@@ -1,2 +1,2 @@
-/** As the default composition: whichever was played last. */
+/** In place of the default composition's slug: the one that was played last. */
 export const LAST_PLAYED_COMP = 'last-played-comp';

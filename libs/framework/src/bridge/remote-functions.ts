@@ -24,7 +24,7 @@ export class RemoteFunctions {
   }
 
   #restore(root: object): unknown {
-    // One function a number, or collecting one of two would release the other's number too.
+    // One function for each number: of two, the first to be collected would release the other's number too.
     let restored: Map<number, unknown> | undefined;
     const restore = (value: object, copy: Copy) => {
       if (isFunctionReference(value)) {

@@ -10,8 +10,8 @@ export function isSameOrigin(a: string, b: string): boolean {
 }
 
 /**
- * The guard for every address that comes from outside. In a page that is a file, others could name a network share, whose
- * owner Windows greets with the player's login; and the system runs a file or another program's scheme.
+ * The guard for every address that comes from outside. Others can do harm: a page that is a file may load from a
+ * network share, to whose owner Windows sends the player's login, and the system runs files and other programs.
  */
 export function isWebAddress(address: string): boolean {
   return /^https?:$/.test(URL.parse(address)?.protocol ?? '');

@@ -11,7 +11,7 @@ export interface Clock extends EventSource<PowerEvents> {
   now(): number;
   /** Milliseconds since the process started; never jumps back. */
   monotonic(): number;
-  /** `isLimit` tells that it ends the patience with something under way, which a story's haste must not do. */
+  /** `isLimit` marks a time limit on something under way: a story that hurries the clock doesn't run it early. */
   after(ms: number, run: () => unknown, isLimit?: boolean): Disposable;
   every(ms: number, run: () => unknown): Disposable;
 }

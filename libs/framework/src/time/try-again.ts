@@ -74,7 +74,7 @@ export class TryAgain implements Disposable {
   }
 }
 
-/** For what others cause at any time: tells whether it is too soon after a failure. */
+/** For work that others can ask for at any time: tells whether it is too soon after a failure. */
 export class Restraint {
   readonly #clock: Pick<Clock, 'monotonic'>;
   readonly #pace: Pace;
@@ -90,7 +90,7 @@ export class Restraint {
     return this.#clock.monotonic() < this.#end;
   }
 
-  /** Of several tries that were under way together, the first counts. */
+  /** Where several tries that were under way together fail, only the first failure counts. */
   failed(): void {
     if (this.isTooSoon) return;
     this.#end = this.#clock.monotonic() + pauseAfter(++this.#failures, this.#pace);

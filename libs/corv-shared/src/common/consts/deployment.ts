@@ -30,7 +30,7 @@ if (typeof __DEPLOYMENT__ !== 'undefined') adoptImageAddresses(__DEPLOYMENT__);
 
 export const DEPLOYMENT: Readonly<DeploymentAddresses> = addresses;
 
-/** Call it before the code loads that makes constants of them. */
+/** Call it before any module loads that makes constants of these addresses. */
 export function adoptImageAddresses({ CDN_URL, GAME_DATA_MIRROR_URL }: Partial<ImageAddresses>): void {
   if (CDN_URL) addresses.CDN_URL = CDN_URL;
   if (GAME_DATA_MIRROR_URL) addresses.GAME_DATA_MIRROR_URL = GAME_DATA_MIRROR_URL;

@@ -43,7 +43,7 @@ export function hasLanguage(language: string): boolean {
   return language in languages;
 }
 
-/** Where two games share a term the later one wins. Every game met counts as loaded from then on. */
+/** Where two games share a term the later one wins. Every game in the map counts as loaded from then on. */
 export function convertGamesTranslationsToFlatTranslations(map: TranslationsMap): FlatTranslations {
   const flat = createDict<Terms>();
   for (const [language, games] of Object.entries(map)) {

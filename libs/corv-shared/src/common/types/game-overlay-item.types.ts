@@ -1,6 +1,6 @@
 import type { EnumValue } from '../utils/enums';
 
-/** An item's own word on its in-game notification; without one, its item type decides. */
+/** Whether an item's notification shows in the game. Where the item doesn't say, its type decides. */
 export const GameOverlayNotification = {
   FORCE_SHOW: 'force-show',
   FORCE_HIDE: 'force-hide',

@@ -49,7 +49,7 @@ const PUNCTUATION_KEYS = new Set([186, 187, 188, 189, 190, 191, 192, 219, 220, 2
 type ReadKeyLabel = (code: number) => string | null;
 let readKeyLabel: ReadKeyLabel = () => null;
 
-/** From then on a punctuation key is called what the player's keyboard calls it. */
+/** Makes labels name a punctuation key as the player's keyboard does. */
 export function followKeyboard(read: ReadKeyLabel): void {
   readKeyLabel = read;
 }

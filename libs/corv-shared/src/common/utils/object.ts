@@ -24,7 +24,7 @@ export function omitNullable<T extends object>(object: T): { [K in keyof T]?: No
   return Object.fromEntries(present) as { [K in keyof T]?: NonNullable<T[K]> };
 }
 
-/** Of equal values the later key wins. */
+/** Where two keys have equal values, the later key stays. */
 export function swapKeysAndValues<K extends string>(
   object: Readonly<Record<K, string | number>>,
 ): Record<string, K> {

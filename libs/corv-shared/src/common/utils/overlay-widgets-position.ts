@@ -27,7 +27,7 @@ export function processPosition(
   stage: Nullable<Size>,
 ): WidgetPos {
   if (!stage?.width || !stage.height) return position;
-  // One such step would stay in the position for good.
+  // A single step that is no number would spoil the position for good.
   if (!Number.isFinite(delta.x) || !Number.isFinite(delta.y)) return position;
   const horizontal = anchor.hPos === hPosition.LEFT ? 1 : -1;
   const vertical = anchor.vPos === vPosition.TOP ? 1 : -1;

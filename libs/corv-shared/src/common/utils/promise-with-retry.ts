@@ -6,7 +6,7 @@ const DEFAULT_RETRY_COUNT = 5;
 export interface RetryOptions {
   /** The tries after the first one. 0 selects the default of 5, as no value does. */
   retryCount?: number;
-  /** The next pause, the first one included. */
+  /** Gives the length of each pause, the first one included. */
   timeoutFn?: (retriesLeft: number, previousPause: number) => number;
   /** Asked before each pause; only false ends the call. */
   isNextRetryAllowed?: (retriesLeft: number, nextPause: number) => boolean | void;

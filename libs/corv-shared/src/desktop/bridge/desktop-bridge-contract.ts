@@ -71,6 +71,8 @@ export interface DesktopBridgeContract {
   /** Null for a game without a manifest. */
   getHotkeysByGame(game: string): GameHotkeys | null;
   getNgfManifest(game: string): GameManifest | null;
-  /** Of the page's own game in an overlay, else of the active one. Null while it has no window. */
+  /**
+   * An overlay gets the size of its own game's window, any other page that of the active one. Null while there is none.
+   */
   getOverlayWindowClientResolution(windowKey?: string | null): GameResolution | null;
 }

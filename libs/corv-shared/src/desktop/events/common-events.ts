@@ -39,7 +39,7 @@ export const CommonEventBusKeys = {
     'NGF_OCR_FRAME_FLAG_REQUESTED',
   ),
   NGF_OCR_FRAME_FLAG_CANCELLED: event<[{ game: string; uuid: string }]>('NGF_OCR_FRAME_FLAG_CANCELLED'),
-  /** `isRestored`: by the credentials of an earlier run, which could not be read at the start. Nobody waits for it. */
+  /** `isRestored`: the app has signed in by itself, later than at its start, and the player doesn't wait for it. */
   SIGN_IN: event<[{ accessToken: string; pathToNavigate?: string; isRestored?: boolean }]>('SIGN_IN'),
   SIGN_OUT: event<[pathToNavigate?: string]>('SIGN_OUT'),
   AUTH_ERROR: event<[error: unknown]>('AUTH_ERROR'),

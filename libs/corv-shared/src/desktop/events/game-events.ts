@@ -5,7 +5,7 @@ export interface GameLaunchedEvent {
   name: string;
   /** Absent when the overlay package knows no process. */
   pid?: number;
-  /** Of the executable. Like the command line, absent from the exit that the game events provider reports. */
+  /** Where the executable lies. Like the command line, absent from the exit that the game events provider reports. */
   path?: string;
   /** With `***` in place of its tokens. */
   commandLine?: string;

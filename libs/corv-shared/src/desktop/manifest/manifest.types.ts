@@ -16,7 +16,7 @@ export interface WindowConfig {
   token?: string;
   /** Declared but never applied: desktop windows can always be resized, overlays never. */
   resizable?: boolean;
-  /** Of overlays and the about window; the others start where they were left, or fit their display. */
+  /** Only overlays and the about window need one; the others start as they were left, or fit their display. */
   size?: Size;
   min_size?: Size;
   /** Desktop windows only. */

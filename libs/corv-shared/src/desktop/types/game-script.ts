@@ -30,7 +30,7 @@ export interface ScriptedMouse extends Point {
   type: 'move' | 'down' | 'up' | 'wheel';
   /** The left one unless told otherwise. */
   button?: 'left' | 'middle' | 'right';
-  /** Of the wheel, in pixels; positive scrolls down. */
+  /** How far the wheel turns, in pixels; positive scrolls down. */
   deltaY?: number;
 }
 

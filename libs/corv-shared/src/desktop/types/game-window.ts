@@ -2,7 +2,7 @@ import type { Rect, Size } from '@corvantile/framework/geometry';
 
 /** A game's window as the overlay platform reports it, in physical pixels. Early reports may lack their sizes. */
 export interface GameWindowReport {
-  /** Of the client area. */
+  /** Without the window's frame and title bar. */
   size?: Partial<Size>;
   /** On the screen. */
   bounds?: Partial<Rect>;

@@ -29,7 +29,7 @@ export interface ReportEvent {
   tags?: Record<string, unknown>;
 }
 
-/** Of a chain of exceptions only the first one counts. */
+/** An event may hold a chain of exceptions, of which only the first one counts. */
 export function getFirstException(event: ReportEvent): ReportException | undefined {
   return event.exception?.values?.[0];
 }
