@@ -94,7 +94,7 @@ export interface LcuChampSelectSession {
   phaseEndsAt?: number;
   /** The champions that an ARAM player can swap the dealt one for. */
   benchChampions?: number[];
-  /** Of the match that it is for. Left out where the client has none. */
+  /** The match that this selection is for. Absent where the client has none. */
   gameId?: number;
   /** The user has a spectator's seat in a custom game. */
   isSpectating?: boolean;

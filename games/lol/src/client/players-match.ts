@@ -67,7 +67,7 @@ export class PlayersMatch {
   #stage: Stage | null | undefined;
   #matchId: number | null = null;
 
-  /** It goes on without its client. */
+  /** Also while no client runs: a match goes on without it. */
   get isRunning(): boolean {
     return this.#stage === 'loading' || this.#stage === 'game';
   }
@@ -95,7 +95,7 @@ export class PlayersMatch {
 
     const isInMenus = orderOf(next) <= ORDER.search;
     const isFirst = last === undefined && isInMenus;
-    // Where he has gone on from there unheard, the match of this state has begun since.
+    // When the next match has begun unheard, he was back in the menus before it.
     if (isFirst || isBack) (isBack && isInMenus ? begun : ended).push('onBackInMenus');
     return { ended, begun, isNewStage };
   }

@@ -34,7 +34,7 @@ export function roleOfSlot({ positionPreference }: QuickPlayChampionSlot): Rolen
   return mapGameRoleToRoleName(positionPreference === 'NONE' ? null : GameRole[positionPreference]);
 }
 
-/** In blind and custom modes, what is told as a position is none. */
+/** False in blind and custom modes, where the client assigns no positions, whatever it names. */
 export function isPositionTold(
   queueType: Nullable<GameQueueType>,
   position: Nullable<string>,

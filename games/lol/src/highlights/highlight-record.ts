@@ -22,7 +22,7 @@ export interface HighlightRecord {
   dateAt: number;
   /** The place among the final clips of its match, which names its files; -1 until then. */
   index: number;
-  /** Of the raw clip's file. */
+  /** The name of the raw clip's file. */
   name: string;
   /** In seconds of game time. */
   startTime: number;

@@ -83,7 +83,7 @@ const BUILDING_OWNERS = new Map<Nullable<string>, TeamSide>([
   ['TChaos', 'CHAOS'],
 ]);
 
-/** Of its owner, not of its destroyer. */
+/** The side that has lost the turret. */
 export function getTurretSide({ turretKilled }: Pick<TurretKillEvent, 'turretKilled'>): TeamSide | null {
   return BUILDING_OWNERS.get(turretKilled.split('_')[1]) ?? null;
 }

@@ -29,7 +29,7 @@ export interface LivePlayerItem {
   slot: number;
   displayName: string;
   itemId: number;
-  /** Of one piece, with its components. */
+  /** The price of one piece, with its components. */
   totalCost: number;
   isCoreItem: boolean;
   shouldShowNotification: boolean;

@@ -32,9 +32,9 @@ export interface LiveOverlayEvent {
   teamKind: TeamKind;
   /** Counts the events of a game, from -1. */
   index?: number;
-  /** Of a `LevelUp`. */
+  /** Only in a `LevelUp`. */
   level?: number;
-  /** Of an `ItemFinished`. */
+  /** Only in an `ItemFinished`. */
   itemName?: string;
   itemId?: string;
 }

@@ -2,7 +2,7 @@
 
 import type { EnumValue } from '@corvantile/corv-shared/common/utils/enums';
 
-/** Of LoL and of TFT. */
+/** What the provider can report of LoL and of TFT. */
 export const OwLiveGameFeatures = {
   SUMMONER_INFO: 'summoner_info',
   GAMEMODE: 'gameMode',
@@ -59,7 +59,7 @@ export const LiveGameDamageStatsType = {
 } as const;
 export type LiveGameDamageStatsType = EnumValue<typeof LiveGameDamageStatsType>;
 
-/** Of the player at this computer. */
+/** The damage that the player at this computer has done and taken. */
 export type LiveDamageStats = Partial<Record<LiveGameDamageStatsType, number>>;
 
 /** A place in the jungle where monsters return some time after they were slain. Passed on as it was reported. */

@@ -16,9 +16,9 @@ type Deed = Extract<LiveGameEvent, { assistersGameNames: string[] }>;
 const opponentOf = (side: TeamSide): TeamSide => (side === 'ORDER' ? 'CHAOS' : 'ORDER');
 
 /**
- * The game's events leave the tag lines out, and in streamer mode they call players by their champions: a name may fit
- * several. Everybody else knows them by `gameName`. Where two teams play, those whom an event names tell whose deed it
- * was; what is still in doubt is the user's.
+ * Gives the players in the game's events the `gameName` by which the rest of the app knows them. The game leaves their
+ * tag lines out, and in streamer mode calls them by their champions, so a name may fit several. With two teams, the
+ * others in the event tell whose deed it was. What is still in doubt is the user's.
  */
 export function unmaskEvents(
   events: readonly LiveGameEvent[],
@@ -63,7 +63,7 @@ export function unmaskEvents(
       (side) => doers.every((name) => canBeOf(side, name)) && canBeOf(opponentOf(side), targetOf(deed)),
     );
     if (possible.length === 1) return possible[0];
-    // A duel of two with one name is the user's win.
+    // Where two players with one name have fought each other, the user counts as the winner.
     return possible.length === 2 && isChampionKillEvent(deed) ? user.teamSide : undefined;
   }
 

@@ -54,7 +54,7 @@ export interface LolOverlaySnapshot extends Partial<AllWidgetData> {
   welcomePopupEnabled: boolean;
   /** `LIVE_GAME_TIME_CHANGED`; 0 before the game runs. */
   gameTime: number;
-  /** Of player overview, game overview, matchup info and settings, in this order, those that the queue allows. */
+  /** What the queue allows of player overview, game overview, matchup info and settings, in this order. */
   mainMenuAvailableWidgets: WidgetName[];
   version: string;
 }

@@ -18,7 +18,7 @@ export interface JungleTimersSettings {
   scale: number;
 }
 
-/** Of the gold difference, and of the gold to the next item. */
+/** The gold difference and the gold to the next item each have such settings. */
 export interface GoldWidgetSettings {
   opacity: number;
 }

@@ -56,7 +56,7 @@ export interface EndOfGameStatsBlock {
   gameMode: string;
   gameType: string;
   gameEndedInEarlySurrender?: boolean;
-  /** Of the user's own team. */
+  /** This tells of the user's own team only. */
   teamEarlySurrendered?: boolean;
   teams: EndOfGameTeam[];
 }

@@ -36,7 +36,7 @@ export type LolBuildings = EnumValue<typeof LolBuildings>;
 /** On Summoner's Rift, in map units from the corner of the blue base. */
 export type MapCoords = readonly [x: number, y: number];
 
-/** Of team 100, the blue side. */
+/** Where the towers of team 100 stand, the blue side. */
 export const orderTowers: Readonly<Record<LolBuildings, MapCoords>> = {
   OUTER_TOP_TURRET: [981, 10441],
   INNER_TOP_TURRET: [1512, 6699],
@@ -52,7 +52,7 @@ export const orderTowers: Readonly<Record<LolBuildings, MapCoords>> = {
   FOUNTAIN: [250, 250],
 };
 
-/** Of team 200, the red side. */
+/** Where the towers of team 200 stand, the red side. */
 export const chaosTowers: Readonly<Record<LolBuildings, MapCoords>> = {
   OUTER_TOP_TURRET: [4318, 13875],
   INNER_TOP_TURRET: [7943, 13411],

@@ -18,7 +18,7 @@ export interface MatchTimelineEvent {
   /** In map units. A timeline that the app has built knows none for a champion kill, and gives the map's centre. */
   position: Point;
   skillSlot: number;
-  /** Of a building's owner. */
+  /** The team that has lost the building. */
   teamId: number;
   /** In milliseconds of game time. */
   timestamp: number;

@@ -188,7 +188,7 @@ export const lolChampionRankFilterOrderComparator = reversed(comparatorOf(LolCha
 
 const compareTierTags = comparatorOf(TierListChampionTierTagsOrder);
 
-/** No tag counts less than any. */
+/** A champion without a tag counts less than one with any. */
 // @unused
 export function championTierTagsComparator(a: Nullable<string>, b: Nullable<string>): number {
   return isDef(a) && !isDef(b) ? 1 : compareTierTags(a, b);

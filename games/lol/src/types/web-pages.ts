@@ -77,7 +77,7 @@ export const ProfilePageSection = {
 } as const;
 export type ProfilePageSection = EnumValue<typeof ProfilePageSection>;
 
-/** Of a team member's card. */
+/** How far a team member's card has loaded. */
 export const SummonerInfoLoadingStatus = {
   Loading: 0,
   Loaded: 1,

@@ -9,7 +9,7 @@ const { POOR, AVERAGE, GOOD, GREAT } = winRateColors;
 export interface SynergyBonusColors {
   border: string;
   background: string;
-  /** Of the text, where the usual one would not be legible. */
+  /** The colour of the text, where the usual one would not be legible. */
   color?: string;
 }
 

@@ -95,7 +95,7 @@ export interface TftSettingsBridge {
 
   /** `TFT_DEFAULT_SETTINGS_CHANGED` */
   getDefaultSettings(): TftDefaultSettings;
-  /** That of the highlights also shows or hides them at once. */
+  /** The highlights' switch also shows or hides them at once. */
   setDefaultVisibility(name: TftDefaultVisibility, value: boolean): void;
   setDefaultTeamComp(value: string): void;
 

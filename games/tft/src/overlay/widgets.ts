@@ -24,7 +24,7 @@ interface Place {
 }
 
 interface Widget {
-  /** Of two that lie over each other, the higher one is seen. */
+  /** Where two widgets overlap, the higher one is seen. */
   zIndex: number;
   /** For a widget that keeps the place that the player drags it to. */
   place?: Place;

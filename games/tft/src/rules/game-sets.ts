@@ -26,7 +26,7 @@ import type { MaybeList } from './content';
 /** The game version from which each set is played, also a set that is newer than this app. */
 export type GameSetMapping = Partial<Record<string, string>>;
 
-/** Also of a set that is newer than this app. */
+/** Accepts also a set that is newer than this app. */
 export function isGameSetName(name: Nullable<string>): name is string {
   return /^set\d+(-\d+)?$/.test(name ?? '');
 }

@@ -32,7 +32,7 @@ export interface TftDynamicData {
   metaCompositions?: TeamComposition[] | null;
   communityCompositions?: TeamComposition[] | null;
   myCompositions?: TeamComposition[] | null;
-  /** Of equal slugs the user's own wins, then the community's. */
+  /** Where several have one slug, the user's own is listed, else the community's. */
   compositionsDictBySlug?: Dict<TeamComposition> | null;
   recommendedChampionsPerItem?: TftRecommendedChampionsPerItemEntry[] | null;
 }

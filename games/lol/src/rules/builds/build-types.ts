@@ -63,7 +63,7 @@ export function filterProPlayersBuilds({ type }: TypedBuild): boolean {
   return type === PRO_PLAYERS;
 }
 
-/** Of the builds that pass, the first of each id. */
+/** Where several builds that pass have one id, only the first is kept. */
 export function filterBuilds<Build extends { id: unknown }>(
   builds: readonly Build[],
   predicate: (build: Build) => boolean,

@@ -46,7 +46,7 @@ export function isRiftQueue(queue: Nullable<GameQueueType>): boolean {
   return !WITHOUT_SCOUTING.has(queue);
 }
 
-/** Elsewhere the players' own figures are never asked for. */
+/** False for the queues in which the players' own figures are never asked for. */
 export function hasPlayerStats(queue: Nullable<GameQueueType>): boolean {
   return isRiftQueue(queue) && !!validateQueue(queue);
 }

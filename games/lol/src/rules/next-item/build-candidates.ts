@@ -61,7 +61,7 @@ function findBegun(
     const item = shop[id];
     return isPurchasable(item) ? item.cost - planItemPurchase(item, shop, Infinity, pool, []).goldUsed : 0;
   };
-  // The parts of boots are theirs.
+  // Parts of boots count for the boots alone.
   for (const id of build) if (isBoots(shop[id])) paidFor(id, parts);
   const paid = choice.map((id) => paidFor(id, [...parts]));
   return paid.lastIndexOf(Math.max(...paid));

@@ -31,8 +31,9 @@ export function purchaseProgress(cost: number, gold: number): number {
 }
 
 /**
- * How far `gold` goes towards one item, and, if it is to be bought in parts, towards each of them. The components that the player has are taken off `ownedPool`. Those
- * advised already are taken off `chosen` if the whole item can be bought, which then stands in their place.
+ * How far `gold` goes towards one item, and, if it is to be bought in parts, towards each of them. The components that
+ * the player has are taken off `ownedPool`. Those advised already are taken off `chosen` if the whole item can be
+ * bought, which then stands in their place.
  */
 export function planItemPurchase(
   item: PurchasableItem,

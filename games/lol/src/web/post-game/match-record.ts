@@ -23,7 +23,7 @@ export function bansOf<Champion>(
   return team?.bans?.flatMap(({ championId }) => championsById?.[championId ?? ''] ?? []) ?? [];
 }
 
-/** Of a team's dragons or objectives. */
+/** How many dragons or objectives of this type a team has taken. */
 export function countOf<Type>(
   entries: Nullable<readonly { type: Type; count: number }[]>,
   type: Type,
