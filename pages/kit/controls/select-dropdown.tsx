@@ -35,7 +35,7 @@ export interface SelectDropdownProps<Option extends SelectOption> {
   listClassName?: string;
 }
 
-/** One of many. The list leaves out the option that the face shows. */
+/** Chooses one option of many. The list leaves out the one that the face shows. */
 export function SelectDropdown<Option extends SelectOption>(props: SelectDropdownProps<Option>) {
   const { options, selectedSlug, selectedOption, analyticsFilterName, OptionComponent = OptionLabel } = props;
   const [initialSlug] = useState(selectedSlug ?? selectedOption?.slug);

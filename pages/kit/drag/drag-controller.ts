@@ -42,7 +42,7 @@ export class WidgetDragController {
     this.#options = options;
   }
 
-  /** Of the current or last gesture: the click that ends a drag comes after it. */
+  /** Whether the current or last gesture was a drag. Still true for the click with which a drag ends. */
   get wasDrag(): boolean {
     return this.#wasDrag;
   }

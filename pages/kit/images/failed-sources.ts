@@ -18,7 +18,7 @@ export function useHasFailed(src: string | null | undefined): boolean {
   return useStore(failedSources, (failed) => !!src && failed.includes(src));
 }
 
-/** It is loaded again out of sight, more and more seldom, and shown when that succeeds. */
+/** The picture is loaded again out of sight, more and more seldom, and shown when that succeeds. */
 export function reportFailure(src: string): void {
   if (failedSources.get().includes(src)) return;
   failedSources.set([...failedSources.get(), src]);

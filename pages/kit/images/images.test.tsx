@@ -9,7 +9,7 @@ import { RoundImage } from './round-image';
 const [A, B] = ['https://cdn.example/a.png', 'https://cdn.example/b.png'];
 const image = () => document.querySelector('img')!;
 
-/** Those that are loaded out of sight, in their order. */
+/** Gives the images that are loaded out of sight, in their order. */
 function watchLoads(): HTMLImageElement[] {
   const loads: HTMLImageElement[] = [];
   class LoadedImage extends Image {

@@ -29,7 +29,7 @@ const NO_ADDRESS = 'https://page@bridge.invalid/0';
 /** A page has no sessions to report, and our own hook counts the repeats that it drops. */
 const UNUSED_INTEGRATIONS = ['BrowserSession', 'Dedupe'];
 
-/** From here on, the page's uncaught errors reach the main process's reporter. A development window sends none. */
+/** Sends the page's uncaught errors to the main process's reporter. A development window sends none. */
 export function initRendererErrorReporting(): void {
   if (page.__DEVELOPMENT_MODE__) return;
   init({

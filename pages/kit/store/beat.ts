@@ -2,9 +2,9 @@
 // bring the same events again between two polls. Each could cost a frame, so they are shown together, once a second.
 
 const GATHER_MS = 60;
-/** Sooner after the last beat, an event is left for the next poll to overtake. */
+/** An event that comes sooner after the last beat waits: the next poll will most likely replace it. */
 const REST_MS = 800;
-/** In case that poll never comes. */
+/** It waits no longer than this after that beat, in case the poll never comes. */
 const LONGEST_REST_MS = 1200;
 /** What follows a click is its answer, and must not wait. */
 const HURRY_MS = 2000;

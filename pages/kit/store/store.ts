@@ -43,7 +43,7 @@ export function createStore<Value>(source: StoreSource<Value>): Store<Value> {
   const listeners = new Set<() => void>();
   let held: { value: Value } | undefined;
   let subscriptions: DisposableStack | undefined;
-  /** When the held value was the newest. */
+  /** The moment of the event or question that has brought the held value. */
   let heldSince = 0;
 
   function hold(value: Value): Value {

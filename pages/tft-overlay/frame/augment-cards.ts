@@ -9,8 +9,8 @@ import { calcOverlayScale, useOverlayScale } from './overlay-scale';
 import { PANEL_WIDTH } from './room';
 
 /**
- * For the row above the cards, where each of its three stands right over the one that it is about. Its own are never
- * larger than the game's; where they are smaller, `--spread` tells how much further apart they have to stand.
+ * For our row of three cards, each right above the game's card that it is about. Ours are never larger than the game's.
+ * Where they are smaller, `--spread` tells how much further apart they have to stand.
  */
 export function useStyleAboveAugmentCards(): CSSProperties {
   const scale = useScaleUpTo(controlsScaleIn);

@@ -20,7 +20,10 @@ export function CornerHintsContext({ children }: { children: ReactNode }) {
   );
 }
 
-/** Around a hint that is drawn at that scale; at 0 it is hidden, or has been dragged out of the corner. */
+/**
+ * Reports how far down a hint reaches that is drawn at that scale. At 0 it is hidden, or has been dragged out of the
+ * corner.
+ */
 export function CornerHint({ scale, children }: { scale: number; children: ReactNode }) {
   const box = useRef<HTMLDivElement>(null);
   const report = use(ReportReach);
@@ -28,7 +31,7 @@ export function CornerHint({ scale, children }: { scale: number; children: React
   useLayoutEffect(() => {
     const { current } = box;
     const observer = new ResizeObserver(() => {
-      // There is none while the player hides the overlay, and the hint stands where it was when that is back.
+      // Null while the player hides the overlay. When that is back, the hint stands where it was.
       const widget = current!.offsetParent as HTMLElement | null;
       if (widget) report(id, scale && widget.offsetTop + current!.offsetHeight * scale);
     });

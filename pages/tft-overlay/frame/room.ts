@@ -22,12 +22,12 @@ export interface Room extends Size {
   besideBench: number;
 }
 
-/** Of the menu, and of the panels that it opens. */
+/** The menu and the panels that it opens are of one width. */
 export const PANEL_WIDTH = 232;
 const MENU_HEIGHT = 52;
 /** Beside the shop of a game that is nearly square there is no room at all: then it may cover some of that. */
 const MIN_MENU_ZOOM = 0.6;
-/** A large overlay scale needs no such limit, since it does not make the menu small. */
+/** With a large overlay scale the menu may be zoomed out further, as long as it is still drawn at this scale. */
 const MIN_MENU_SCALE = 0.5;
 
 const toPlacement = (name: PlacedTftWidgetName, position: WidgetPos) =>
@@ -80,9 +80,9 @@ export function useMenuZoom(): number {
 }
 
 /**
- * For a box with that place: what moves its drawing, and as `--room-height` the height that it may grow to. Its
- * panel has to scroll inside. One that `makesWay` stays above the shop and below the hints that reach that far. With
- * `endsAt` its right edge stays left of there.
+ * The style that keeps a box at that place in the room. It moves only the drawing. The box may grow to `--room-height`,
+ * and its panel has to scroll inside. One that `makesWay` stays above the shop and below the hints that reach that far.
+ * With `endsAt` its right edge stays left of there.
  */
 export function keepInRoom(
   place: CSSProperties,

@@ -11,7 +11,7 @@ export interface WidgetDragWrapperProps extends Omit<
   /** One step, in the screen's direction and pixels. The box moves only when its `style` does. */
   onDrag?: (step: Point) => unknown;
   onDragStart?: () => unknown;
-  /** Where it answers with a promise, that ends when every step has come back. */
+  /** If it gives a promise, that must settle when `style` has every step of the drag. */
   onDragStop?: () => unknown;
   limitedBounds?: Rect | null;
 }
@@ -62,7 +62,7 @@ export function WidgetDragWrapper({
   useEffect(() => {
     if (endedDrags > 0) refit();
   }, [endedDrags]);
-  // Only another game's size counts: a scale is tried, and taken back.
+  // Only for another size of the game, not for another scale: the player tries one, and may take it back.
   const lastBounds = useRef(bounds);
   useEffect(() => {
     if (lastBounds.current && bounds !== lastBounds.current) refit();

@@ -22,7 +22,7 @@ export type WidgetViews = Readonly<
   >
 >;
 
-/** They are made of what happens inside the match. */
+/** These need reports of what happens inside the match. */
 export const WIDGETS_OF_REPORTS: ReadonlySet<string> = new Set<TftWidgetName>([
   'LEVELLING_POPUP',
   'LIVE_AUGMENTS',
@@ -32,7 +32,7 @@ export const WIDGETS_OF_REPORTS: ReadonlySet<string> = new Set<TftWidgetName>([
   'ITEM_SHOP_TIERLIST',
 ]);
 
-/** Of two widgets on the same level, the later one lies on top. */
+/** Where two widgets have the same `zIndex`, the later one lies on top. */
 export const WIDGETS: WidgetViews = {
   MAIN_MENU: TftMainMenuWidget,
   TEAM_COMPS: TeamCompsWidget,

@@ -10,7 +10,7 @@ import { widgetDataStore } from '../../state/widget-data';
 
 export type ScoredPlayer = ReturnType<typeof toScoredPlayer>;
 
-/** Of the record that comes every second, only what is shown: that changes with a purchase or a level. */
+/** What the widget shows of its record. That comes every second, but this changes only with a purchase or a level. */
 export interface Scoreboard {
   /** By the champion's slug in lower case. */
   players: Dict<ScoredPlayer>;

@@ -15,7 +15,7 @@ const LAYOUT: WidgetLayoutConfig = {
   zIndex: 2000,
 };
 
-/** From then on the player has a champion to move. */
+/** In seconds of game time. Later the player has a champion to move. */
 const LAST_SECOND = 3;
 /** Hardly a game loads for longer. One that never tells its time has begun by then. */
 const LONGEST_MS = 90_000;

@@ -23,7 +23,7 @@ const shopChampions = followedStore<TftShopChampion[] | null>({
   event: Event.TFT_SHOP_CHAMPIONS_CHANGED,
 });
 
-/** Of a guide and statistics under the same slug, the statistics count here. */
+/** Where a guide and statistics have the same slug, the statistics count here. */
 function useWantedChampions() {
   const [guide, stats] = [useSelectedComposition(), useSelectedCompositionStats()];
   return stats?.tier && stats.champions.length > 0 ? stats.champions : guide?.compChampions;

@@ -10,7 +10,7 @@ export interface CompTooltips {
   renderItemTooltip?: (item: ItemRef) => ReactNode;
 }
 
-/** Another function draws every card anew. */
+/** Pass the same function each time: another one has every card drawn anew. */
 export type GetChampionTooltips = (
   comp: Pick<TeamComposition, 'compChampions' | 'championsWithAlternativeItems'>,
 ) => CompTooltips;

@@ -20,7 +20,7 @@ interface FilterState extends FilterQuestion {
   activeTab: CompositionsTabType;
   /** The tab that the last result was stored on. It narrows no other. */
   compositionsFilterByTab: CompositionsTabType | null;
-  /** The last result answers it. */
+  /** What the last result answers. */
   question: FilterQuestion | null;
 
   compsFilteredByChamps: Compositions | null;
