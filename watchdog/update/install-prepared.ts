@@ -9,10 +9,10 @@ import { appEnvironment } from '../watch/environments';
 import type { UpdaterFiles } from './files';
 import { readPendingMeta } from './pending-record';
 
-/** As in the app, which reads and writes the same note: one that takes longer hangs. */
+/** An installer that takes longer hangs. The app has the same limit, and reads and writes the same note. */
 const WORK_LIMIT_MS = 5 * 60_000;
 
-/** In place of an app that can't load, and at each of its starts: the installer may be what was cut off. */
+/** For an app that can't load. It runs at each of its starts, since the last installer may have been cut off. */
 export async function installPrepared(
   files: UpdaterFiles,
   log: Log,

@@ -14,7 +14,7 @@ export const GAME_PROGRAMS = [
   'Borderlands4.exe',
 ];
 
-/** Elsewhere than on Windows, and when Windows does not tell, none is. */
+/** False when Windows does not tell, and on every other system. */
 export function isGameRunning(log: Log): boolean {
   const programs = listPrograms(log);
   return GAME_PROGRAMS.some((name) => programs.includes(`"${name.toLowerCase()}"`));

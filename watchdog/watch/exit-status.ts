@@ -12,7 +12,7 @@ const SIGNAL_BITS = 0x7f;
 const NODE_ABORT = 134;
 /** Windows ends a process with the number of the exception that nobody has handled. */
 const FIRST_EXCEPTION = 0x80000000;
-/** What a closed console and PowerShell kill with. */
+/** The exit codes of programs that a closed console or PowerShell has killed. */
 const KILLED_WITH = new Set([0xc000013a, 0xffffffff]);
 
 /** Whether a process that ended with this status has crashed. One that was killed has another. */

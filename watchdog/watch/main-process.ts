@@ -49,7 +49,7 @@ export function mainProcess(facts: MainProcessFacts, log: Log): SupervisedApp {
   };
 }
 
-/** Without it a crash that leaves no dump passes for a kill. */
+/** Without the exit status, a crash that leaves no dump passes for a kill. */
 function tryToHoldExitStatus(pid: number, log: Log): ReturnType<typeof holdExitStatus> {
   try {
     return holdExitStatus(pid);

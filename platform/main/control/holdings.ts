@@ -12,7 +12,7 @@ export interface Holdings {
   heapBytes: number;
   /** On our emitters (and so on the event bus), on the lines to the browser, and on Node's emitters, by class. */
   listeners: Tally;
-  /** Of all clocks, and Node's own, by what they will run. */
+  /** The timers of all clocks, and Node's own, by what they will run. */
   timers: Tally;
 }
 

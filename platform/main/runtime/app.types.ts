@@ -88,7 +88,7 @@ export interface App extends BuildFacts, EventSource<AppEvents> {
   /** False while the player's browser is missing, as during its own update: no window can open. */
   canOpenWindows(): boolean;
   uptimeSeconds(): number;
-  /** Of the main process and the process of every page and frame. */
+  /** Measures the main process and the process of every page and frame. */
   processMetrics(): Promise<ProcessMetric[]>;
   willLaunchAtLogin(item: LoginItem): Promise<boolean>;
   setLoginItem(item: LoginItem, openAtLogin: boolean): Promise<Outcome>;

@@ -17,7 +17,7 @@ export interface Display {
 export interface DisplayEvents {
   added: [display: Display];
   removed: [display: Display];
-  /** Those too, and another size, place or scale. */
+  /** Comes with each of those, and when a display has another size, place or scale. */
   changed: [];
 }
 

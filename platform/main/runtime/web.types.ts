@@ -26,7 +26,7 @@ export interface Cookies extends EventSource<{ changed: [name: string] }> {
 /** The web context that all windows share. */
 export interface Web {
   readonly cookies: Cookies;
-  /** Before the first window. */
+  /** Call it before the first window opens. */
   setRequestHooks(hooks: RequestHooks): void;
   /** Serves `app://<host>/…`, byte ranges included. */
   handleAppScheme(handler: SchemeHandler): Disposable;

@@ -21,7 +21,7 @@ export class PointerRouter {
   readonly #onChange: () => void;
   #position: Point | undefined;
   #press: { overlay: PlacedOverlay; button: PointerButton } | undefined;
-  /** Let go in its page's eyes, since a move was told before the release. */
+  /** The button that the page takes for released already, since a move without it was told before its release. */
   #released: PointerButton | undefined;
   /** A drag that began in the game must also end there, across whatever widget. */
   #isHeldByGame = false;

@@ -16,7 +16,9 @@ import { ScriptedScreen } from './scripted-screen';
 
 /** Above every real process id, so that nobody who looks for the game's process finds a stranger's. */
 const FIRST_PID = 5_000_000;
-/** So that a watcher can tell an app that hangs from a picture that stands still. */
+/**
+ * An answer comes by then in any case, so that a watcher can tell an app that hangs from a picture that stands still.
+ */
 const LONGEST_WATCH_MS = 500;
 
 /** The overlay platform without a real game: a script plays games and their player. */

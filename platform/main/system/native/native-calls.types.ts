@@ -58,8 +58,9 @@ export interface NativeCalls {
    */
   shareForeground(): boolean;
   /**
-   * The same from the background, for what the user has just asked for. It takes an input of our own making, to which an
-   * anti-cheat may object, so beside a game it does nothing. Never call it regularly: the user counts as present then.
+   * Does the same as `shareForeground` from the background, for what the user has just asked for. It takes an input of
+   * our own making, to which an anti-cheat may object, so beside a game it does nothing. Never call it regularly: the
+   * user counts as present then.
    */
   claimForeground(): boolean;
   /** Asks Windows itself, so that it also answers before anybody watches the games. A client is none. */

@@ -13,7 +13,7 @@ export class ScriptedRegistry implements WindowsRegistry {
     return this.#values.get(this.#reach(hive, key, name)) || null;
   }
 
-  /** Of a value that was written in hexadecimal. */
+  /** Only for values that were written in hexadecimal. */
   readBytes(hive: RegistryHive, key: string, name: string): Uint8Array | null {
     const value = this.readText(hive, key, name);
     return value === null ? null : Buffer.from(value, 'hex');

@@ -9,7 +9,7 @@ export interface TaskbarRequest {
   window: number;
   message: number;
   tooltip: string;
-  /** Of the icon's bitmaps. */
+  /** The icon's bitmaps, in hexadecimal. */
   pixels: string;
 }
 

@@ -57,8 +57,8 @@ function clientArea(window: Handle): Rect | undefined {
 }
 
 /**
- * Of a game that was minimised before the app started: its display, which most games fill. Without a window it would
- * count as one that is about to take the focus.
+ * The display of a game that was minimised before the app started, which most games fill. Without a window such a game
+ * would count as one that is about to take the focus.
  */
 function likelyArea(window: Handle): Rect | undefined {
   const { IsIconic, MonitorFromWindow } = win32();

@@ -28,7 +28,7 @@ export interface GameOptions {
   /** With the frame, if it has one. */
   bounds: Rect;
   isFramed?: boolean;
-  /** Of the window, as the real game names it. */
+  /** The class of its window, as the real game names it. */
   className?: string;
   /** It leaves the focus alone, which tests that share a desktop must. */
   isBehind?: boolean;
