@@ -74,7 +74,7 @@ const OTHER_USER = `
       .on('error', ({ code }) => console.log('turned away: ' + code))
       .listen(name.replace(/^@/, '\\0'), () => console.log('listens'));`;
 
-/** Under which names a process can be called by others on this Linux, who all can see them. */
+/** The names under which a process listens, and which every user of this Linux can see. */
 function shownNames(pid: number): string[] {
   const files = readdirSync(`/proc/${pid}/fd`).map((file) => readlinkSync(`/proc/${pid}/fd/${file}`));
   const sockets = readFileSync('/proc/net/unix', 'utf8').matchAll(/^(?:\S+ +){6}(\d+) (.+)$/gm);

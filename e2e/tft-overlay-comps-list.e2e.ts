@@ -109,7 +109,7 @@ async function filterByItems(tft: TftOverlay, list: TftCompsList): Promise<void>
   await list.press('Get recommendation');
   await main.untilShown(SUMMARY, 'your Item Pool');
   expect(await main.textsOf(`${SUMMARY} img`)).toHaveLength(3);
-  // Of the two S-tier teams, the first has two casters for these items.
+  // The first of the two S-tier teams has two casters for these items.
   await expect
     .poll(async () => (await list.slugs()).slice(0, 2))
     .toEqual(['skyfire-runecallers', 'moonblade-vanguard']);

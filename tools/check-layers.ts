@@ -1,5 +1,5 @@
-// Refuses sources that no tsconfig.json holds which the root one names, and imports that its references don't allow.
-// The compiler refuses those too, but in hundreds of lines that advise to list the file.
+// Refuses sources that belong to no project of the root tsconfig.json, and imports that a project's references don't
+// allow. The compiler refuses those too, but in hundreds of lines that advise to list the file.
 import { globSync, readFileSync } from 'node:fs';
 import { dirname, join, relative, sep } from 'node:path';
 import { PACKAGE_ALIASES, PROJECT_ROOT, readJson } from './project.ts';
@@ -21,7 +21,7 @@ function filesOf(config: string): string[] {
   return globSync(patterns, { cwd, exclude: [...outputs, ...exclude] }).map((file) => join(cwd, file));
 }
 
-/** With what its references may use in turn, as the compiler has it. */
+/** The project, its references, theirs and so on: the compiler lets it import from all of them. */
 function usableFrom(config: string, found = new Set<string>()): Set<string> {
   if (found.has(config)) return found;
   found.add(config);

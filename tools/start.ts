@@ -82,7 +82,7 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) {
 if (standIns) void host(standIns);
 
 const [code] = (await once(app, 'exit')) as [number | null];
-// A second app hands over to the first one and ends well, but none has played.
+// A second app hands over to the one that runs, and ends without an error.
 if (code === 0 && !app.killed && standIns?.desk.notices('overlay.ready').length === 0) {
   console.error('Corvantile has ended before it came up. Does another one run?');
   process.exitCode = 1;

@@ -54,7 +54,7 @@ const node: WindowsNode = isWindows
 if (tests.length > 0) {
   await bundleForWindows([...tests, ...findSources('**/*.windows.fixture.ts')], OUTPUT);
   process.exitCode = runTests(node, tests);
-  // As the other tests do in a submission. Node's runner has no second try of its own.
+  // Node's test runner has no second try of its own, as the other tests' has.
   if (process.exitCode && process.env.TEST_RETRIES) process.exitCode = runTests(node, tests);
 }
 if (screenTests.length > 0) {

@@ -7,7 +7,7 @@ import { killIfAlive } from '../harness/processes';
 import type { Story } from '../harness/story';
 import { until } from '../harness/until';
 
-/** Ends when its cause has gone. What the app makes of it is for the match to find out. */
+/** Disturbs the app, and settles when the cause has gone. Whether the app copes, the match's own checks tell. */
 export type Trouble = (story: Story) => Promise<unknown>;
 
 /** What befalls one match. */
@@ -28,7 +28,7 @@ export function outage({ standIns: { sites, webApp } }: Story): Disposable {
   return toDisposable(() => backends.forEach((site) => site.behave()));
 }
 
-/** For an hour or more, in which the app's own errands fail. */
+/** The outage lasts an hour or more, in which the app's own errands fail. */
 export async function backendsFail(story: Story): Promise<void> {
   const askedCount = () => story.standIns.sites.flatMap((site) => site.requests()).length;
   const before = askedCount();

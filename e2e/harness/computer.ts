@@ -25,7 +25,7 @@ const placesIn = (userFolder: string) => ({
   local: join(userFolder, 'AppData', 'Local'),
 });
 
-/** In an empty folder, or on a screen that ends with it. */
+/** Lays the computer out in an empty folder, or takes that of a Wine screen, which then ends with it. */
 export async function openComputer(place: string | WineScreen, needsWindows: boolean): Promise<Computer> {
   if (typeof place !== 'string') return wineComputer(place.computer, place);
   const needsWine = needsWindows && process.platform !== 'win32';

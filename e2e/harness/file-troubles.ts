@@ -7,7 +7,7 @@ const PRELOAD = join(import.meta.dirname, '../programs/file-troubles.cjs');
 /** The `processEnv` of a story whose app can get trouble with its files. */
 export const FILE_TROUBLES = { NODE_OPTIONS: `--require ${JSON.stringify(PRELOAD)}` };
 
-/** Another program holds all files, or settings and sign-in alone but against reading too, or the disk is full. Gives the end. */
+/** Begins one of the troubles that `file-troubles.cjs` describes, and gives the function that ends it. */
 export function troubleFiles({ computer }: Story, trouble: 'held' | 'locked' | 'full'): () => void {
   const sign = join(computer.roaming, trouble);
   mkdirSync(dirname(sign), { recursive: true });

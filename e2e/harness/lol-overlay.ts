@@ -199,7 +199,7 @@ export class LolOverlay {
     return this.player.boxOf(selector, text);
   }
 
-  /** Gives the place of its frame. */
+  /** Waits for the widget, and gives the place of its frame. */
   untilShown(widget: WidgetName): Promise<Rect> {
     return until(`the widget ${widget}`, () => this.boxOf(inWidget(widget)));
   }

@@ -131,7 +131,7 @@ export abstract class MatchTimeline<
 
   protected async beforeBegin(): Promise<void> {}
 
-  /** Only within one of the `moves`, like `endTracks`. */
+  /** Call it only within one of the `moves`, like `endTracks`. */
   protected async restart(modeName: Mode = this.#required.modeName, scene?: SceneOf<Match>): Promise<void> {
     await this.endTracks();
     const match = this.createMatch(modeName);

@@ -22,7 +22,7 @@ export class ScriptedGames implements Remote<GameScript>, Disposable {
 
   constructor(desk: Desk) {
     this.#desk = desk;
-    // Settled, not all: a game launched in this very moment has reached the app already.
+    // Not `Promise.all`: a game launched in this very moment has reached the app already, and is refused.
     this.#appStarts = desk.on('overlay.ready', () =>
       Promise.allSettled(this.#running.values().map((game) => this.#call('launchGame', game))),
     );

@@ -31,7 +31,7 @@ const refusal = (error: string) => Response.json({ error }, { status: 400 });
 /** The OAuth server with PKCE, and the pages of the sign-in site. Codes and refresh tokens are good for one use. */
 export class SignInServer {
   readonly tokens = new Tokens();
-  /** Of the access tokens that are issued from now on. */
+  /** How long the access tokens live that are issued from now on. */
   tokenLifeMs = WEEK;
   /** Answers hold no more than the standard demands, and a refresh token is good for many uses. */
   isTerse = false;

@@ -15,7 +15,7 @@ export interface BuildSettings {
   version?: string;
 }
 
-/** Paths are added to these. */
+/** Paths are appended to these, so they lose a slash at their end. */
 const BASE_ADDRESSES = [
   'APP_ORIGIN',
   'AUTH_API_URL',
@@ -40,7 +40,7 @@ export function readDeployment(): EnvTable | undefined {
   );
 }
 
-/** The player's app could only end at its start, or show an empty window. */
+/** What would make a player's app end at its start, or show an empty window. */
 function faultsOf(table: EnvTable): string[] {
   const missing: string[] = [];
   const noTexts = Object.keys(table).filter((key) => typeof table[key] !== 'string');

@@ -7,7 +7,7 @@ import { fromRoot, readJson } from '../project.ts';
 import { provideWindowsPackages } from './windows-packages.ts';
 
 /**
- * One that brings its binaries as packages of their own, which npm installs only for the system it runs on. They are
+ * The binaries of koffi are packages of their own, and npm installs only the one for the system it runs on. They are
  * under koffi's licence.
  */
 const WINDOWS_BINARIES = '@koromix/koffi-win32-x64';

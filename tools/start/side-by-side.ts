@@ -1,7 +1,7 @@
 import { clampInto } from '@corvantile/common/services/windows-manager-service/windows-manager-service.utils';
 import type { Rect } from '@corvantile/framework/geometry';
 
-/** Of the screen's width. */
+/** The main window's share of the screen's width. */
 const MAIN_SHARE = 0.3;
 /** A browser makes no window narrower. */
 const MAIN_LEAST_WIDTH = 500;

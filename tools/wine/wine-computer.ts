@@ -11,7 +11,7 @@ export class WineComputer implements Disposable {
   readonly env: NodeJS.ProcessEnv;
   /** Where this system finds the user's folder. */
   readonly userFolder: string;
-  /** And the drive C. */
+  /** Where this system finds the drive C. */
   readonly drive: string;
 
   /** Lays it out in an empty folder. With a `display` it draws there. */
@@ -43,7 +43,7 @@ export class WineComputer implements Disposable {
     return win32.normalize(isOnDrive ? `C:${file.slice(this.drive.length)}` : `Z:${file}`);
   }
 
-  /** The other way round. */
+  /** What this system calls a file of the Windows programs. */
   fileOf(name: string): string {
     return name.replace(/^C:/i, this.drive).replace(/^Z:/i, '').replaceAll('\\', '/');
   }

@@ -56,7 +56,7 @@ export function fitForWine(program: Buffer): Buffer {
   return program;
 }
 
-/** Of the Wine that is here, or else of the one that would be installed, a gigabyte. */
+/** The version of the Wine that is here, or else of the one that could be installed, without its gigabyte. */
 export function wineVersion(): number {
   const { stdout, error } = spawnSync('wine', ['--version'], { encoding: 'utf8' });
   return parseFloat(error ? aptVersion('wine') : stdout.replace('wine-', ''));

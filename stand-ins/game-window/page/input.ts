@@ -5,7 +5,7 @@ import type { Picture } from './picture';
 
 const BUTTONS = ['left', 'middle', 'right'] as const;
 
-/** In order. Of the moves that pile up behind a slow answer, only the last is sent. */
+/** Sends the mouse's actions in order. When moves pile up behind a slow answer, only the last is sent. */
 export function forwardMouse(picture: Picture): void {
   const queue = new SerialQueue();
   let newest: ScriptedMouse | undefined;

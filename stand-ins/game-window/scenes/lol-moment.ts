@@ -5,7 +5,7 @@ export interface LolMoment {
   game: Chronicle;
   /** In seconds on the game's clock. */
   time: number;
-  /** Of the game's window, if that were 1080 high. */
+  /** How wide the game's window would be if it were 1080 high. */
   width: number;
   /** From 0 to 1. */
   hudScale: number;

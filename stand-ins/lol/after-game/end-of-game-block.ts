@@ -15,7 +15,7 @@ export function endOfGameBlockOf(chronicle: Chronicle, multiUserChatPassword: st
     multiUserChatPassword,
     queueType: mode.queue.type,
     ranked: mode.queue.isRanked,
-    // Of the player's own team.
+    // Tells of the player's own team only.
     teamEarlySurrendered: false,
     teams: finalTeamsOf(chronicle).map(({ teamId, members, hasWon }) => {
       const players = members.map((member) => playerOf(chronicle, member));

@@ -72,7 +72,7 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
     return this.#server !== undefined;
   }
 
-  /** Of this run: its site (faults, requests), its password, its sockets. */
+  /** The server of this run: its site (faults, requests), its password, its sockets. */
   get server(): ClientServer {
     if (!this.#server) throw new Error('the client does not run');
     return this.#server;

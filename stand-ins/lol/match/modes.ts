@@ -10,7 +10,7 @@ export interface Mode {
    * `dealt` each is given a champion and may swap it for one on the bench; in `skipped` all have chosen in the lobby.
    */
   selection: 'draft' | 'simultaneous' | 'dealt' | 'skipped';
-  /** Of the game, in seconds. */
+  /** How long the game lasts, in seconds. */
   length: number;
 }
 

@@ -21,7 +21,7 @@ export type Moment = Scene | ClockTime | number;
  * ```
  */
 export class ScriptedMatch extends MatchTimeline<Match, ModeName, ClockTime> {
-  /** Of the matches that begin from now on. */
+  /** What is odd in the matches that begin from now on. */
   quirks: Quirks = {};
   protected readonly tracksOf: (match: Match) => Track[];
   protected readonly secondsOfTime = secondsOfClock;

@@ -12,7 +12,7 @@ import { purchasesOf } from './purchases';
 /** How a participant stands at one moment. */
 export interface Standing {
   level: number;
-  /** Of Q, W, E and R. */
+  /** The ranks of Q, W, E and R. */
   ranks: number[];
   kills: number;
   deaths: number;
@@ -36,7 +36,7 @@ const LEVEL_TIMES = [
   0, 95, 135, 195, 260, 335, 415, 510, 615, 735, 868, 1000, 1140, 1290, 1440, 1590, 1760, 1950,
 ];
 
-/** The scene `lane` lies within them, after level 11. */
+/** The scene `lane` lies within these seconds, after level 11. */
 const SECONDS_TO_SPEND_A_POINT = 8;
 const FIRST_SHOPPING = 5;
 const MINIONS_MEET = 90;

@@ -13,7 +13,7 @@ import { isTrinket } from './purchases';
 /** On the loading screen the game's clock stands just above zero, and it never shows a whole second. */
 const CLOCK_FRACTION = 0.0183427;
 const TRINKET_SLOT = 6;
-/** Until then it knows nobody, and takes the player for a spectator. */
+/** Before this time the game knows nobody, and takes the player for a spectator. */
 const PLAYERS_KNOWN_AT = -5;
 const NOT_FOUND = { error: 'Unable to find player' };
 
@@ -32,7 +32,7 @@ export function liveAnswerOf(chronicle: Chronicle, seconds: number, knownFrom = 
   };
 }
 
-/** Once the players are known. */
+/** What the game answers once it knows the players. */
 export function liveRecordOf(chronicle: Chronicle, seconds: number, knownFrom = 0) {
   const { mode } = chronicle.match;
   const { gameMode, mapId } = mode.queue;
@@ -139,7 +139,7 @@ function championOf({ name, alias }: Pick<Champion, 'name' | 'alias'>) {
   return { championName: name, rawChampionName: `game_character_displayname_${alias}` };
 }
 
-/** It stays that of the true champion, whatever he looks like. */
+/** The skin stays that of the true champion, whatever he looks like. */
 function skinOf({ alias }: Champion) {
   return { rawSkinName: `game_character_skin_displayname_${alias}_0`, skinID: 0, skinName: '' };
 }

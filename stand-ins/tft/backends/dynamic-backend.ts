@@ -30,7 +30,7 @@ const {
   TFT_COMPOSITION_STATE_PRIVATE: PRIVATE,
 } = TftCompositionState;
 
-/** Of a set that is not served there is nothing. */
+/** A set that is not served has no records. */
 function inSet<Record>({ filter }: ListArguments, recordsOf: (set: GameSet) => Record[]): Record[] {
   const set = SERVED_SETS.find((served) => [filter?.set].flat().includes(getStringByGameSet(served)));
   return set ? recordsOf(set) : [];

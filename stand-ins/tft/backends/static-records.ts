@@ -16,7 +16,7 @@ function references(records: readonly Entry[], gameSet: GameSet) {
   return records.map((record) => ({ id: record.slug, ...contentItem({ ...withId(record), gameSet }) }));
 }
 
-/** Of a champion of cost 1 with one star. */
+/** The figures of a champion of cost 1 with one star. */
 const BASE_STATS: Record<
   Role,
   { health: number; damage: number; armor: number; speed: number; range: number; mana: [number, number] }

@@ -20,7 +20,7 @@ export interface TftDataSet {
   communityCompositions: readonly Composition[];
   ownCompositions: readonly Composition[];
   measuredCompositions: readonly Composition[];
-  /** Of anybody else the backend has no profile. */
+  /** The backend has a profile of these alone. */
   players: readonly Player[];
 }
 

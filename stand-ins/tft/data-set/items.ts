@@ -10,7 +10,7 @@ export interface Item extends Entry {
   stats: Partial<Record<Stat, number>>;
   /** Empty for a component. */
   buildsFrom: Item[];
-  /** Of an emblem. */
+  /** Only an emblem has one. */
   grants?: Synergy;
 }
 

@@ -24,7 +24,10 @@ export class GameProgram {
   /** Nothing while the program does not run. */
   #told: Map<string, unknown> | undefined;
   #version: string = GAME_VERSION;
-  /** On a real PC no provider tells of the match, and the app has only what the program logs. From its next start. */
+  /**
+   * On a real PC no provider tells of the match, and the app has only what the program logs. Counts from the program's
+   * next start.
+   */
   isOnRealPc = false;
 
   constructor(line: GameLine, log: GameLog) {

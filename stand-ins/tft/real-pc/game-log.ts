@@ -14,7 +14,7 @@ export class GameLog {
   readonly path: string;
   /** None of them may turn up in the app's files. */
   readonly secrets = new Set<string>();
-  /** With another wording it would name none. */
+  /** Set it to false for a log that has another wording, and so names no queue that the app can read. */
   isNamingQueues = true;
   #queueId = 0;
   #phase: unknown;

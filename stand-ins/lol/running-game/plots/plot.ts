@@ -17,7 +17,7 @@ export interface Kill extends Deed {
   position: Point;
 }
 
-/** It belongs to the killer's enemies. */
+/** The fall of a building, which belongs to the killer's enemies. */
 export interface Razing extends Deed {
   kind: 'building';
   lane: Lane;
