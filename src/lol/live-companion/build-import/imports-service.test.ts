@@ -302,6 +302,24 @@ test.each([1, 2])('another importer that is in the way %i times', async (times) 
   );
 });
 
+test('a page that is deleted right after its import comes back once, and one that the user deletes never', async () => {
+  const { service, client, clock, pages, reactionTo } = await setUp();
+  const deleteOurs = (next: object) => () => {
+    client.runePages.delete(idOf(client, 'Corv: Burst'));
+    client.runePages.create({ ...next, isTemporary: true });
+  };
+  await service.importBuild(BUILD);
+  await reactionTo(deleteOurs({ name: 'Theirs' }));
+  expect(pages()).toEqual(['Preset', 'My page', '(Theirs)', '*Corv: Burst']);
+  await reactionTo(deleteOurs({ name: 'Again' }));
+  expect(pages()).toEqual(['Preset', 'My page', '(Theirs)', '(*Again)']);
+
+  await service.importBuild(BUILD);
+  await clock.advance(MINUTE);
+  await reactionTo(deleteOurs({ name: 'His' }));
+  expect(pages().at(-1)).toBe('(*His)');
+});
+
 test('the last free page that another program takes just then costs the build nothing', async () => {
   const { service, client, pages, fillPages, throughRetries } = await setUp();
   client.runePages.refuses = ({ isTemporary }) => {

@@ -10,6 +10,8 @@ const logger = getLogger(LolLoggingCategory.LolLcImportsService);
 
 /** The client gives its last advice 7 to 8 seconds before the match. */
 const LAST_ADVICE_MS = 15_000;
+/** Programs that import at the same champion select delete what they find, within seconds. */
+const RIVALS_MS = 3000;
 /** To go on against a client or a program that insists would be a fight, and none of it helps the player. */
 const MOST_RETURNS = 2;
 
@@ -38,8 +40,8 @@ interface PageImport extends Pick<RunesImport, 'prefix' | 'championId'> {
   page: Page;
 }
 
-/** One that lies in a temporary page, where the client writes its own runes seconds before the match. */
-interface TemporaryImport extends PageImport {
+interface DoneImport extends PageImport {
+  doneAt: number;
   /** How often it has been put back. */
   returns: number;
   /** Whether the player has it as his page for the match. */
@@ -53,7 +55,7 @@ interface TemporaryImport extends PageImport {
 export class RunePages {
   readonly #api: RunePagesApi;
   readonly #clock: Pick<Clock, 'now'>;
-  #temporary: TemporaryImport | null = null;
+  #last: DoneImport | null = null;
 
   constructor(api: RunePagesApi, clock: Pick<Clock, 'now'>) {
     this.#api = api;
@@ -62,34 +64,43 @@ export class RunePages {
 
   async import({ runes, prefix, championId }: RunesImport): Promise<Status> {
     const job = { page: newPage(runes, prefix, this.#clock.now()), prefix, championId };
-    return (await this.#write(job)) ?? (await this.#write(job)) ?? Status.RIOT_API_ERROR;
+    return (await this.#write(job, 0)) ?? (await this.#write(job, 1)) ?? Status.RIOT_API_ERROR;
   }
 
-  /** Puts an import back that the client has written over. Call it when the current page has changed. */
+  /** Puts an import back that somebody else has removed. Call it when the current page has changed. */
   async keep(): Promise<void> {
-    const kept = this.#temporary;
-    const current = kept && (await this.#api.getPerksAllPages())?.find((page) => page.current);
-    if (!current) return;
-    const { isTemporary, recommendationChampionId: advisedFor } = current;
-    const isOurs = current.id === kept.page.id && !advisedFor;
-    // With the changes that the player has made to it.
-    if (isOurs) kept.page = current;
-    // After a trade it is for another champion, and a lasting page is the player's choice.
-    const isAdvice = isTemporary && advisedFor && advisedFor === kept.championId;
-    const isLost = kept.isChosen && isAdvice && (await this.#isMatchNear());
-    kept.isChosen = isOurs || !!isLost;
-    if (!isLost || kept.returns === MOST_RETURNS) return;
-    logger.info('the client has replaced the imported runes', { name: current.name });
-    await this.#write(kept, ++kept.returns);
+    const last = this.#last;
+    const pages = last && (await this.#api.getPerksAllPages());
+    if (!pages || !(await this.#isLost(last, pages)) || last.returns === MOST_RETURNS) return;
+    logger.info('the imported runes have been replaced', {
+      name: pages.find(({ current }) => current)?.name,
+    });
+    await this.#write(last, ++last.returns);
   }
 
   /** When what it was imported for is over. */
   release(): void {
-    this.#temporary = null;
+    this.#last = null;
+  }
+
+  async #isLost(last: DoneImport, pages: readonly Page[]): Promise<boolean> {
+    if (!pages.some(({ id }) => id === last.page.id))
+      return last.returns === 0 && this.#clock.now() - last.doneAt < RIVALS_MS;
+    const current = pages.find((page) => page.current);
+    if (!current) return false;
+    const { isTemporary, recommendationChampionId: advisedFor } = current;
+    const isOurs = current.id === last.page.id && !advisedFor;
+    // With the changes that the player has made to it.
+    if (isOurs) last.page = current;
+    // After a trade it is for another champion, and a lasting page is the player's choice.
+    const isAdvice = isTemporary && advisedFor && advisedFor === last.championId;
+    const isLost = last.isChosen && !!isAdvice && (await this.#isMatchNear());
+    last.isChosen = isOurs || isLost;
+    return isLost;
   }
 
   /** Null when another program was in the way, so that a second try may succeed. */
-  async #write({ page, prefix, championId }: PageImport, returns = 0): Promise<Status | null> {
+  async #write({ page, prefix, championId }: PageImport, returns: number): Promise<Status | null> {
     const [pages, hasRoom] = await Promise.all([this.#api.getPerksAllPages(), this.#hasRoom()]);
     if (!pages || hasRoom === undefined) {
       logger.error("Unable to import runes, can't get pages or inventory");
@@ -98,7 +109,7 @@ export class RunePages {
     logger.info('import runes', { pages: pages.length, hasRoom });
 
     // The client may have renamed ours.
-    const isKept = (one: Page) => one.isTemporary && one.id === this.#temporary?.page.id;
+    const isKept = (one: Page) => one.isTemporary && one.id === this.#last?.page.id;
     const own = pages.filter((one) => isOwn(one, prefix) || isKept(one));
     const lasting = own.find((one) => !one.isTemporary);
     const isTemporary = !lasting && !hasRoom;
@@ -112,9 +123,8 @@ export class RunePages {
 
     const stored = await this.#api.getPerksAllPages();
     if (!stored?.some((one) => one.id === id)) return null;
-    this.#temporary = isTemporary
-      ? { page: { ...page, id }, prefix, championId, returns, isChosen: true }
-      : null;
+    const doneAt = this.#clock.now();
+    this.#last = { page: { ...page, id }, prefix, championId, doneAt, returns, isChosen: true };
     // A new page whose answer came too late was sent twice.
     const spare = stored.filter((one) => isOwn(one, prefix) && one.id !== id && !one.isTemporary);
     await Promise.all(spare.map((one) => this.#api.deletePerksPage(one.id)));
