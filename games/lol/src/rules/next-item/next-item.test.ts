@@ -13,7 +13,7 @@ const item = (riotId: number, cost: number, type: string, ...buildsFrom: number[
 const [POTION, RING, GEM, ROD, BELT, STAFF, CROWN, TEAR, TIDE, SPARE, OTHER, GROWN_CROWN, TOME, ORB, PRISM] =
   [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15];
 const [BOOTS, FOOTWEAR, GREAVES, WARD, TRINKET, SPEAR] = [1001, 2422, 3020, 2055, 3340, 3599];
-const [STOPWATCH, GIFTED_STOPWATCH, HOURGLASS, VEIL, EDGE] = [2420, 2423, 3157, 3102, 3814];
+const [ARMGUARD, SPENT_ARMGUARD, HOURGLASS, VEIL, EDGE] = [2420, 2421, 3157, 3102, 3814];
 const [ARENA_VEIL, ARENA_EDGE, FINISHED_QUEST, SLEIGH, SONG] = [223102, 223814, 3867, 3876, 3877];
 
 const SHOP = dictByKey(
@@ -37,8 +37,8 @@ const SHOP = dictByKey(
     item(FOOTWEAR, 300, 'boots'),
     item(GREAVES, 1100, 'boots', BOOTS),
     item(WARD, 75, 'consumable'),
-    item(STOPWATCH, 750, 'epic'),
-    item(HOURGLASS, 3000, 'legendary', STOPWATCH),
+    item(ARMGUARD, 750, 'epic'),
+    item(HOURGLASS, 3000, 'legendary', ARMGUARD),
   ],
   'riotId',
 );
@@ -89,12 +89,7 @@ test.each<[string, Case, unknown[]]>([
     [[GREAVES], [], 0],
   ],
   ['a cheap item, without its components', { currentGold: 600, blocks: buildOf(ROD) }, [[], [ROD, 0.5], 600]],
-  ['a bought stopwatch', { owned: [STOPWATCH], blocks: buildOf(HOURGLASS) }, [[], [HOURGLASS, 0], 2250]],
-  [
-    'a gifted stopwatch',
-    { owned: [GIFTED_STOPWATCH], blocks: buildOf(HOURGLASS) },
-    [[], [HOURGLASS, 0], 2750],
-  ],
+  ['a spent component', { owned: [SPENT_ARMGUARD], blocks: buildOf(HOURGLASS) }, [[], [HOURGLASS, 0], 2250]],
   [
     'no room for another component',
     { currentGold: 1050, owned: [ROD, CROWN, SPARE, OTHER, VEIL, GREAVES, TRINKET], blocks: buildOf(STAFF) },

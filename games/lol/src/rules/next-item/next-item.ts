@@ -7,8 +7,8 @@ import type { ItemSetBlock } from '../../live-companion/build-import-request';
 import { orderBuildCandidates } from './build-candidates';
 import { planItemPurchase, type Recommendation } from './plan-purchase';
 import {
-  BASIC_BOOTS,
   CONTROL_WARD,
+  findOwned,
   FINISHED_QUEST,
   GIVEN_ITEMS,
   hasFinishedBoots,
@@ -22,10 +22,8 @@ import {
   isPurchasable,
   isQuestReward,
   isSpecialUpgradeOf,
-  RUNE_FOOTWEAR,
   type Shop,
   SLOTS,
-  STOPWATCH_FAMILY,
 } from './shop-items';
 
 export interface Shopper {
@@ -121,14 +119,13 @@ function isNeedless(id: string, shopper: Shopper): boolean {
   // A build of four blocks has no block of its own for the first trips to the shop.
   const isEarly = blocks[blocks.length === 4 ? 0 : 1]?.items.some((early) => early.id === id) ?? false;
   return (
-    owned.includes(id) ||
+    !!findOwned(id, owned) ||
     (id === CONTROL_WARD && shopper.hasBoughtControlWard) ||
     (isEarly && !isFinalType(item) && ownedItems.some(isMajor)) ||
     ownedItems.some((ownedItem) => isPartOf(id, ownedItem, shop)) ||
     ownedItems.some((ownedItem) => isSpecialUpgradeOf(ownedItem, id, shop)) ||
     Boolean(item?.specialUpgradeFrom) ||
-    (isMythic(item) && ownedItems.some(isMythic)) ||
-    (STOPWATCH_FAMILY.includes(id) && owned.some((ownedId) => STOPWATCH_FAMILY.includes(ownedId)))
+    (isMythic(item) && ownedItems.some(isMythic))
   );
 }
 
@@ -138,7 +135,6 @@ function needsNoBoots(id: string, shopper: Shopper): boolean {
   return (
     (shopper.playerRole === Rolename.ADC && shopper.adcBootsQuestComplete) ||
     (shopper.playerRunesIds.includes(FREE_BOOTS_RUNE.id) && shopper.gameTime < giftTime) ||
-    (id === BASIC_BOOTS && shopper.owned.includes(RUNE_FOOTWEAR)) ||
     shopper.hasBoughtBoots ||
     hasFinishedBoots(shopper.owned, shopper.gameItemsByRiotId)
   );
