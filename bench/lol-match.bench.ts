@@ -62,7 +62,7 @@ for (const [what, isSilent] of [
 }
 match.pause();
 
-/** In a process of its own, at the same time as the app, so that both meet the same machine. */
+/** Polls the game from a process of its own, at the same time as the app, so that both meet the same machine. */
 async function barePoll() {
   const { stdout } = await promisify(execFile)(process.execPath, [
     join(import.meta.dirname, 'probes/bare-poll.ts'),

@@ -78,7 +78,7 @@ async function expectAgreement(story: Story, overlay: OverlayListener, moment: M
 
 type Results = Awaited<ReturnType<typeof hearPostGameResults>>;
 
-/** From the lobby to the upload. */
+/** Plays a match from the lobby to the upload. */
 async function playMatch(story: Story, results: Results, number: number): Promise<void> {
   const { client, match } = story.standIns.lol;
   await match.begin('ranked');

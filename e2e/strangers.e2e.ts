@@ -176,7 +176,7 @@ describe.each(Object.keys(ENTRIES) as Place[])('%s', (place) => {
       textContent: JSON.stringify({ ${rule}: [{ urls: ['${scene.thief}'] }] }),
     }))`);
     await until('the prefetch', () => scene.stranger.requests('/thief').length);
-    // Or the way back would be over before the stranger's script has had its look.
+    // Otherwise the way back would be over before the stranger's script has had its look.
     const look = until("the stranger's look", () => scene.stranger.requests('/loot').length);
     scene.story.standIns.webApp.site.misbehave({ lateUntil: look }, ENTRIES[place]);
     await page.evaluate(`isLeft = true, location.href = '${scene.thief}'`);

@@ -59,7 +59,7 @@ test.each([
     await expect.poll(() => receipt(story)).toBe('1.1.0 /S --updated\n'.repeat(clicks));
     await until('the end of all processes', () => story.processes().length === 0);
   }
-  // Or an installer whose version can't load would start itself again and again.
+  // Otherwise an installer whose version can't load would start itself again and again.
   await story.launch('--updated').exited;
   await until('the end of all processes', () => story.processes().length === 0);
   expect(receipt(story)).toBe('1.1.0 /S --updated\n'.repeat(2));

@@ -4,7 +4,7 @@ import { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { EventKey } from '@corvantile/framework/keys';
 import { ManualClock } from '@corvantile/platform/clock/manual-clock';
 
-/** Its stack begins where it was made. */
+/** An error whose stack begins where the thing was made. */
 function leftover(what: string, maker: (...args: never[]) => unknown): Error {
   const error = new Error(`${what} outlives its test. It was made here:`);
   Error.captureStackTrace(error, maker);

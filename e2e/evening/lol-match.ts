@@ -24,7 +24,9 @@ const ADVICE = {
 
 export type LolMode = keyof typeof ADVICE;
 
-/** From the lobby to the highlights, with the help that is due at each step. `main` is the desktop window. */
+/**
+ * Plays a match from the lobby to the highlights, with the help that is due at each step. `main` is the desktop window.
+ */
 export async function playLol(
   story: Story,
   main: PageDriver,

@@ -9,7 +9,7 @@ import { outage, type Troubles } from './troubles';
 const SCOUTING_KEYS = [17, 88];
 const PLAYER_CARD = '[role=article]';
 
-/** From the menu to the last round, with the help that is due at each step. */
+/** Plays a match from the menu to the last round, with the help that is due at each step. */
 export async function playTft(story: Story, { during, backends, staysOpen }: Troubles): Promise<void> {
   const { games, tft } = story.standIns;
   const windows = await loadTftMatch(story);

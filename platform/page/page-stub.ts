@@ -38,7 +38,7 @@ function joinBridge(link: typeof linkWorlds, joinEvent: string): void {
   if (window === top) addEventListener(joinEvent, join, { once: true });
 }
 
-/** It offers to print, translate and leave the app. */
+/** The browser's own menu offers to print, translate and leave the app. */
 function hideBrowserMenu(): void {
   addEventListener('contextmenu', (event) => event.preventDefault());
 }

@@ -13,7 +13,7 @@ try {
     process.exitCode = outdated.length > 0 ? 1 : 0;
   } else for (const [path, text] of modules) writeFileSync(path, text);
 } catch (error) {
-  // It names the file and the line; the stack is the generator's.
+  // The message names the file and the line; the stack is the generator's.
   console.error(error instanceof Error ? error.message : error);
   process.exitCode = 1;
 }

@@ -11,7 +11,7 @@ export interface HelperWindow {
 
 /** Where the helpers keep what other processes can find. */
 export interface HelperDesktop {
-  /** It goes with the process. */
+  /** Opens a window that goes with the process. */
   openWindow(window: HelperWindow): void;
   /** A named event that belongs to another process, and outlives this one. */
   plantEvent(name: string, pid: number): boolean;

@@ -34,7 +34,7 @@ export type MatchMoment =
   | 'onMatchInterrupted'
   /** Once for each match, also when the player has left it or nobody has told of its end. */
   | 'onMatchOver'
-  /** From wherever he was; also when a client's first word is that he is there. */
+  /** The player is back in the menus, from wherever he was. Also told when that is a client's first word. */
   | 'onBackInMenus';
 
 const MOMENT_OF_ENTERING: Partial<Record<Stage, MatchMoment>> = {

@@ -9,7 +9,7 @@ export interface LanePair<Member = SummonerMatchData> {
   enemy?: Member | null;
 }
 
-/** From the top of the map down. Of two who claim one role, the first counts. */
+/** Pairs the players of one role, from the top of the map down. Where two claim a role, the first counts. */
 export function pairByRole<Member extends WithRolename>(
   allies: readonly Member[],
   enemies: readonly Member[],

@@ -33,7 +33,7 @@ export function makePlayersInfo(
   return info;
 }
 
-/** By each player's own items, since players of one champion may share a record. */
+/** Adds up each player's own items, since players of one champion may share a record. */
 export function makeTeamsNetWorth(
   players: readonly Pick<LivePlayer, 'team' | 'championSlug' | 'items'>[],
   playersInfo: PlayersInfo,

@@ -55,7 +55,7 @@ export const NO_STATIC_DATA: TftStaticData = {
 
 type Find<T> = (slug: Nullable<string>) => T | null;
 
-/** They can be passed on singly. */
+/** These functions can be passed on singly. */
 export interface TftFinders {
   readonly findChampionBySlug: Find<TftConnectedChampion>;
   readonly findSynergyBySlug: Find<TftSynergy>;

@@ -67,7 +67,7 @@ export class PointerRouter {
     this.#onChange();
   }
 
-  /** Its page has drawn anew, maybe under a pointer that rests. */
+  /** Call it when the overlay's page has drawn anew, maybe under a pointer that rests. */
   doubt(overlay: PlacedOverlay): void {
     this.#hoverOf(overlay).isOutdated = true;
     this.review();

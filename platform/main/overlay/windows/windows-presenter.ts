@@ -11,7 +11,7 @@ import {
   SILENCE_MS,
 } from './presenter/presenter-protocol';
 
-/** It starts while a game loads, when the disk is busiest. */
+/** The presenter starts while a game loads, when the disk is busiest. */
 const START_LIMIT_MS = 30_000;
 
 /**

@@ -8,7 +8,7 @@ const WM_COPYDATA = 0x004a;
 const WM_SYSCOMMAND = 0x0112;
 const SC_MOVE = 0xf010;
 const HTCAPTION = 0x0002;
-/** It waits also for a window that looks hung, since a busy one does. */
+/** Waits also for a window that looks hung, since a busy one does. */
 const SMTO_NORMAL = 0;
 
 /** The capture server takes only data that carries this number. */

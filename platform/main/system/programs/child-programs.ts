@@ -19,7 +19,7 @@ import type {
 } from './programs.types';
 import { SCRIPT_MODE_ENV } from './script-mode';
 
-/** For what a program has written just before its end. */
+/** How long to wait for what a program has written just before its end. */
 const LAST_OUTPUT_MS = 500;
 
 export const childPrograms: Programs = {

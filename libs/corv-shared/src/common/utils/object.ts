@@ -36,7 +36,7 @@ export function omitAbsent<T extends object>(object: T): T {
   return Object.fromEntries(Object.entries(object).filter(([, value]) => value !== undefined)) as T;
 }
 
-/** For a dictionary that has crossed the bridge: it has a prototype again, and a key may be "constructor". */
+/** Reads a dictionary that has crossed the bridge: it has a prototype again, and a key may be "constructor". */
 export function ownValue<Value>(
   dict: Readonly<Record<string, Value>> | null | undefined,
   key: string | null | undefined,

@@ -41,7 +41,7 @@ export class GameWatch {
     this.#inherited = inherited;
   }
 
-  /** It ends with its thread. */
+  /** Watches until its thread ends. */
   start(): void {
     setInterval(() => this.#lookAtProcesses(), PROCESS_POLL_MS);
     this.#lookAtProcesses();

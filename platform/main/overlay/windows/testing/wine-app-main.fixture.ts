@@ -77,7 +77,9 @@ const commands = {
     overlays.hotkeys.register(hotkey, ({ name }, state) => hotkeyReports.push(`${name} ${state}`), [5426]),
   takeHotkeyReports: () => hotkeyReports.splice(0),
   games: () => platform.games.all().map(({ classId }) => classId),
-  /** Until the pages have answered and the presenter has obeyed. The first pong may have been on its way already. */
+  /**
+   * Waits until the pages have answered and the presenter has obeyed. The first pong may have been on its way already.
+   */
   async settle() {
     await platform.pointer.settled();
     for (let pongs = 0; pongs < 2; pongs++) await once(presenterLines, 'pong');
