@@ -204,6 +204,8 @@ test('an ARAM match gets its post-game from a client that crashed and is back on
 
 test('the next match starts while the last one is being uploaded and its clips saved, and both are whole', async () => {
   const { story, page, match, results } = await beginInLobby();
+  // Before the game tells his new name, nobody does.
+  story.standIns.lol.client.tellFormerName('Day Owl');
   const { backends, captureHelpers } = story.standIns;
   const first = match.current;
   await recordFights(story, 2);

@@ -68,6 +68,13 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
     this.resources.set('/lol-patch/v1/game-version', '16.14.7120001+branch.releases-16-14.content.release');
   }
 
+  /** The player has changed his name since the client was opened, which goes on telling this one. */
+  tellFormerName(gameName: string): void {
+    const summoner = { ...summonerOf(OWN_PLAYER), gameName };
+    this.resources.set(LcuUri.CURRENT_SUMMONER, summoner);
+    this.resources.set(PLAYERS_PATH + summoner.summonerId, summoner);
+  }
+
   get isRunning(): boolean {
     return this.#server !== undefined;
   }

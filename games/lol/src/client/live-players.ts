@@ -1,5 +1,6 @@
 import { isRecord, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { isStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
+import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { TeamMatePosition } from './champ-select';
 import type { LcuPerks } from './lcu-state';
 
@@ -53,6 +54,15 @@ export function normalizeChampionName(rawChampionName: Nullable<string>): string
   const name = rawChampionName.toLowerCase();
   if (name.startsWith('character')) return name.split('_')[1] ?? 'unknown';
   return name.replace('game_character_displayname_', '');
+}
+
+/**
+ * The user's name in a match. After a change of name, the client tells the old one until it is opened anew. Its
+ * spelling holds, and its name where the game tells no whole one.
+ */
+export function riotIdOfUser(told: Nullable<string>, inGame: Nullable<string>): Nullable<string> {
+  const isRenamed = told?.toLowerCase() !== inGame?.toLowerCase() && parseUserRiotId(inGame).tagLine;
+  return isRenamed ? inGame : told || inGame;
 }
 
 export function mapLiveDataPlayersToSummonerInfo(allPlayers: readonly LiveTeamsPlayer[]): LiveSummonerInfo[] {

@@ -506,6 +506,25 @@ test("a player called after a champion is not taken for that champion's bot", as
   ]);
 });
 
+test('a user who has changed his name goes by the one that the game tells, until the client is opened anew', async () => {
+  const { service, hear } = setUp();
+  const old = { ...USER, gameName: 'Old' };
+  await service.processCurrentSummoner(old);
+  await hear(flow('ChampSelect'), selection(), flow('InProgress'));
+  const named = (riotId: string) => ({
+    observableSummoner: { riotId },
+    allies: [{ riotId }, { riotId: 'P2#EUW' }],
+  });
+  expect(service.getState()).toMatchObject(named('Old#EUW'));
+  await service.processLiveData(live(90));
+  await service.processCurrentSummoner(old);
+  expect(service.getState()).toMatchObject(named('P1#EUW'));
+
+  service.reset();
+  await service.processCurrentSummoner(old);
+  expect(service.getState().observableSummoner).toMatchObject({ riotId: 'Old#EUW' });
+});
+
 test('a start in the middle of a match publishes the whole state at once', async () => {
   const { service, api, published } = setUp();
   api.getRegionLocale.mockResolvedValue({ webRegion: 'NA', region: 'PBE' });

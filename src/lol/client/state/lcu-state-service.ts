@@ -16,7 +16,7 @@ import {
   resetState,
   summarizeState,
 } from '@corvantile/game-lol/client/lcu-state';
-import type { LiveTeamsData } from '@corvantile/game-lol/client/live-players';
+import { type LiveTeamsData, riotIdOfUser } from '@corvantile/game-lol/client/live-players';
 import type {
   LcuChampSelectSession,
   LcuCurrentSummoner,
@@ -39,7 +39,14 @@ import {
   ObservedSummoner,
   type SummonerApi,
 } from './observed-summoner';
-import { createPlayerNames, nameMembers, nameUser, type NamesApi, type PlayerNames } from './player-names';
+import {
+  createPlayerNames,
+  nameMembers,
+  nameUser,
+  type NamesApi,
+  type PlayerNames,
+  renameUser,
+} from './player-names';
 import type { RiotSummonerServiceImpl } from './riot-summoner-service';
 
 const logger = getLogger(LolLoggingCategory.LcuStateService);
@@ -87,6 +94,8 @@ export class LcuStateServiceImpl {
   /** The match of the selection that was heard last, and of the last one that the client has left. */
   #selectionId: number | undefined;
   #leftSelectionId: number | undefined;
+  /** By what the client calls its user until it is opened anew: the names that only the game knows yet. */
+  readonly #namesInGame = new Map<string, string>();
   /** The match is somebody else's, and for the app its spectator stays in the lobby. */
   #isSpectating = false;
 
@@ -134,6 +143,7 @@ export class LcuStateServiceImpl {
     this.#updates = new SerialQueue();
     this.#names = this.#newNames();
     this.#user = this.#newUser();
+    this.#namesInGame.clear();
     this.#quickPlaySlots = new Map();
     this.#isSpectating = false;
     this.#toldPhase = null;
@@ -160,7 +170,9 @@ export class LcuStateServiceImpl {
     return this.#update((state) =>
       this.#withSummoner(state, (copy) => {
         // While its user signs in, the client sends a summoner without a name, who would pass for "#".
-        if (gameName && tagLine) connectSummonerInfo(copy, formatUserRiotId(gameName, tagLine), summonerId);
+        if (!gameName || !tagLine) return;
+        const riotId = formatUserRiotId(gameName, tagLine);
+        connectSummonerInfo(copy, this.#namesInGame.get(riotId) ?? riotId, summonerId);
       }),
     );
   }
@@ -250,7 +262,7 @@ export class LcuStateServiceImpl {
     const champions = await this.#champions();
     if (!isSameClient()) return;
     await this.#update((state) =>
-      isNewest() ? ensureSummonersInfo(state, allPlayers, activePlayer, champions, this.#names) : state,
+      isNewest() ? this.#withPlayers(state, { allPlayers, activePlayer }, champions) : state,
     );
   }
 
@@ -342,6 +354,21 @@ export class LcuStateServiceImpl {
     return copy;
   }
 
+  #withPlayers(
+    state: LcuState,
+    { allPlayers, activePlayer }: LiveTeamsData,
+    champions: ChampionsById,
+  ): Promise<LcuState> {
+    const user = state.observableSummoner;
+    const riotId = riotIdOfUser(user?.riotId, activePlayer?.riotId);
+    let named = state;
+    if (user?.riotId && riotId && riotId !== user.riotId) {
+      this.#namesInGame.set(user.riotId, riotId);
+      named = renameUser(state, user, riotId);
+    }
+    return ensureSummonersInfo(named, allPlayers, activePlayer, champions, this.#names);
+  }
+
   /** Asks only while they are missing: every asking sends all static data to the web windows again. */
   async #champions(): Promise<ChampionsById> {
     const list = this.#championList;
@@ -365,7 +392,7 @@ export class LcuStateServiceImpl {
       return null;
     });
     try {
-      return await ensureSummonersInfo(state, data?.allPlayers, data?.activePlayer, champions, this.#names);
+      return await this.#withPlayers(state, data ?? {}, champions);
     } catch (error) {
       logger.error('Lcu state: something went wrong during mapping', error);
       return state;

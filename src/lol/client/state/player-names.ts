@@ -1,6 +1,6 @@
 import { formatUserRiotId, parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import type { Timers } from '@corvantile/framework/time/waits';
-import type { LcuState, LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
+import type { LcuObservableSummoner, LcuState, LcuTeamMember } from '@corvantile/game-lol/client/lcu-state';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LcuApiService } from '../rest/lcu-api-service.types';
 import { TimelyLookups } from './timely-lookups';
@@ -42,6 +42,19 @@ export function nameUser(state: LcuState): LcuState {
       member.riotId || member.summonerId !== userId ? member : { ...member, riotId, gameName },
     );
   return { ...state, allies: complete(state.allies), enemies: complete(state.enemies) };
+}
+
+/** The state after a change of the user's name, which the teams have too. */
+export function renameUser(state: LcuState, user: LcuObservableSummoner, riotId: string): LcuState {
+  const { gameName } = parseUserRiotId(riotId);
+  const rename = (team: readonly LcuTeamMember[]) =>
+    team.map((member) => (member.riotId === user.riotId ? { ...member, riotId, gameName } : member));
+  return {
+    ...state,
+    observableSummoner: { ...user, riotId },
+    allies: rename(state.allies),
+    enemies: rename(state.enemies),
+  };
 }
 
 /** The state with the names that it lacks, as far as they are known by now. */

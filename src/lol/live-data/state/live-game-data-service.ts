@@ -6,6 +6,7 @@ import { throttle, type Throttled } from '@corvantile/framework/time/throttle';
 import type { Timers } from '@corvantile/framework/time/waits';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
+import { riotIdOfUser } from '@corvantile/game-lol/client/live-players';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import type { LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
 import type {
@@ -188,9 +189,8 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
     const { raw } = this.#game;
     logger.info('calculateState', raw && getGameTime(raw));
     if (!raw) return undefined;
-    // In streamer mode, and before Riot IDs, the game does not call the player what the client does.
     const observableRiotId = this.#lcuState?.observableSummoner?.riotId;
-    const riotId = observableRiotId || raw.activePlayer.riotId;
+    const riotId = riotIdOfUser(observableRiotId, raw.activePlayer.riotId);
     if (!riotId) {
       logger.error('can`t normalize live data', { gameData: raw.gameData, observableRiotId });
       return undefined;
