@@ -65,7 +65,7 @@ export const GameFlowSessionSchema: Schema = {
 
 export const PerksInventorySchema: Schema = {
   $id: 'perks-inventory-schema',
-  ...record({ canAddCustomPage: boolean }),
+  ...record({}, { canAddCustomPage: boolean }),
 };
 
 const perksPage = record(

@@ -113,7 +113,7 @@ export class LcuApiServiceImpl implements LcuApiService, Disposable {
   }
 
   getPerksInventory() {
-    return this.#read<{ canAddCustomPage: boolean }>('/lol-perks/v1/inventory', PerksInventorySchema);
+    return this.#read<{ canAddCustomPage?: boolean }>('/lol-perks/v1/inventory', PerksInventorySchema);
   }
 
   async setPerksNewPages(page: LolApiPerksPageData) {

@@ -31,7 +31,7 @@ export interface LcuApiService {
   patchChampSelectSession(selection: { spell1Id?: number; spell2Id?: number }): Promise<unknown>;
 
   getPerksAllPages(): Promise<LolApiPerksPageData[] | null>;
-  getPerksInventory(): Promise<{ canAddCustomPage: boolean } | null>;
+  getPerksInventory(): Promise<{ canAddCustomPage?: boolean } | null>;
   /** Gives the page as the client stored it, with its new id. */
   setPerksNewPages(page: LolApiPerksPageData): Promise<LolApiPerksPageData | null>;
   /** Writes over the page with its id. As with a new one, the client also makes it the current page. */

@@ -354,6 +354,18 @@ test('in Swiftplay each champion has his runes, and the next ranked match those 
   expect(pages().at(-1)).toBe('*Corv: Burst');
 });
 
+test('a page of his own that the user plays a Swiftplay champion with stands in no import', async () => {
+  const { service, client, match, pages } = await setUp({ mode: 'swiftplay' });
+  client.runePages.create({ ...PRECIOUS, quickPlayChampionIds: [FIRST] });
+  expect(await service.importRunes([{ ...runes, quickPlayChampionId: FIRST }])).toBe(Runes.SUCCESS);
+  expect(client.runePages.current).toMatchObject(PRECIOUS);
+  await match.begin('ranked');
+  await match.advanceTo('locked-in');
+  expect((await service.importBuild(BUILD)).runesStatus).toBe(Runes.SUCCESS);
+  expect(pages()).toContain('(*Corv: Burst)');
+  expect(client.runePages.all).toContainEqual(expect.objectContaining(PRECIOUS));
+});
+
 test.each(['the page', 'the lobby'])(
   'Swiftplay runes that %s refuses leave those before them',
   async (who) => {

@@ -102,7 +102,7 @@ export class RunePages {
   /** Null when another program was in the way, so that a second try may succeed. */
   async #write({ page, prefix, championId }: PageImport, returns: number): Promise<Status | null> {
     const [pages, hasRoom] = await Promise.all([this.#api.getPerksAllPages(), this.#hasRoom()]);
-    if (!pages || hasRoom === undefined) {
+    if (!pages || hasRoom === null) {
       logger.error("Unable to import runes, can't get pages or inventory");
       return Status.RIOT_API_ERROR;
     }
@@ -131,9 +131,10 @@ export class RunePages {
     return Status.SUCCESS;
   }
 
-  /** Undefined when the client doesn't tell. */
-  async #hasRoom(): Promise<boolean | undefined> {
-    return (await this.#api.getPerksInventory())?.canAddCustomPage;
+  /** Null when the client doesn't answer. In doubt there is none. */
+  async #hasRoom(): Promise<boolean | null> {
+    const inventory = await this.#api.getPerksInventory();
+    return inventory && !!inventory.canAddCustomPage;
   }
 
   /** Earlier, only the player himself changes his runes. */
