@@ -3,6 +3,7 @@ import { APP_NAME, localFolder, roamingFolder } from '../common/folders';
 
 const PENDING_FILE_NAME = 'pending-update.json';
 const STARTED_INSTALLER_FILE_NAME = 'started-installer.json';
+const LAST_DOWNLOAD_FILE_NAME = 'last-download.json';
 const LOCK_FILE_NAME = 'updater.lock';
 const UPDATER_CACHE_DIR_NAME = 'corvantile-desktop-updater';
 
@@ -15,6 +16,7 @@ export function updaterFiles(env: NodeJS.ProcessEnv, executable: string) {
     userData,
     pending: join(userData, PENDING_FILE_NAME),
     startedInstaller: join(userData, STARTED_INSTALLER_FILE_NAME),
+    lastDownload: join(userData, LAST_DOWNLOAD_FILE_NAME),
     lock: join(userData, LOCK_FILE_NAME),
     log: join(userData, 'logs', 'updater.log'),
     installers: join(localFolder(env), UPDATER_CACHE_DIR_NAME, 'pending'),

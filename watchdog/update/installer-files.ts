@@ -55,7 +55,7 @@ export function deleteOldInstallers(folder: string, current: string, log: Log): 
   }
 }
 
-async function sha512OfFile(path: string): Promise<string | null> {
+export async function sha512OfFile(path: string): Promise<string | null> {
   const digest = createHash('sha512');
   try {
     await pipeline(createReadStream(path), digest);

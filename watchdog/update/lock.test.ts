@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
@@ -27,6 +27,14 @@ test("a living updater's lock is neither taken nor released", () => {
   expect(tryAcquireLock(file, quiet)).toBe(false);
   releaseLock(file, quiet);
   expect(existsSync(file)).toBe(true);
+});
+
+test('a lock that is a day old belongs to nobody, whoever has its id now', () => {
+  const file = lockOf(LIVING);
+  const dayAgo = Date.now() / 1000 - 24 * 60 * 60;
+  utimesSync(file, dayAgo, dayAgo);
+  expect(tryAcquireLock(file, quiet)).toBe(true);
+  expect(readFileSync(file, 'utf8')).toBe(String(process.pid));
 });
 
 test('of two updaters that saw the same dead owner, the slower one leaves the lock to the quicker', () => {

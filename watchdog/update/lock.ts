@@ -1,4 +1,4 @@
-import { readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { codeOf, ignoringFailure, messageOf } from '../common/failures';
 import { isPidAlive } from '../common/is-pid-alive';
 import type { Log } from '../common/line-log';
@@ -6,6 +6,8 @@ import { pollUntil } from '../common/poll-until';
 
 export const LOCK_WAIT_TIMEOUT_MS = 600_000;
 const LOCK_RETRY_MS = 300;
+/** No run lasts that long: the id of its updater, which was killed, is another program's by now. */
+const LOCK_LIFETIME_MS = 24 * 60 * 60_000;
 
 export function acquireLockWithWait(file: string, log: Log): Promise<boolean> {
   let attempts = 0;
@@ -21,6 +23,7 @@ export function tryAcquireLock(file: string, log: Log): boolean {
   try {
     create(file, String(process.pid));
   } catch (error) {
+    if (codeOf(error) === 'ENOSPC') throw error;
     if (codeOf(error) === 'EEXIST') ignoringFailure(() => replaceIfStale(file, log));
   }
   // The file has the last word: between its creation and our id in it, it looked stale to others.
@@ -34,7 +37,8 @@ export function releaseLock(file: string, log: Log): void {
 function replaceIfStale(file: string, log: Log): void {
   const seen = readLock(file, log);
   const owner = Number.parseInt(seen, 10);
-  if (isPidAlive(owner)) return;
+  const age = Math.abs(Date.now() - statSync(file).mtimeMs);
+  if (isPidAlive(owner) && age < LOCK_LIFETIME_MS) return;
   log(`stale lock from pid ${Number.isNaN(owner) ? 'unknown' : owner}, removing`);
 
   // Another updater may have seen the same dead owner and been quicker. Deleting would destroy its
@@ -50,7 +54,13 @@ function replaceIfStale(file: string, log: Log): void {
 }
 
 function create(file: string, owner: string): void {
-  writeFileSync(file, owner, { flag: 'wx' });
+  try {
+    writeFileSync(file, owner, { flag: 'wx' });
+  } catch (error) {
+    // On a full disk it is there, but empty, and everybody would wait for an owner.
+    if (codeOf(error) === 'ENOSPC') rmSync(file, { force: true });
+    throw error;
+  }
 }
 
 function isOurs(file: string, log: Log): boolean {

@@ -18,17 +18,22 @@ export function fetchWithTimeout(address: string, timeoutMs: number): Promise<st
   return request(address, { timeoutMs, reason }, (response) => response.text());
 }
 
-/**
- * Keeps the installer in memory, so that nothing unverified reaches the disk. `onProgress` hears every few seconds how
- * much there is, and ends the download if it throws.
- */
+/** Each ends the download if it throws. */
+export interface DownloadWatch {
+  /** Hears the size once it is announced, before anything is loaded. */
+  onSize(size: number): void;
+  /** Hears every few seconds how much there is. */
+  onProgress(progress: string): void;
+}
+
+/** Keeps the installer in memory, so that nothing unverified reaches the disk. */
 export function downloadToMemory(
   address: string,
   timeoutMs: number,
-  onProgress: (progress: string) => void,
+  watch: DownloadWatch,
 ): Promise<Download> {
   const reason = `download timeout (no data for ${timeoutMs}ms)`;
-  return request(address, { timeoutMs, reason }, (response, onData) => receive(response, onData, onProgress));
+  return request(address, { timeoutMs, reason }, (response, onData) => receive(response, onData, watch));
 }
 
 async function request<Result>(
@@ -48,13 +53,10 @@ async function request<Result>(
   }
 }
 
-async function receive(
-  response: Response,
-  onData: () => void,
-  onProgress: (progress: string) => void,
-): Promise<Download> {
+async function receive(response: Response, onData: () => void, watch: DownloadWatch): Promise<Download> {
   const expected = Number(response.headers.get('content-length')) || 0;
-  const reportProgress = progressReporter(expected, onProgress);
+  watch.onSize(expected);
+  const reportProgress = progressReporter(expected, watch.onProgress);
   const digest = createHash('sha512');
   const pieces: Uint8Array[] = [];
   let size = 0;

@@ -1,9 +1,19 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, symlinkSync, writeFileSync } from 'node:fs';
+import fs, {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  type StatsFs,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import { dirname, join } from 'node:path';
 import { PLAYED_GAME_IDS } from '@corvantile/corv-shared/common/types/ow-games';
 import { GAME_PROGRAMS as PROGRAMS } from '@corvantile/platform/overlay/windows/games/known-games';
 import { type Fault, Site } from '@corvantile/stand-ins/kit/site';
 import { type Release, startUpdateFeed } from '@corvantile/stand-ins/update-feed/update-feed';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { updaterFiles } from './files';
@@ -69,6 +79,47 @@ test('a release that its maker has taken back is not installed', async () => {
   feed.site.behave();
   expect((await run()).code).toBe(0);
   expect(existsSync(files.pending)).toBe(false);
+});
+
+test.each<[string, Partial<Release>, (installer: string) => void]>([
+  ["isn't what the feed names", { fault: 'wrong-digest' }, () => {}],
+  ['a virus scanner has taken', {}, (installer) => rmSync(installer)],
+  ['the disk had no room for', {}, () => {}],
+])('an installer that %s is left for hours, unless asked for or replaced', async (fault, details, spoil) => {
+  const { env, feed, files, run } = await setUp();
+  const statfs = spyOnNode(fs, 'statfsSync');
+  if (fault.includes('room')) statfs.mockReturnValue({ bavail: 1, bsize: 4096 } as StatsFs);
+  const lookAgainAfter = async (hours: number) => {
+    const before = feed.downloads().length;
+    const note = JSON.parse(readFileSync(files.lastDownload, 'utf8'));
+    write(files.lastDownload, JSON.stringify({ ...note, endedAt: Date.now() - hours * 3_600_000 }));
+    await run();
+    return feed.downloads().length - before;
+  };
+  const { path } = feed.publish('1.1.0', details);
+  await run();
+  spoil(join(files.installers, path));
+  expect(await lookAgainAfter(5)).toBe(0);
+  env.ASKED_BY_USER = 'true';
+  expect(await lookAgainAfter(5)).toBe(1);
+
+  delete env.ASKED_BY_USER;
+  spoil(join(files.installers, path));
+  expect(await lookAgainAfter(5)).toBe(0);
+  statfs.mockRestore();
+  feed.publish('1.1.0', { installer: Buffer.from('a sound one') });
+  expect(await lookAgainAfter(0)).toBe(1);
+  expect(readFileSync(join(files.installers, path), 'utf8')).toBe('a sound one');
+});
+
+test('an installer that lies on the disk is used, also when its record is gone', async () => {
+  const { feed, files, run, record } = await setUp();
+  feed.publish('1.1.0');
+  await run();
+  const before = record();
+  rmSync(files.pending);
+  await run();
+  expect([record(), feed.downloads().length]).toEqual([before, 1]);
 });
 
 test('no installer is downloaded during a game, unless the player has asked', async () => {

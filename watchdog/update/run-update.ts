@@ -1,11 +1,18 @@
 import { existsSync, mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
-import { messageOf } from '../common/failures';
+import { codeOf, messageOf } from '../common/failures';
 import type { Log } from '../common/line-log';
 import { compareSemver } from './compare-semver';
 import type { UpdaterFiles } from './files';
 import { readAppVersion, readUpdateConfig } from './installed-app';
-import { deleteOldInstallers, installerPathIn, isFullAddress, storeInstaller } from './installer-files';
+import {
+  deleteOldInstallers,
+  installerPathIn,
+  isFullAddress,
+  sha512OfFile,
+  storeInstaller,
+} from './installer-files';
+import { hasRoom, noteDownload, wasOfNoUse } from './last-download';
 import { acquireLockWithWait, LOCK_WAIT_TIMEOUT_MS } from './lock';
 import { parseYml } from './parse-yml';
 import { readPendingMeta, removePendingMeta, writePendingMetaAtomic } from './pending-record';
@@ -104,9 +111,16 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
   createFolder(dirname(path), log);
 
   const record = readPendingMeta(files.pending, log);
-  const isPrepared = record?.version === version && record.path === path && existsSync(path);
+  const isRecorded = record?.version === version && record.path === path;
+  const isPrepared = isRecorded && existsSync(path);
   if (isPrepared) log(`installer already prepared for version ${version}`);
-  else await downloadFile(release, path, run).catch(abortAs('installer download failed'));
+  else if ((await sha512OfFile(path)) === release.sha512) log('installer found on the disk');
+  else {
+    const isAsked = Boolean(run.env.ASKED_BY_USER);
+    if (!isAsked && wasOfNoUse(files.lastDownload, release.sha512, isRecorded, dirname(path)))
+      throw new PutOff('the same installer was of no use a few hours ago, download put off');
+    await downloadFile(release, path, run).catch(abortAs('installer download failed'));
+  }
 
   if (!isPrepared || record.appVersion !== appVersion) {
     const { silentInstall } = record ?? {};
@@ -124,17 +138,32 @@ function giveWayToGame(run: UpdateRun): void {
 }
 
 async function downloadFile({ address, sha512 }: Release, path: string, run: UpdateRun): Promise<void> {
-  const { log, requestTimeoutMs = REQUEST_TIMEOUT_MS } = run;
+  const { files, log, requestTimeoutMs = REQUEST_TIMEOUT_MS } = run;
+  const note = (isStored: boolean, missingRoom?: number) =>
+    noteDownload(files.lastDownload, { sha512, isStored, missingRoom }, log);
   giveWayToGame(run);
   log(`downloading installer from ${address}`);
-  const download = await downloadToMemory(address, requestTimeoutMs, (progress) => {
-    log(`download progress: ${progress}`);
-    giveWayToGame(run);
+  const download = await downloadToMemory(address, requestTimeoutMs, {
+    onSize(size) {
+      if (hasRoom(dirname(path), size)) return;
+      note(false, size);
+      throw new Error(`the disk has no room for its ${size} bytes`);
+    },
+    onProgress(progress) {
+      log(`download progress: ${progress}`);
+      giveWayToGame(run);
+    },
   });
-  if (download.sha512 !== sha512) {
-    throw new Error(`Memory sha512 mismatch: expected ${sha512}, got ${download.sha512}`);
+  try {
+    if (download.sha512 !== sha512) {
+      throw new Error(`Memory sha512 mismatch: expected ${sha512}, got ${download.sha512}`);
+    }
+    await storeInstaller(path, download, log);
+  } catch (error) {
+    note(false, codeOf(error) === 'ENOSPC' ? download.size : undefined);
+    throw error;
   }
-  await storeInstaller(path, download, log);
+  note(true);
   log(`downloaded ${download.size} bytes, successfully verified on disk, sha512 ok`);
 }
 
