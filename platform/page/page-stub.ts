@@ -44,14 +44,38 @@ function hideBrowserMenu(): void {
 }
 
 /**
+ * A window that can reach its opener shares the opener's process, and the browser stops that until the host has closed
+ * the window. So none gets an opener: it has a process of its own then, and the page gets null.
+ */
+function openWithoutOpener(): void {
+  const { open } = window;
+  window.open = (url, target, features) => open(url, target, `${features ?? ''},noopener`);
+
+  const part = (target: EventTarget) => (target as Partial<HTMLAnchorElement>).relList?.add('noopener');
+  for (const type of ['click', 'formdata'])
+    addEventListener(type, (event) => event.composedPath().forEach(part), true);
+  const { click } = HTMLElement.prototype;
+  HTMLElement.prototype.click = function () {
+    // Outside the document, its event does not come by here.
+    part(this);
+    click.call(this);
+  };
+}
+
+/** Under tsx, esbuild's `keepNames` wraps every named function in a helper of this name. */
+const NAME_HELPER = 'const __name = (fn) => fn;';
+
+/** What the host runs in every frame, those of strangers included. */
+export const frameStubSource = `{ ${NAME_HELPER} (${openWithoutOpener})(); }`;
+
+/**
  * What the host runs in the page's own world, ahead of the bridge script and of the page. `isOwn` is an expression that
  * tells the app's own documents, which alone learn the host's private path.
  */
 export function pageStubSource(isOwn: string, privatePath: string): string {
   const appPath = privatePath + PrivatePath.App;
-  // Under tsx, esbuild's `keepNames` wraps every named function in a helper of this name.
   return `{
-    const __name = (fn) => fn;
+    ${NAME_HELPER}
     (${joinBridge})(${linkWorlds}, ${JSON.stringify(JOIN_EVENT)});
     (${hideBrowserMenu})();
     if (${isOwn}) (${aliasAppScheme})(${JSON.stringify(RESERVED_ORIGIN)}, ${JSON.stringify(appPath)});

@@ -1,5 +1,6 @@
 import type { Emitter } from '@corvantile/framework/emitter';
 import { isSameOrigin } from '@corvantile/framework/text/origins';
+import { frameStubSource } from '@corvantile/platform-page/page-stub';
 import type { Protocol } from 'devtools-protocol';
 import type { Frame, PageEvents } from '../../page.types';
 import type { Target } from '../browser/browser';
@@ -83,6 +84,7 @@ export class FrameTree {
     });
 
     session.post('Page.enable');
+    session.post('Page.addScriptToEvaluateOnNewDocument', { source: frameStubSource });
     // Workers and worklets wait for the host just as frames do, even when the filter hides them from it.
     session.post('Target.setAutoAttach', {
       autoAttach: true,

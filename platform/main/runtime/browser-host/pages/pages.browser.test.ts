@@ -128,24 +128,39 @@ describe('a page that wants to leave', () => {
     expect(site.requests.map(({ url }) => url)).not.toContain('/in');
   });
 
-  test('gets no new window, neither from a script nor from a link', async () => {
+  test('gets no new window, is not held up by one, and may still lead its own on', async () => {
     const { site, open, windows } = await shareHost();
-    site.routes['/page'] = '<a href="/by-link" target="_blank">link</a>';
+    site.routes['/page'] =
+      `<script>hasStopped = false; onoffline = onmessage = () => (hasStopped = true)</script>
+      <a href="/by-link" target="other"></a><form action="/by-form" target="other"></form>
+      <iframe src="${site.foreignOrigin}/frame"></iframe>`;
+    site.routes['/frame'] = `<a href="/by-stranger" target="other" style="position: fixed; inset: 0"></a>
+      <script>
+        onoffline = () => parent.postMessage('offline', '*');
+        requestAnimationFrame(() => requestAnimationFrame(() => fetch('/drawn')));
+      </script>`;
     const { page } = await open();
     const asked: string[] = [];
-    page.on('new-window', (url) => asked.push(url));
+    page.on('new-window', (url) => asked.push(new URL(url).pathname));
     await page.debugger.attach();
     const asUser = (expression: string) =>
       page.debugger.send('Runtime.evaluate', { expression, userGesture: true });
 
-    await asUser(`popup = open('/by-script'), 0`);
-    await expect.poll(() => page.evaluate('popup?.closed ?? true')).toBe(true);
+    await asUser(`opened = open('/by-script'), 0`);
     await asUser(`document.querySelector('a').click()`);
+    await asUser(`document.forms[0].submit()`);
+    await expect.poll(() => site.requests.map(({ url }) => url)).toContain('/drawn');
+    const click = { x: 50, y: 50, button: 'left', clickCount: 1 };
+    for (const type of ['mousePressed', 'mouseReleased'])
+      await page.debugger.send('Input.dispatchMouseEvent', { type, ...click });
+    await expect.poll(() => asked).toEqual(['/by-script', '/by-link', '/by-form', '/by-stranger']);
     await open('/own');
 
-    expect(asked).toEqual([`${site.origin}/by-script`, `${site.origin}/by-link`]);
     expect(site.requests.filter(({ url }) => url?.startsWith('/by-'))).toEqual([]);
     expect(windows.all()).toHaveLength(2);
+    expect(await page.evaluate('[opened, hasStopped]')).toEqual([null, false]);
+    await asUser(`open('/next', '_self'), 0`);
+    await expect.poll(() => page.getUrl()).toBe(`${site.origin}/next`);
   });
 });
 
