@@ -151,6 +151,20 @@ test('a second start hands its arguments over, without a sign-in code, and ends 
   expect(story.startCount()).toBe(1);
 });
 
+test('a start right after the exit takes the place of the app that is quitting', async () => {
+  const story = await beginStory();
+  const first = await story.start();
+  const page = await story.window(MAIN);
+  await page.ready();
+  // The quit waits a second for a page that hangs.
+  await page.evaluate('void setTimeout(() => { for (;;); })');
+  await story.desk.call('app.quit');
+  const next = story.launch();
+  expect(await first.exited).toBe(0);
+  await until('the second start', () => story.startCount() === 2);
+  expect(await story.desk.call('app.pid')).toBe(next.pid);
+});
+
 test('a quit during the start ends it there, without a window or a failure', async () => {
   const story = await beginStory();
   const { site } = story.standIns.manifestHost;

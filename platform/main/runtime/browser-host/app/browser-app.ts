@@ -165,6 +165,7 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   async #quit(exitCode: number): Promise<void> {
     if (this.#isQuitting) return;
     this.#isQuitting = true;
+    this.#lock.stopAnswering();
     dispose(this.#displayWatch);
     const { windows } = this.#parts;
     this.emit('before-quit', exitCode);

@@ -12,7 +12,8 @@ import { keyFileEncryption } from '../protected-encryption';
 
 const HAND_OVER_LIMIT_MS = 5000;
 const MAX_HAND_OVER_LENGTH = 1024 * 1024;
-const ATTEMPTS = 10;
+/** The longest quit: after that its watchdog has ended an app that hangs. */
+const PATIENCE_MS = 30_000;
 const RETRY_MS = 100;
 const TAKEN = 'taken';
 const isWindows = process.platform === 'win32';
@@ -32,6 +33,7 @@ export class SingleInstance {
   /** The holder's socket or, on Windows, the name of its pipe. */
   readonly #address: string;
   #held: { server: Server; lockFile: number | undefined } | undefined;
+  #isEnding = false;
 
   constructor(
     userData: string,
@@ -48,12 +50,17 @@ export class SingleInstance {
   async request(argv: readonly string[]): Promise<boolean> {
     mkdirSync(this.#userData, { recursive: true });
     // The holder may be just beginning or ending, and not take our call.
-    for (let attempt = 0; attempt < ATTEMPTS && !this.#held; attempt++) {
-      if (attempt > 0) await delay(RETRY_MS);
+    for (const deadline = performance.now() + PATIENCE_MS; ;) {
       await this.#acquire();
-      if (!this.#held && (await this.#handOver(JSON.stringify(argv)))) return false;
+      if (this.#held) return true;
+      if ((await this.#handOver(JSON.stringify(argv))) || performance.now() > deadline) return false;
+      await delay(RETRY_MS);
     }
-    return this.#held !== undefined;
+  }
+
+  /** Holds the lock on, but leaves a later start to wait for it: whatever that handed over now would be lost. */
+  stopAnswering(): void {
+    this.#isEnding = true;
   }
 
   release(): void {
@@ -88,7 +95,7 @@ export class SingleInstance {
     socket.setTimeout(HAND_OVER_LIMIT_MS, () => socket.destroy());
     onLine(socket, (line) => {
       const argv = this.#unseal(line);
-      if (argv === undefined) return void socket.destroy();
+      if (argv === undefined || this.#isEnding) return void socket.destroy();
       socket.end(this.#seal(TAKEN));
       isolated(() => this.#onSecondStart(parseJson(argv) as string[]));
     });
