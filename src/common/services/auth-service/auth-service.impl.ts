@@ -81,7 +81,8 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     // The sign-out page opens in the user's browser. That would take the focus from a game, and surprise at a start.
     const onLapsed = (noticed: string) =>
       noticed === 'at use' || games.hasRunningGame() ? this.#forgetUser() : this.#signOut(false);
-    this.#session = new AuthSession({ store, config, bus, clock, onLapsed });
+    const onRestored = (accessToken: string) => this.#announceRestored(accessToken);
+    this.#session = new AuthSession({ store, config, bus, clock, onLapsed, onRestored });
     this.#flows = new AuthFlows(clock);
     if (store.lateReading) void this.#restoreAfter(store.lateReading);
     this.#server = new LoopbackServer(clock, generateFinalRedirectAuthUrl(config.authWebUrl), (url) =>
@@ -153,6 +154,11 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     const accessToken = await this.getCurrentAuthCredentials();
     if (!accessToken || this.#hasSignedIn) return;
     logger.info('the credentials could be read after all');
+    this.#announceRestored(accessToken);
+  }
+
+  #announceRestored(accessToken: string): void {
+    this.#hasSignedIn = true;
     this.#bus.dispatchEvent(CommonEventBusKeys.SIGN_IN, { accessToken, isRestored: true });
   }
 

@@ -28,9 +28,10 @@ describe('a token that is asked for', () => {
     ['the old one', 47 * HOUR],
     ['null, since the old one has run out,', 1000],
   ])('is %s while there is no line; a new one comes soon after that', async (_, life) => {
-    const { auth, signIn, clock, server, throughAllTries, tracked, signOuts, refreshes, tokenRequests } =
-      await authBed();
+    const bed = await authBed();
+    const { auth, signIn, clock, server, throughAllTries, tracked, refreshes, tokenRequests } = bed;
     const old = await signIn(life);
+    bed.signIns.length = 0;
     server.site.misbehave('hang-up');
 
     const given = life === 1000 ? null : old;
@@ -43,7 +44,9 @@ describe('a token that is asked for', () => {
     server.site.behave();
     await clock.advance(MINUTE);
     await expect.poll(() => refreshes).toHaveLength(1);
-    expect([await auth.isAuthorized(), signOuts]).toEqual([true, []]);
+    expect([await auth.isAuthorized(), bed.signOuts]).toEqual([true, []]);
+    // Only whoever was given null has to hear of it.
+    expect(bed.signIns).toEqual(given ? [] : [{ accessToken: refreshes[0], isRestored: true }]);
   });
 
   test('ends the session once, and without a page in the browser, when its refresh token is refused', async () => {

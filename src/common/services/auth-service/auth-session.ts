@@ -47,6 +47,8 @@ interface Collaborators {
   clock: Clock;
   /** The credentials have expired, and the server renews them no more. Must forget them before it returns. */
   onLapsed: (noticed: 'at use' | 'by the daily refresh') => unknown;
+  /** There is a token again, after somebody has been told that there is none. */
+  onRestored: (accessToken: string) => void;
 }
 
 /** The stored credentials, and all that keeps them fresh. */
@@ -58,6 +60,8 @@ export class AuthSession implements Disposable {
   readonly #refreshesAtUse: Restraint;
   /** The access token for whose successor somebody has waited in vain. While it serves, nobody else does. */
   #awaitedInVain: string | undefined;
+  /** Somebody who asked for a token got none, and takes the user for signed out. */
+  #hasToldOfNone = false;
   /** The refresh token that the server has refused. It does so ever after. */
   #refusedForGood: string | undefined;
   /** Of the access token that a server has refused last. */
@@ -86,11 +90,13 @@ export class AuthSession implements Disposable {
     // At once: the refresh token on disk may just have been spent.
     this.#with.store.setSync(AUTH_CREDENTIALS_NAME, JSON.stringify(credentials));
     logger.debug('Set auth credentials: ', { expiresAt: credentials.expiresAt });
+    this.#hasToldOfNone = false;
     dispose(this.#cycle);
     this.#cycle.start();
   }
 
   forget(): void {
+    this.#hasToldOfNone = false;
     this.#with.store.deleteSync(AUTH_CREDENTIALS_NAME);
   }
 
@@ -103,7 +109,7 @@ export class AuthSession implements Disposable {
     }
     const { clock } = this.#with;
     const { accessToken, expiresAt } = credentials;
-    if (this.#refreshesAtUse.isTooSoon) return expiresAt > clock.now() ? accessToken : null;
+    if (this.#refreshesAtUse.isTooSoon) return this.#whileItServes(credentials);
     const refresh = this.#refreshAtUse(credentials);
     if (accessToken === this.#awaitedInVain && expiresAt > clock.now()) return accessToken;
     const outcome = await withTimeLimit(clock, REFRESH_PATIENCE, refresh).catch(() => 'late');
@@ -113,7 +119,7 @@ export class AuthSession implements Disposable {
     // A late refresh goes on, and a failed one is repeated. Each announces itself; until then the old token serves
     // if it has not really run out.
     this.#cycle.start();
-    return current.expiresAt > clock.now() ? current.accessToken : null;
+    return this.#whileItServes(current);
   }
 
   /** The server may have ended a token that has time left. Each is renewed once, however many requests it fails. */
@@ -129,6 +135,12 @@ export class AuthSession implements Disposable {
 
   [Symbol.dispose](): void {
     dispose(this.#cycle);
+  }
+
+  #whileItServes({ accessToken, expiresAt }: AuthCredentials): string | null {
+    if (expiresAt > this.#with.clock.now()) return accessToken;
+    this.#hasToldOfNone = true;
+    return null;
   }
 
   #read(): AuthCredentials | null {
@@ -223,7 +235,7 @@ export class AuthSession implements Disposable {
   }
 
   async #requestRefresh(credentials: AuthCredentials): Promise<RefreshOutcome> {
-    const { clock, config, bus } = this.#with;
+    const { clock, config, bus, onRestored } = this.#with;
     const isWanted = () => this.#isStored(credentials);
     const form = generateRefreshTokenParams(credentials.refreshToken, config);
     const answer = await sendTokenRequestWithRetry(clock, config, form, isWanted).catch((error: unknown) => {
@@ -242,8 +254,10 @@ export class AuthSession implements Disposable {
       if (answer !== null) logger.error('Invalid refresh token response: ');
       return 'failed';
     }
+    const isAwaited = this.#hasToldOfNone;
     this.keep(tokens);
     bus.dispatchEvent(CommonEventBusKeys.ON_REFRESH_TOKEN, tokens.access_token);
+    if (isAwaited) onRestored(tokens.access_token);
     return 'refreshed';
   }
 }
