@@ -5,14 +5,40 @@ import type { StandInContext } from '@corvantile/stand-ins/kit/stand-in-context'
 import { expect, test } from 'vitest';
 import { reportErrorsTo } from './error-client';
 
-test('reports arrive with their own scope, without noise and repeats', async () => {
-  await using site = await Site.start();
+async function collecting() {
+  const site = await Site.start();
   const env = { SENTRY_ENVIRONMENT: 'test' };
-  const collector = await startErrorCollector({
-    env,
-    openSite: async () => site,
-  } as unknown as StandInContext);
+  const openSite = async () => site;
+  const collector = await startErrorCollector({ env, openSite } as unknown as StandInContext);
   const client = reportErrorsTo(env, '1.2.3');
+  return { client, collector, [Symbol.asyncDispose]: () => site[Symbol.asyncDispose]() };
+}
+
+test('no report names the Windows user', async () => {
+  await using bed = await collecting();
+  const error = new Error(
+    String.raw`EPERM: open 'C:\Users\Jörg Łuka\Documents\a' and 'D:\Jörg Łuka\AppData\b'`,
+  );
+  const folder = 'file:///C:/Users/J%C3%B6rg%20%C5%81uka/AppData/Local/Programs/Corvantile/resources/app';
+  error.stack = `Error: ${error.message}\n    at open (${folder}/build/chunks/services.js:1:2)`;
+  bed.client.reportException(error);
+  captureSentry('unable to open', error);
+  await bed.client.flush();
+
+  const reports = bed.collector.reports();
+  expect(reports).toHaveLength(2);
+  expect(JSON.stringify(reports)).not.toMatch(/uka/);
+  expect(reports[0]).toMatchObject({
+    exception: {
+      values: [{ value: String.raw`EPERM: open 'C:\Users\<user>\Documents\a' and 'D:\<user>\AppData\b'` }],
+    },
+    fingerprint: [expect.any(String), expect.any(String), expect.stringContaining('/<user>/AppData/')],
+  });
+});
+
+test('reports arrive with their own scope, without noise and repeats', async () => {
+  await using bed = await collecting();
+  const { client, collector } = bed;
 
   errorReporter().report({
     message: 'stuck',

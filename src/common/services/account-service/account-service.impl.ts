@@ -62,7 +62,9 @@ export class AccountServiceImpl implements AccountService {
     const connection = await this.#gql.getConnection(GqlConnectionType.ACCOUNT_GQL_CONNECTION);
     const result = await connection.request({ query: UpdateAccountInfoMutation, variables });
     this.#bus.dispatchEvent(CommonEventBusKeys.ACCOUNT_UPDATED_ON_DESKTOP);
-    logger.debug('updateAccountInfo result: ', result);
+    // The player hands his logs to support: they name neither him nor what he has chosen.
+    const keys = result?.updateAccountInfo?.settings?.map(({ key }) => key);
+    logger.debug('updateAccountInfo result: ', keys ?? null);
     return result;
   }
 

@@ -2,6 +2,7 @@ import { CommonSettingsKey } from '@corvantile/corv-shared/common/types/desktop/
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/scripted-overlay-platform';
 import { onlineBed } from '@corvantile/testing/online-bed';
+import { loggedText } from '@corvantile/testing/recorded-output';
 import { expect, test } from 'vitest';
 import { AppSettingsServiceImpl } from '../app-settings-service/app-settings-service.impl';
 import { GqlApiServiceImpl } from '../gql-api-service/gql-api-service.impl';
@@ -60,11 +61,13 @@ test('an update is announced whether the backend takes it or not', async () => {
   const { make, heard, standIns } = await setUp();
   const updates = heard(CommonEventBusKeys.ACCOUNT_UPDATED_ON_DESKTOP);
   const account = make();
-  const changes = { login: 'New name', settings: [{ key: 'k', value: 'v' }] };
+  const changes = { login: 'New name', settings: [{ key: 'shown-hint', value: 'chosen' }] };
 
   expect(await account.updateAccountInfo(changes)).toMatchObject({ updateAccountInfo: changes });
   standIns.backends.site.misbehave('refuse');
   expect(await account.updateAccountInfo({ login: 'Refused' })).toBeNull();
 
   expect(updates).toHaveLength(2);
+  expect(loggedText()).toContain('shown-hint');
+  expect(loggedText()).not.toMatch(/New name|chosen/);
 });
