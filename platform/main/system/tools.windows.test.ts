@@ -35,6 +35,14 @@ void test('registry values are written, read back whole and deleted', async (t) 
   await assert.rejects(registry.deleteRegistryValue('HKCU', key, 'Install Path'), { exitCode: 1 });
 });
 
+void test("Windows' own tools are found without the search path", async (t) => {
+  const { PATH } = process.env;
+  t.after(() => (process.env.PATH = PATH));
+  process.env.PATH = 'C:\\nowhere';
+  assert.equal(await registry.getRegistryValue('HKCU', '\\Software', 'Missing'), null);
+  assert.ok(await programs.start('rundll32.exe', []).started);
+});
+
 void test('a program that overruns its limit is killed', async () => {
   const run = programs.run(process.execPath, ['-e', 'setInterval(() => {}, 1000)'], { timeoutMs: 500 });
   await assert.rejects(run, { name: 'ProgramError', timedOut: true });

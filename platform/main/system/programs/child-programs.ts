@@ -1,5 +1,5 @@
 import { type ChildProcess, spawn, type SpawnOptions } from 'node:child_process';
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { Socket } from 'node:net';
 import { win32 } from 'node:path';
 import { createInterface } from 'node:readline';
@@ -124,7 +124,7 @@ function launch(
 ): { child?: ChildProcess; ended: Promise<ProgramEnd> } {
   try {
     const settings = { ...manner, cwd, env: { ...process.env, ...env }, windowsHide: !visible };
-    const child = startOrRetry(() => spawn(file, args, settings));
+    const child = startOrRetry(() => spawn(locate(file), args, settings));
     const ended = new Promise<ProgramEnd>((resolve) => {
       child.on('error', (error) => resolve({ exitCode: null, error }));
       child.on('exit', () => closeOutputSoon(child));
@@ -134,6 +134,15 @@ function launch(
   } catch (error) {
     return { ended: Promise.resolve({ exitCode: null, error: error as Error }) };
   }
+}
+
+/** Some PCs have lost Windows' own folders from their search path. */
+function locate(file: string): string {
+  if (process.platform !== 'win32' || win32.dirname(file) !== '.') return file;
+  const windows = process.env.SystemRoot ?? 'C:\\Windows';
+  const name = win32.extname(file) ? file : `${file}.exe`;
+  const places = [win32.join(windows, 'System32', name), win32.join(windows, name)];
+  return places.find((place) => existsSync(place)) ?? file;
 }
 
 /** A descendant may have inherited the pipes, and would hold them open. */

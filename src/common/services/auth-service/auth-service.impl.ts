@@ -93,13 +93,23 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
   readonly startAuth = async (options?: StartAuthOptions): Promise<void> => {
     const report = exceptionReport('Auth exception: startAuth exception:');
     try {
-      const command = await this.#system.registry.getRegistryValue('HKCU', SCHEME_COMMAND_KEY, '');
+      const command = await this.#readLinkHandler();
       const url = await this.#serverTurns.add(() => this.#beginFlow(options ?? {}, command));
       openUrlInDefaultBrowser(this.#runtime.desktop, url).catch(report);
     } catch (error) {
       report(error);
     }
   };
+
+  /** Only for the analytics, so that no fault of the registry keeps a player from signing in. */
+  async #readLinkHandler(): Promise<string | null> {
+    try {
+      return await this.#system.registry.getRegistryValue('HKCU', SCHEME_COMMAND_KEY, '');
+    } catch (error) {
+      logger.warn('unable to read the link handler', { error: getErrorMessage(error) });
+      return null;
+    }
+  }
 
   readonly finishAuth = async (url: URL): Promise<TokenResponse | null> => {
     if (this.#server.port && url.protocol.startsWith(CORV_PROTOCOL_NAME)) return null;

@@ -229,15 +229,19 @@ test('signing out opens the sign-out page, and overtakes an exchange that is und
 });
 
 test('a start that fails is reported and does not reject', async () => {
-  const { auth, system, runtime, tracked } = await authBed();
-  system.registry.failure = new Error('access denied');
-
+  const { auth, runtime, tracked } = await authBed();
+  vi.spyOn(runtime.desktop, 'openExternal').mockRejectedValue(new Error('no browser'));
   await auth.startAuth();
+  await expect
+    .poll(() => tracked.at(-1))
+    .toMatchObject(['Registration error', { Error: 'Auth exception: startAuth exception:no browser' }]);
+});
 
-  expect(runtime.desktop.openedUrls).toEqual([]);
-  expect(tracked).toMatchObject([
-    ['Registration error', { Error: 'Auth exception: startAuth exception:access denied' }],
-  ]);
+test('no fault of the registry keeps a player from signing in', async () => {
+  const { system, signIn, auth } = await authBed();
+  system.registry.failure = new Error('spawn REG ENOENT');
+  await signIn(WEEK);
+  expect(await auth.isAuthorized()).toBe(true);
 });
 
 test.each(['{"accessToken":"secret-text', '"secret-text"'])(
