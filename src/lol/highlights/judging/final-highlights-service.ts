@@ -186,7 +186,7 @@ export class LolPostGameHighlightsServiceImpl {
     const judged = await connectMetaData(clips, match, player, content).catch(
       failWith(Code.META_DATA_CALC_ERROR),
     );
-    const chosen = pickFinalHighlights(judged).map((record, index) => ({ ...record, index }));
+    const chosen = pickFinalHighlights(judged);
     logger.info('highlights | final game highlights', chosen.map(summarizeHighlight));
     const saved = await this.#saveAll(matchId, chosen);
     logger.info('highlights | end');
@@ -202,12 +202,14 @@ export class LolPostGameHighlightsServiceImpl {
     this.#cutShort.delete(matchId);
     const folder = await files.getChosenStoragePath();
     const earlier = await db.getAllFinalHighlightsByMatchId(matchId).catch(failWith(Code.DATABASE_ERROR));
+    // An earlier try may have known less of the match, and have picked others, whose videos have these numbers.
+    let free = 1 + Math.max(-1, ...earlier.map(({ index }) => index));
     const saved: HighlightRecord[] = [];
     let failure: unknown;
     let waiting: FinalHighlightsResult | undefined;
     for (const clip of chosen) {
-      const record = { ...clip, ...(folder && { folder }) };
-      const before = earlier.find(({ id }) => id === record.id);
+      const before = earlier.find(({ id }) => id === clip.id);
+      const record = { ...clip, index: before?.index ?? free++, ...(folder && { folder }) };
       try {
         saved.push(await this.#saveHighlightArtifacts(record, before));
       } catch (error) {

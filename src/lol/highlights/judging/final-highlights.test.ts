@@ -2,6 +2,7 @@ import {
   existsSync,
   mkdirSync,
   readdirSync,
+  readFileSync,
   rmSync,
   type StatsFs,
   symlinkSync,
@@ -19,7 +20,7 @@ import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { describe, expect, it, vi } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
-import { constructHighlightTMPPath } from '../store/clip-paths';
+import { constructHighlightTMPPath, getHighlighVideoPath } from '../store/clip-paths';
 import {
   type FinalHighlightsRequest,
   type JudgingServices,
@@ -55,7 +56,7 @@ async function afterMatch(...settings: Parameters<typeof highlightsBed>) {
       id,
     );
     mkdirSync(folder, { recursive: true });
-    writeFileSync(raw, 'raw');
+    writeFileSync(raw, id);
     return raw;
   }
   const rawFiles = await Promise.all(
@@ -259,6 +260,26 @@ describe('a finished match', () => {
       second?.highlights?.map(({ id }) => id),
       6,
     ]);
+  });
+
+  it('puts no clip in the place of another that was saved before, when the late history rates them anew', async () => {
+    const { run, request, capture, db, userData } = await afterMatch();
+    capture.convertRAWSamplesToMP4.mockRejectedValueOnce(new Error('did not end in time'));
+    await run();
+    request.timeline.frames[0]!.events!.push(
+      sparse({
+        type: 'BUILDING_KILL',
+        buildingType: 'INHIBITOR_BUILDING',
+        timestamp: 600_000,
+        killerId: 1,
+        position: { x: 14_000, y: 14_000 },
+      }),
+    );
+    expect((await run())?.highlights?.map(({ id }) => id)).toContain('clip-600');
+    for (const record of await db.getAllFinalHighlightsByMatchId(123))
+      expect(readFileSync(getHighlighVideoPath(join(userData, 'highlights'), record), 'utf8')).toBe(
+        record.id,
+      );
   });
 
   it('keeps clips that the full disk has no room for, until they can be saved in another folder', async () => {

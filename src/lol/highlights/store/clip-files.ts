@@ -115,7 +115,7 @@ export class PostGameHighlightsStore {
   /** Whether a clip that was saved before, in an attempt that was cut short, can stay as it is. */
   async isSavedAs(before: HighlightRecord, clip: HighlightRecord): Promise<boolean> {
     const path = this.#folderOf(before);
-    if (!path || before.index !== clip.index || !(await this.areTogether(before, clip))) return false;
+    if (!path || !(await this.areTogether(before, clip))) return false;
     return fileExists(getHighlighVideoPath(path, before)).catch(() => false);
   }
 
