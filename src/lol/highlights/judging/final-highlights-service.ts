@@ -123,10 +123,13 @@ export class LolPostGameHighlightsServiceImpl {
     }
   }
 
-  /** Whether clips that had to wait can be saved now. Those that were cut short only at the first try after a match. */
+  /**
+   * Whether clips that had to wait can be saved now. Those that were cut short only at the first try after a match, and
+   * none while highlights are off, when they would be dropped.
+   */
   async canSaveClips(matchId: number, isFirstTry = false): Promise<boolean> {
-    const { files } = this.#services;
-    if (this.#cutShort.has(matchId) && !isFirstTry) return false;
+    const { files, recording } = this.#services;
+    if (!recording.isHighlightAllowed() || (this.#cutShort.has(matchId) && !isFirstTry)) return false;
     return files.canTakeClipsOf({ matchId, folder: await files.getChosenStoragePath() });
   }
 

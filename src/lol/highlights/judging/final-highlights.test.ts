@@ -226,10 +226,11 @@ describe('a finished match', () => {
     expect(bed.rawFiles.every(existsSync)).toBe(true);
   });
 
-  it('is not judged while highlights are off', async () => {
-    const { run, settings } = await afterMatch();
+  it('is not judged while highlights are off, and clips that wait go on waiting', async () => {
+    const { run, judge, settings } = await afterMatch();
+    expect(await judge.canSaveClips(123, true)).toBe(true);
     settings.set(LolSettingsKey.LOL_HIGHLIGHTS_IS_ENABLED, false);
-    expect(await run()).toBeNull();
+    expect([await run(), await judge.canSaveClips(123, true)]).toEqual([null, false]);
   });
 
   it('loses only the clip whose conversion fails half-way, and leaves nothing of that', async () => {
