@@ -199,6 +199,7 @@ test.for<[string, (bed: Bed) => unknown, object]>([
 test("a match whose end screen can't be read is told of once, and its clips and upload wait for the history", async () => {
   const bed = await postGameBed();
   const release = withholdHistory(bed);
+  bed.judge.canSaveClips.mockResolvedValue(false);
   bed.api.getEndOfGameStats.mockResolvedValue({ gameId: 7 });
   bed.play(7);
   bed.enter('WaitingForStats', 'EndOfGame');

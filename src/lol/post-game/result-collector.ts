@@ -1,4 +1,5 @@
 import { HOUR, MINUTE } from '@corvantile/corv-shared/common/consts/time';
+import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -100,8 +101,9 @@ export class ResultCollector implements Disposable {
     signal: AbortSignal,
   ): Promise<boolean> {
     for (const match of matches) {
-      const { matchId, matchData, isTold } = match;
-      const isRepeated = tried.has(matchId);
+      const { matchId, matchData, isTold, isJudged } = match;
+      // One that nothing has been done for, since its end screen can't be read, is not repeated.
+      const isRepeated = tried.has(matchId) && isDef(isJudged);
       const areOnlyClipsLeft = isRepeated || (isTold && matchData);
       if (areOnlyClipsLeft && !(await this.#finisher.canSaveClips(matchId, !isRepeated))) continue;
       if (this.#restraints.get(matchId)?.isTooSoon) continue;
