@@ -1,3 +1,5 @@
+import { statSync } from 'node:fs';
+import { join } from 'node:path';
 import zlib from 'node:zlib';
 import { MainEventBus } from '@corvantile/common/core/event-bus/main-event-bus';
 import { Registry } from '@corvantile/common/core/registry/registry';
@@ -509,7 +511,8 @@ test('a match that the backend always refuses is offered more and more seldom', 
   const bed = await postGameBed();
   bed.backend.mockImplementation(async ({ matchId }) => ({ match: matchId === '7' ? null : {} }));
   let expected = 0;
-  for (let matchId = 7; matchId < 16; matchId++) {
+  const sizes = new Set<number>();
+  for (let matchId = 7; matchId < 18; matchId++) {
     bed.play(matchId);
     await bed.clock.advance(6 * HOUR);
     bed.enter('WaitingForStats', 'EndOfGame');
@@ -521,7 +524,9 @@ test('a match that the backend always refuses is offered more and more seldom', 
       expect(finishedMatches(bed).filter((id) => id === 7)).toHaveLength(expected);
     });
     await bed.clock.advance(5 * MINUTE);
+    if (matchId > 14) sizes.add(statSync(join(bed.unfinishedFolder, '7.jsonl')).size);
   }
+  expect(sizes.size).toBe(1);
 });
 
 /** The client is still writing the record of the last match, and has those of all before. */

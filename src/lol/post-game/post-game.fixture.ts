@@ -103,6 +103,7 @@ export async function postGameBed() {
 
   const updates = new GameUpdates(gql, clock);
   const userData = tempFolder();
+  const unfinishedFolder = join(userData, 'unfinished-matches');
   let app = startApp();
 
   function startApp() {
@@ -164,7 +165,8 @@ export async function postGameBed() {
     results: bed.heard(LOL_IPC_MESSAGE.LOL_LC_POST_GAME_DATA),
     sent: () => backend.mock.calls.map(([variables]) => variables),
     /** What is remembered of matches over a restart. */
-    unfinishedFiles: () => readdirSync(join(userData, 'unfinished-matches')),
+    unfinishedFolder,
+    unfinishedFiles: () => readdirSync(unfinishedFolder),
     controller: app.controller,
     quitClient: () => app.controller.onGameStopped({} as GameLaunchedEvent),
     startClient: () => app.controller.onGameStarted(),

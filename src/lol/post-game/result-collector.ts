@@ -160,7 +160,7 @@ export class ResultCollector implements Disposable {
     const { matchId, beganAt } = match;
     this.#inHand.add(matchId);
     for (const other of this.#storage.getAll())
-      if (other.beganAt < beganAt && !this.#inHand.has(other.matchId))
+      if (other.beganAt < beganAt && !other.isTold && !this.#inHand.has(other.matchId))
         this.#storage.set({ ...other, isTold: true });
     const isDone = await this.#finishing
       .add(async () => this.#finisher.finish(await this.#storage.unpack(match), records))
