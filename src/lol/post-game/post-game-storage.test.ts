@@ -1,11 +1,14 @@
 import { existsSync, mkdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs';
+import promises from 'node:fs/promises';
 import { join } from 'node:path';
 import { DAY, SECOND, WEEK } from '@corvantile/corv-shared/common/consts/time';
 import { liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { expect, test } from 'vitest';
+import { eventually } from '../client/client-link.fixture';
 import { LolLcPostGameDataStorageImpl } from './post-game-storage';
 
 test('a match survives a kill in the middle of a write, and is given up after two weeks', async () => {
@@ -61,4 +64,31 @@ test('a match whose file a power cut has emptied keeps its raw clips for a day, 
   storage.set(sparse({ matchId: 8, beganAt: clock.now(), liveTimeline: new Map() }));
   await storage.forgetOld();
   expect([storage.getIds(), existsSync(join(userData, 'unfinished-matches/7.jsonl'))]).toEqual([[8], false]);
+});
+
+test('a match whose file another program holds throughout the start is not given up', async () => {
+  const { clock, own } = testBed();
+  const userData = tempFolder();
+  const start = () => own(new LolLcPostGameDataStorageImpl({ getAppStoragePath: () => userData }, clock));
+  const first = start();
+  first.set(sparse({ matchId: 7, beganAt: clock.now(), liveTimeline: new Map() }));
+  await first[Symbol.asyncDispose]();
+
+  const twoDaysAgo = (clock.now() - 2 * DAY) / SECOND;
+  utimesSync(join(userData, 'unfinished-matches/7.jsonl'), twoDaysAgo, twoDaysAgo);
+  const { open } = promises;
+  const opened = spyOnNode(promises, 'open');
+  opened.mockRejectedValue(Object.assign(new Error('held'), { code: 'EBUSY' }));
+  const second = start();
+  const loaded = second.load();
+  await eventually(async () => {
+    await clock.advance(SECOND);
+    expect(second.getIds()).toEqual([7]);
+  });
+  await loaded;
+  await second.forgetOld();
+  opened.mockImplementation(open);
+  const third = start();
+  await third.load();
+  expect(third.get(7)).toBeDefined();
 });

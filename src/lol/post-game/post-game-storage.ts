@@ -184,12 +184,15 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
         await rm(path, { force: true }).catch(() => {});
         continue;
       }
-      const match = await readMatch(path).catch((error: unknown) =>
-        logger.error('cannot read match', { name }, getErrorMessage(error)),
-      );
+      const match = await outwaitHolder(this.#clock, () => readMatch(path)).catch((error: unknown) => {
+        logger.error('cannot read match', { name }, getErrorMessage(error));
+        return null;
+      });
       const matchId = match?.matchId ?? parseInt(name, 10);
       if (!matchId || this.#matches.has(matchId)) continue;
       if (match) this.#matches.set(matchId, match);
+      // The next start may be able to read it.
+      else if (match === null) this.#illegible.set(matchId, Infinity);
       else this.#illegible.set(matchId, (await stat(path).catch(() => null))?.mtimeMs ?? this.#clock.now());
     }
     logger.info('unfinished matches', this.getIds());
