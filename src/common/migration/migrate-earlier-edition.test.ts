@@ -129,6 +129,21 @@ test.each([
   expect(stored['lol-highlights-storage-limit']).toBe(limit);
 });
 
+test.each(['{"language": ', '{'])(
+  'with the settings %s… the limit also counts the clips in a folder of his own',
+  async (begin) => {
+    const own = join(tempFolder(), 'clips');
+    const settings = `${begin}"lol-highlights-storage-path": ${JSON.stringify(own)}, "lol-highlights-storage-limit": null}`;
+    const { app, start } = setUp({ app_settings: settings });
+    for (const name of ['7/clip.mp4', 'holidays/film.mp4']) {
+      folderAt(own).write(name, '');
+      truncateSync(join(own, name), 1_500_000_000);
+    }
+    await start();
+    expect(JSON.parse(app.read('settings'))).toEqual({ 'lol-highlights-storage-limit': 3000 });
+  },
+);
+
 test.each([
   ['', undefined],
   ['[]', undefined],

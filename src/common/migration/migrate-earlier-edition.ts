@@ -1,5 +1,6 @@
-import { readFile } from 'node:fs/promises';
+import { readdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { System } from '@corvantile/platform/system/system.types';
@@ -21,6 +22,8 @@ import { clipsFolderOf, migrateHighlights } from './migrate-highlights';
 const DEFAULT_EXTENSION_ID = 'corvantileextensionidsetbythedeployments';
 /** In megabytes. */
 const DEFAULT_CLIPS_LIMIT = 2000;
+/** Where the player has his clips, if he has chosen a folder. Damaged settings tell it too. */
+const CLIPS_FOLDER_ENTRY = /"lol-highlights-storage-path"\s*:\s*("(?:[^"\\]|\\.)*")/;
 const FAILED = 'Migration to new version failed';
 
 const logger = getLogger(LoggingCategory.Background);
@@ -78,7 +81,7 @@ async function migrateFrom(extension: string, context: MigrationContext): Promis
     logger.info('transfer app_settings');
     const clips = clipsFolderOf(extension);
     const isLimitKnown = await migrateAppSettings(context.clock, settings.from, settings.to, clips);
-    if (!isLimitKnown) await assumeClipsLimit(clips, context);
+    if (!isLimitKnown) await assumeClipsLimit(clips, settings.from, context);
   }
   await migrateHighlights(context.clock, extension, userData);
   if (!(await fileExists(data.to)) && (await fileExists(data.from))) {
@@ -89,11 +92,24 @@ async function migrateFrom(extension: string, context: MigrationContext): Promis
 }
 
 /** Twice what is there: a limit that was only lost must not cost the player his clips. */
-async function assumeClipsLimit(clips: string, { runtime, clock }: MigrationContext): Promise<void> {
-  const bytes = (await fileSizesIn(clips)).reduce((total, size) => total + size, 0);
+async function assumeClipsLimit(
+  clips: string,
+  settings: string,
+  { runtime, clock }: MigrationContext,
+): Promise<void> {
+  const [, chosen = ''] = CLIPS_FOLDER_ENTRY.exec(await readFile(settings, 'utf8')) ?? [];
+  const folders = [clips, jsonParseSafe<string>(chosen) ?? clips];
+  const bytes = Math.max(...(await Promise.all(folders.map(sizeOfClips))));
   await using store = new StoreServiceImpl(runtime, clock);
   await store.init();
   store.touch(CLIPS_LIMIT, Math.max(DEFAULT_CLIPS_LIMIT, Math.ceil((2 * bytes) / 1_000_000)));
+}
+
+/** In bytes. Each match has a folder with its number, and what else there is may be a whole drive. */
+async function sizeOfClips(folder: string): Promise<number> {
+  const matches = (await readdir(folder).catch(() => [])).filter(Number);
+  const sizes = await Promise.all(matches.map((matchId) => fileSizesIn(join(folder, matchId))));
+  return sizes.flat().reduce((total, size) => total + size, 0);
 }
 
 /** The extension protected the store's JSON text wrapped in a string literal. */
