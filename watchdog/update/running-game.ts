@@ -11,6 +11,7 @@ export const GAME_PROGRAMS = [
   'PathOfExile.exe',
   'PathOfExileSteam.exe',
   'PathOfExileEGS.exe',
+  'PathOfExile_KG.exe',
   'Borderlands4.exe',
 ];
 

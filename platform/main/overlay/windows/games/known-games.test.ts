@@ -15,6 +15,8 @@ test.each([
   ['D:\\Steam\\steamapps\\common\\Deadlock\\game\\bin\\win64\\deadlock.exe', 24482],
   ['D:\\Steam\\steamapps\\common\\Path of Exile 2\\PathOfExileSteam.exe', 24886],
   ['D:\\Steam\\steamapps\\common\\Path of Exile\\PathOfExileSteam.exe', undefined],
+  ['D:\\Games\\Path of Exile2\\PathOfExile_KG.exe', 24886],
+  ['D:\\Games\\Path of Exile\\PathOfExile_KG.exe', undefined],
   ['D:\\Borderlands 4\\OakGame\\Binaries\\Win64\\Borderlands4.exe', 26874],
   ['D:\\Borderlands 4\\Borderlands4.exe', undefined],
   ['C:\\Riot Games\\Teamfight Tactics\\Live\\TFT\\Binaries\\Win64\\TFTClient-Win64-Shipping.exe', 28164],
