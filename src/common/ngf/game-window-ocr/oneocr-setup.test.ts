@@ -77,6 +77,15 @@ test('a copy that breaks off leaves no version behind', async () => {
   expect(existsSync(join(engine, '.version'))).toBe(false);
 });
 
+test('copies nothing for an app that comes without the module that reads', async () => {
+  const { helpers, engine, ensure, install } = setUp();
+  install('Tool_1');
+  helpers.loadAddon = () => {
+    throw new Error('Cannot find module');
+  };
+  expect([await ensure(), existsSync(engine), helpers.programs.history]).toEqual([undefined, false, []]);
+});
+
 test('asks nothing on another system', async () => {
   const { helpers, ensure } = setUp();
   helpers.platform = 'linux';

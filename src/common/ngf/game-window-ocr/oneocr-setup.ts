@@ -6,6 +6,7 @@ import type { Logger } from '@corvantile/framework/log-levels';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { CapturePlatform } from '@corvantile/platform/capture/capture-platform.types';
 import { fileExists, makeDir } from '../../core/files/files';
+import { loadOcrModule } from './ocr';
 
 export const ENGINE_FILES = ['oneocr.dll', 'oneocr.onemodel', 'onnxruntime.dll'];
 
@@ -52,6 +53,8 @@ async function copyEngine(
   { helpers, clock, logger }: OneOcrSetup,
   folder: string,
 ): Promise<string | undefined> {
+  // The engine has many megabytes, and only this module uses it.
+  loadOcrModule(helpers);
   const source = await findSnippingTool(helpers);
   const missing = source && (await firstMissing(source, ENGINE_FILES));
   if (!source || missing) {
