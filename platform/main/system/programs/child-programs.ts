@@ -141,8 +141,10 @@ function locate(file: string): string {
   if (process.platform !== 'win32' || win32.dirname(file) !== '.') return file;
   const windows = process.env.SystemRoot ?? 'C:\\Windows';
   const name = win32.extname(file) ? file : `${file}.exe`;
-  const places = [win32.join(windows, 'System32', name), win32.join(windows, name)];
-  return places.find((place) => existsSync(place)) ?? file;
+  const folders = ['System32', '.', 'System32\\WindowsPowerShell\\v1.0'];
+  return (
+    folders.map((folder) => win32.join(windows, folder, name)).find((place) => existsSync(place)) ?? file
+  );
 }
 
 /** A descendant may have inherited the pipes, and would hold them open. */
