@@ -37,7 +37,7 @@ export function player(riotId: string, champion: string, more: Partial<LiveApiPl
   };
 }
 
-interface Sketch {
+export interface Sketch {
   gold?: number;
   players?: LiveApiPlayer[];
   events?: Omit<LiveApiEvent, 'EventID'>[];

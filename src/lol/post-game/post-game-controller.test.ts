@@ -11,6 +11,7 @@ import { Channel } from '@corvantile/framework/bridge/channels';
 import type { EventKey } from '@corvantile/framework/keys';
 import { sleep } from '@corvantile/framework/time/waits';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import type { MatchTimelineData } from '@corvantile/game-lol/post-game/match-timeline';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
@@ -217,6 +218,25 @@ test("a match whose end screen can't be read is told of once, and its clips and 
   expect(bed.results).toEqual([
     { ...failure('RUNTIME_ERROR', 'END_OF_GAME'), postGameErrorMessage: expect.any(String) },
   ]);
+});
+
+test('a match that was joined again keeps its first half, although its history is late', async () => {
+  const bed = await postGameBed();
+  lackTimeline(bed, blockOf(7));
+  const kill = (EventTime: number) => ({
+    EventName: 'ChampionKill',
+    EventTime,
+    KillerName: 'Me',
+    VictimName: 'Foe',
+  });
+  bed.play(7);
+  bed.poll(80, kill(75));
+  bed.enter('Reconnect', 'InProgress');
+  bed.poll(110, kill(105));
+  bed.enter('WaitingForStats');
+  await resultsOf(bed);
+  const { frames } = unpack(bed.sent().at(-1)!.compressedTimeline) as MatchTimelineData;
+  expect(frames.flatMap(({ events }) => events?.map((event) => event?.timestamp))).toEqual([75_000, 105_000]);
 });
 
 test('a record that cannot be compressed is uploaded as plain text', async () => {

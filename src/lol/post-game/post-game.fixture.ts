@@ -17,7 +17,7 @@ import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { vi } from 'vitest';
 import type { LolGameUpdateVariables } from '../api/dynamic-requests';
-import { clientStateOf, ITEMS, liveGameBed, recordAt } from '../live-data/live-data.fixture';
+import { clientStateOf, ITEMS, liveGameBed, recordAt, type Sketch } from '../live-data/live-data.fixture';
 import { ClientMatchReader, type MatchHistoryApi } from './client-data';
 import { GameUpdates } from './game-update';
 import { type Judge, MatchFinisher } from './match-finisher';
@@ -146,8 +146,8 @@ export async function postGameBed() {
     }
   }
 
-  function poll(gameTime: number): void {
-    liveGame.setLiveGameData(recordAt(gameTime));
+  function poll(gameTime: number, ...events: NonNullable<Sketch['events']>): void {
+    liveGame.setLiveGameData(recordAt(gameTime, { events }));
     bus.dispatchEvent(LolEventBusKeys.LOL_LIVE_DATA, recordAt(gameTime));
   }
 

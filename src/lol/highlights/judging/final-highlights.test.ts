@@ -146,19 +146,6 @@ describe('a finished match', () => {
     expect(await db.getHighlightById('clip-100', 123)).toMatchObject({ folder });
   });
 
-  it('judges the clips from before a reconnect by the events that they hold', async () => {
-    const judged = async (reconnectedAt: number) => {
-      const { run, request } = await afterMatch();
-      const { liveGameState } = request;
-      const gameEvents = liveGameState.gameEvents.filter(({ eventTime }) => eventTime > reconnectedAt);
-      request.liveGameState = { ...liveGameState, gameEvents };
-      return (await run())?.highlights?.map(({ score, tags }) => [score, ...tags]);
-    };
-    const undisturbed = await judged(0);
-    expect(undisturbed?.[1]).toContain('first-kill');
-    expect([await judged(350), await judged(700)]).toEqual([undisturbed, undisturbed]);
-  });
-
   it('knows in Arena, where the game puts everybody on one side, who the partner was', async () => {
     const { run, request, db } = await afterMatch();
     const { liveGameState, match } = request;

@@ -7,7 +7,6 @@ import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { shouldProcessHighlightDescriptiveText } from '@corvantile/game-lol/client/queues';
 import type { HighlightRecord } from '@corvantile/game-lol/highlights/highlight-record';
 import type { LcQueueRank } from '@corvantile/game-lol/live-companion/lc-player';
-import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import type { LivePlayer } from '@corvantile/game-lol/live-data/live-game-state';
 import type { Dict } from '@corvantile/game-lol/rules/content';
 import type { LolGameItem } from '@corvantile/game-lol/rules/items/items';
@@ -47,7 +46,6 @@ export async function connectMetaData(
   const championIdOf = (slug: string) => content.championsBySlugDict[slug]?.riotId;
   const inHistoryOrder = historyOrderOf(match.match, championIdOf);
   const facts = prepareDataForHighlightCalculations(match, activePlayerData, content.items, inHistoryOrder);
-  facts.liveGameEvents = joinEvents(clips, facts.liveGameEvents);
   const metrics = new PostGameHighlightsMetricsService(content.resourcesFolder);
   const judged: HighlightRecord[] = [];
   for (const clip of clips) {
@@ -63,20 +61,6 @@ export async function connectMetaData(
     judged.push(highlight);
   }
   return judged;
-}
-
-/** After a reconnect the game's list of events begins anew. The clips before it hold what was on the earlier one. */
-function joinEvents(
-  clips: readonly HighlightRecord[],
-  newest: readonly LiveGameEvent[],
-): readonly LiveGameEvent[] {
-  return clips.reduceRight((known, { gameState: { gameEvents } }) => {
-    const last = gameEvents.at(-1);
-    const isSame = (event: LiveGameEvent) =>
-      event.eventTime === last?.eventTime && event.eventName === last.eventName;
-    if (!last || known.some(isSame)) return known;
-    return [...gameEvents, ...known.filter(({ eventTime }) => eventTime > last.eventTime)];
-  }, newest);
 }
 
 function measure(clip: HighlightRecord, { liveGameState }: JudgedMatch, facts: MatchFacts): HighlightRecord {

@@ -233,14 +233,22 @@ test('a reset forgets the game, and keeps the client state', () => {
   expect(timeline.get(5)?.damageStats).toEqual({});
 });
 
-test('a match that goes on after a reset adds to its timeline, but not what the game repeats', () => {
+test('a match that goes on after a reset adds to its timeline and events, but not what the game repeats', () => {
   const { service, timeline: old } = readyBed();
-  service.setLiveGameData(recordAt(900));
+  const slain = { EventName: 'DragonKill', EventTime: 800, KillerName: 'Me' };
+  service.setLiveGameData(recordAt(900, { events: [kill(90, 'Me', 'Foe'), slain] }));
+  const { gameEvents } = service.getState()!;
   service.setDamageStats({ total_heal: 5 });
   service.reset();
-  service.continueMatch(old);
-  for (const time of [20, 900, 930]) service.setLiveGameData(recordAt(time));
+  service.continueMatch(old, gameEvents);
+  const since = [slain, kill(920, 'Foe', 'Me')];
+  for (const time of [20, 900, 930]) service.setLiveGameData(recordAt(time, { events: since }));
   service.setDamageStats({ total_heal: 2 });
+  const { gameEvents: all, stats } = service.getState()!;
+  expect([all.map(({ eventTime }) => eventTime), stats]).toEqual([
+    [90, 800, 920],
+    { Me: { firstBloodKill: true, firstDargonKill: true, dragonKills: 1 } },
+  ]);
   expect([...service.getGameStateTimeLine()].map(([time, { damageStats }]) => [time, damageStats])).toEqual([
     [900, { total_heal: 5 }],
     [930, { total_heal: 7 }],

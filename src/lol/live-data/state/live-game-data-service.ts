@@ -8,6 +8,7 @@ import type { GameClientSettings } from '@corvantile/game-lol/client/game-settin
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { riotIdOfUser } from '@corvantile/game-lol/client/live-players';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
+import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import type { LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
 import type {
   LiveGameNormalizedData,
@@ -47,6 +48,8 @@ class Game {
   normalized: { gameItems: ItemsById; data: LiveGameNormalizedData } | undefined;
   /** The newest record that was not behind the one before it. */
   accepted: LiveGameNormalizedData | undefined;
+  /** Those before the player came back into it: the game lists only what has happened since. */
+  earlierEvents: readonly LiveGameEvent[] = [];
   settings: GameClientSettings | null = null;
   jungleCamps: JungleCamps = {};
   creepScore = 0;
@@ -152,8 +155,9 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
   }
 
   /** Right after a reset, when the match that loads is one that has been watched before. */
-  continueMatch(timeline: LiveGameTimeline): void {
+  continueMatch(timeline: LiveGameTimeline, gameEvents: readonly LiveGameEvent[]): void {
     const last = this.#recorder.continue(timeline);
+    this.#game.earlierEvents = gameEvents;
     Object.assign(this.#game.damageTotals, last?.damageStats);
   }
 
@@ -186,7 +190,7 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
   }
 
   #normalize(gameItems: ItemsById, itemsSettings: LiveItemsSettings): Game['normalized'] {
-    const { raw } = this.#game;
+    const { raw, accepted, earlierEvents } = this.#game;
     logger.info('calculateState', raw && getGameTime(raw));
     if (!raw) return undefined;
     const observableRiotId = this.#lcuState?.observableSummoner?.riotId;
@@ -197,8 +201,13 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
     }
     if (raw.events?.Events?.length) logger.debug('calculateState ');
     const named = (this.#game.raw = { ...raw, activePlayer: { ...raw.activePlayer, riotId } });
-    const data = normalizeData(this.#lcuState, named, gameItems, itemsSettings, this.#game.accepted);
-    return { gameItems, data };
+    const data = normalizeData(this.#lcuState, named, gameItems, itemsSettings, accepted);
+    const knownUntil = earlierEvents.at(-1)?.eventTime ?? -1;
+    const gameEvents = [
+      ...earlierEvents,
+      ...data.gameEvents.filter(({ eventTime }) => eventTime > knownUntil),
+    ];
+    return { gameItems, data: { ...data, gameEvents } };
   }
 
   #logData(data: LiveGameNormalizedData): void {
