@@ -583,7 +583,7 @@ describe('the other players', () => {
     expect(benchChampions).toMatchObject([{ aramStats: { winRate: expect.any(Number) } }]);
   });
 
-  test("an enemy's counter picks stay when another is picked and the guessed roles move", async () => {
+  test("an enemy's counter picks and win rate stay when another is picked and the guessed roles move", async () => {
     const { companion, convert, hold } = await companionBed();
     // The first is played in two lanes, and the second only in the better one.
     const [first, second] = [CHAMPIONS[2]!, CHAMPIONS[7]!];
@@ -602,7 +602,7 @@ describe('the other players', () => {
     expect(enemy().summoner?.role).not.toBe(summoner?.role);
     expect(enemy().champion).toEqual(champion);
     await release();
-    expect(enemy().champion?.dynamicData?.counterPicks).toEqual(champion?.dynamicData?.counterPicks);
+    expect(enemy().champion).toEqual(champion);
   });
 
   test('in ARAM the figures go with a champion between the bench and a newcomer', async () => {

@@ -52,7 +52,8 @@ export function connectPlayersDynamicData(
 
   for (const data of dynamicDataOf(team, info.championSlug)) {
     if (answer.championsList) data.counterPicks = mapChampionCounterPicks(answer.championsList);
-    data.riftStats = riftStatsOf(answer.riftStats);
+    // With the counter picks come the figures at the player's rank, and without them those of all ranks.
+    if (answer.championsList || !data.riftStats?.patch) data.riftStats = riftStatsOf(answer.riftStats);
   }
   return state;
 }
