@@ -5,7 +5,6 @@ import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { Connection } from '../devtools/connection';
 import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
-import { launchEnvironment } from './launch-arguments';
 import { PROBE_PERIOD_MS } from './patience';
 
 const CLOSE_LIMIT_MS = 3000;
@@ -36,7 +35,7 @@ export class BrowserProcess {
 
   constructor(executable: string, args: string[], { env, patience, signal }: ProcessSettings) {
     const stdio = ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] satisfies StdioOptions;
-    const child = spawn(executable, args, { env: launchEnvironment(env), stdio, signal });
+    const child = spawn(executable, args, { env, stdio, signal });
     const connection = new Connection(child.stdio[4] as Readable, child.stdio[3] as Writable);
     let output = '';
     child.stderr?.on(

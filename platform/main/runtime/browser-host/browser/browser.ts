@@ -1,25 +1,19 @@
 import { spawn } from 'node:child_process';
-import { existsSync, lstatSync } from 'node:fs';
-import { join } from 'node:path';
+import { existsSync } from 'node:fs';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Rect, Size } from '@corvantile/framework/geometry';
-import { sleep, TimeoutError } from '@corvantile/framework/time/waits';
+import { TimeoutError } from '@corvantile/framework/time/waits';
 import type { Protocol } from 'devtools-protocol';
 import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
-import { type BrowserEnd, BrowserProcess } from './browser-process';
+import type { BrowserEnd, BrowserProcess } from './browser-process';
 import { Downloads } from './downloads';
 import { BROWSER_VARIABLE, findBrowser, findBrowsers } from './find-browser';
-import {
-  BLANK_PAGE,
-  launchArguments,
-  launchEnvironment,
-  type LaunchSettings,
-  profileArguments,
-} from './launch-arguments';
+import { BLANK_PAGE, launchEnvironment, type LaunchSettings, profileArguments } from './launch-arguments';
 import { withPatience } from './patience';
 import { PopupBlocker } from './popup-blocker';
+import { ProfileInUseError, startBrowser } from './start-browser';
 import { OwnUserAgent } from './user-agent';
 
 /** For a start and its first window, in probes: after the log-in, a hard disk has much else to do. */
@@ -30,13 +24,6 @@ const OFFSCREEN_START_PATIENCE = 12;
 const OPEN_PATIENCE = 6;
 /** Over before a frozen browser's pages are taken for hung. */
 const FREEZE_PATIENCE = 3;
-/** The browser of a run that was killed holds the profile for about two more seconds. */
-const PROFILE_WAIT_MS = 15_000;
-const RETRY_MS = 200;
-const PROFILE_IN_USE_CODE = 21;
-const PROFILE_LOCK = process.platform === 'win32' ? 'lockfile' : 'SingletonLock';
-/** It may start itself anew after its own update. */
-const SPARE_TRIES_OF_LAST = 8;
 /** Until a page's own window is closed that requests nothing. */
 const EMPTY_POPUP_MS = 500;
 
@@ -56,48 +43,10 @@ export interface FoundBrowser extends BrowserSettings {
   signal?: AbortSignal;
 }
 
-class ProfileInUseError extends Error {}
-
 /** A page that waits to be set up; `Runtime.runIfWaitingForDebugger` lets it go. */
 export interface Target {
   readonly id: string;
   readonly session: Session;
-}
-
-async function startProcess(settings: FoundBrowser, userAgent: string | undefined) {
-  const args = [...launchArguments(settings), ...(userAgent ? [`--user-agent=${userAgent}`] : [])];
-  const giveUpAt = realTime.monotonic() + PROFILE_WAIT_MS;
-  for (let failures = 0; ; await sleep(realTime, RETRY_MS * Math.max(failures, 1), settings.signal)) {
-    const start = await tryToStart(settings, args);
-    if (!start.end) return start;
-    const { exitCode, signal, output } = start.end;
-    const why = `${settings.executable} did not start (${signal ?? exitCode}): ${output.trim()}`;
-    if (exitCode === PROFILE_IN_USE_CODE || (exitCode === 0 && isHeld(settings.profileFolder))) {
-      // A crash may have left the lock of a browser that hands over to nobody.
-      if (realTime.monotonic() >= giveUpAt)
-        throw exitCode === 0 ? new Error(why) : new ProfileInUseError(why);
-      continue;
-    }
-    // Now and then Windows refuses a start for no lasting reason. One that hung has been killed.
-    const spareTries = exitCode === 0 && settings.isLast ? SPARE_TRIES_OF_LAST : 1;
-    if (signal === 'SIGKILL' || failures++ >= spareTries) throw new Error(why);
-  }
-}
-
-/** Else whoever ended so readily has handed over to nobody, such as a tool that sends Edge's starts elsewhere. */
-function isHeld(profileFolder: string): boolean {
-  return lstatSync(join(profileFolder, PROFILE_LOCK), { throwIfNoEntry: false }) !== undefined;
-}
-
-async function tryToStart(settings: FoundBrowser, args: string[]) {
-  let process: BrowserProcess | undefined;
-  try {
-    process = new BrowserProcess(settings.executable, args, settings);
-    return { process, version: await process.root.send('Browser.getVersion') };
-  } catch (error) {
-    const end: BrowserEnd = (await process?.ended) ?? { exitCode: null, signal: null, output: String(error) };
-    return { end };
-  }
 }
 
 /** A running browser, which has no windows but those that it was asked for. */
@@ -127,11 +76,12 @@ export class Browser {
     const { broken = new Set() } = wanted;
     const isBroken = (executable: string) => Number(broken.has(executable));
     const failures: unknown[] = [];
-    const browsers = findBrowsers(wanted.env).toSorted((a, b) => isBroken(a) - isBroken(b));
+    const env = launchEnvironment(wanted.env);
+    const browsers = findBrowsers(env).toSorted((a, b) => isBroken(a) - isBroken(b));
     for (const executable of browsers) {
       const isLast = executable === browsers.at(-1);
       try {
-        return await Browser.#launch({ ...wanted, executable, patience, isLast, signal });
+        return await Browser.#launch({ ...wanted, env, executable, patience, isLast, signal });
       } catch (error) {
         // Whichever was started next would find the profile in use as well.
         if (signal?.aborted || error instanceof ProfileInUseError) throw error;
@@ -149,12 +99,12 @@ export class Browser {
   static async #launch(settings: FoundBrowser): Promise<Browser> {
     const userAgent = new OwnUserAgent(settings);
     if (userAgent.mustBeAsked) {
-      const { process, version } = await startProcess({ ...settings, isOffscreen: true }, undefined);
+      const { process, version } = await startBrowser({ ...settings, isOffscreen: true }, undefined);
       userAgent.learn(version);
       await process.close();
     }
     for (;;) {
-      const { process, version } = await startProcess(settings, userAgent.withSuffix);
+      const { process, version } = await startBrowser(settings, userAgent.withSuffix);
       if (userAgent.confirm(version)) return new Browser(process, settings, version);
       await process.close();
     }
@@ -279,7 +229,7 @@ export class Browser {
       givenUp.throwIfAborted();
       // Once given up, it would take the place of a browser that froze, and keep the next one from the profile.
       const start = spawn(present, args, {
-        env: launchEnvironment(env),
+        env,
         stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
         signal: givenUp,
         killSignal: 'SIGKILL',
