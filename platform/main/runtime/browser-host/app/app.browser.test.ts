@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
@@ -106,6 +106,26 @@ test.each([
     expect(readFileSync(join(broken, 'log'), 'utf8')).toBe('tried\ntried\n');
   },
 );
+
+test('an old profile no longer offers to translate the app, keeps all else, and may be damaged', async () => {
+  const appData = tempFolder();
+  const profile = join(appData, 'Corvantile', 'Browser', 'Default');
+  const file = join(profile, 'Preferences');
+  mkdirSync(profile, { recursive: true });
+  for (const [before, after] of [
+    [
+      '{"translate":{"enabled":true,"other":1},"kept":2}',
+      { translate: { enabled: false, other: 1 }, kept: 2 },
+    ],
+    ['{"translate":', {}],
+  ] as const) {
+    writeFileSync(file, before);
+    const { app, exited } = await startHost({ appData });
+    app.quit();
+    await exited;
+    expect(JSON.parse(readFileSync(file, 'utf8'))).toMatchObject(after);
+  }
+});
 
 test('a disk without room for temporary files keeps no browser from starting', async () => {
   const { app } = await startHost({ env: { TMPDIR: '/no/such/folder' } });

@@ -70,7 +70,6 @@ const DISABLED_FEATURES = [
   'MediaRouter',
   'NetworkTimeServiceQuerying',
   'OptimizationHints',
-  'Translate',
   // Windows answers a click on one of its own notifications by starting the player's browser. Ours draws them itself.
   'SystemNotifications',
   // Edge's buttons on pictures and videos, and its menu beside selected text.

@@ -1,5 +1,5 @@
-import { lstatSync } from 'node:fs';
-import { join } from 'node:path';
+import { existsSync, lstatSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { sleep } from '@corvantile/framework/time/waits';
 import { realTime } from '../real-time';
 import type { FoundBrowser } from './browser';
@@ -29,6 +29,7 @@ export async function startBrowser(settings: FoundBrowser, userAgent: string | u
   const args = [...launchArguments(settings), ...(userAgent ? [`--user-agent=${userAgent}`] : [])];
   const begunAt = realTime.monotonic();
   for (let failures = 0; ; await sleep(realTime, RETRY_MS * Math.max(failures, 1), settings.signal)) {
+    refuseTranslation(settings.profileFolder);
     const start = await tryToStart(settings, args);
     if (!start.end) return start;
     const kind = kindOf(start.end, settings);
@@ -65,5 +66,25 @@ async function tryToStart(settings: FoundBrowser, args: string[]) {
   } catch (error) {
     const end: BrowserEnd = (await process?.ended) ?? { exitCode: null, signal: null, output: String(error) };
     return { end };
+  }
+}
+
+/**
+ * Browsers lay their offer to translate over the app, and since Chromium 138 only their profile can refuse it. A running
+ * one writes that file anew when it ends.
+ */
+function refuseTranslation(profileFolder: string): void {
+  const file = join(profileFolder, 'Default', 'Preferences');
+  try {
+    const preferences = (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {}) as {
+      translate?: { enabled?: boolean };
+    };
+    if (preferences.translate?.enabled === false) return;
+    preferences.translate = { ...preferences.translate, enabled: false };
+    mkdirSync(dirname(file), { recursive: true });
+    writeFileSync(`${file}.new`, JSON.stringify(preferences));
+    renameSync(`${file}.new`, file);
+  } catch {
+    // What to do with a damaged file is the browser's business.
   }
 }
