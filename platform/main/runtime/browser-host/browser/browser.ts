@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Rect, Size } from '@corvantile/framework/geometry';
-import { TimeoutError } from '@corvantile/framework/time/waits';
+import { sleep, TimeoutError } from '@corvantile/framework/time/waits';
 import type { Protocol } from 'devtools-protocol';
 import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
@@ -24,6 +24,8 @@ const OFFSCREEN_START_PATIENCE = 12;
 const OPEN_PATIENCE = 6;
 /** Over before a frozen browser's pages are taken for hung. */
 const FREEZE_PATIENCE = 3;
+/** Until a window that the browser has refused is asked for once more. */
+const REFUSAL_PAUSE_MS = 500;
 /** Until a page's own window is closed that requests nothing. */
 const EMPTY_POPUP_MS = 500;
 
@@ -141,7 +143,10 @@ export class Browser {
     return this.#awaitTarget((givenUp) =>
       this.isHeadless
         ? this.#openPopup(bounds)
-        : this.#openAppWindow(givenUp).catch(() => this.#openAppWindow(givenUp)),
+        : this.#openAppWindow(givenUp).catch(async () => {
+            await sleep(realTime, REFUSAL_PAUSE_MS, givenUp);
+            await this.#openAppWindow(givenUp);
+          }),
     );
   }
 

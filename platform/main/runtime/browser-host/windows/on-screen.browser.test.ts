@@ -84,10 +84,10 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
     expect([window.isVisible(), window.getBounds()]).toEqual([true, { x: left, y: 100, ...size }]);
   });
 
-  test('a browser that starts itself anew wherever it may, as on Windows, and once refuses, opens windows too', async () => {
+  test('a browser that starts itself anew wherever it may, as on Windows, and refuses for a moment, opens windows too', async () => {
     const browser = join(tempFolder(), 'browser');
     const script = `#!/bin/sh
-      case "$*" in *--app=*) mkdir "$0.refused" && exit 1 ;; esac
+      case "$*" in *--app=*) [ -d "$0.willing" ] || { (sleep 0.2; mkdir "$0.willing") & exit 1; } ;; esac
       case "$*" in
         *--do-not-de-elevate*--edge-skip-compat-layer-relaunch*) ;;
         *) exec 3<&- 4>&- ;;
