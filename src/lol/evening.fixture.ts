@@ -153,6 +153,7 @@ export async function eveningBed() {
       polling: polling.isOn,
       companion: windows.isOpened(LolWindowKey.CORV_LC_LOL),
       step: companion.viewState().lcStep,
+      champion: companion.viewState().player.championId,
       status,
       build: imports.getCurrentImportedBuild()?.buildId ?? null,
       shownBuild: companion.viewState().player.importedBuild?.buildId ?? null,

@@ -78,7 +78,7 @@ class Evening {
     if (!this.#isClientRunning)
       return this.#isGameRunning && isLucky(0.3) ? this.#endGameAlone() : this.#startClient();
     if (isLucky(0.05)) return this.#stopClient();
-    if (!client.isSocketOpen && isLucky(0.5)) return this.#openSocket();
+    if (!client.isSocketOpen && isLucky(0.3)) return this.#openSocket();
     if (client.isSocketOpen && isLucky(0.06)) return this.#loseSocket();
     if (client.isSocketOpen && isLucky(0.15)) return this.#importBuild();
     if (isLucky(0.1)) return this.#enter(client.phase);
@@ -107,6 +107,7 @@ class Evening {
         companion: phase === 'ChampSelect',
       }),
       ...(!AFTER_A_GAME.includes(phase) && { step: mapFlowPhaseOnLcPhase(phase) }),
+      ...(isInMenus(phase) && { champion: null }),
       ...(this.#isBuildCertain && { build: this.#build?.id ?? null, itemSets: this.#build ? 1 : 0 }),
       ...(phase === 'ChampSelect' && this.#isBuildCertain && { shownBuild: this.#build?.id ?? null }),
     };

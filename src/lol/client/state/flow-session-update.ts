@@ -45,9 +45,8 @@ export function hasMissedLobby(
   { flowPhase, matchId, queueInfo }: LcuState,
   { phase, gameData: { gameId, queue } }: LcuFlowSession,
 ): boolean {
-  if (!flowPhase) return false;
-  if (isSupportedLOLQueue(queueInfo) && !isSupportedLOLQueue(queue))
-    return !isInMenus(flowPhase) && !(gameId && gameId === matchId);
+  if (!flowPhase || flowPhase === Phase.None || flowPhase === Phase.Lobby) return false;
+  if (isSupportedLOLQueue(queueInfo) && !isSupportedLOLQueue(queue)) return !(gameId && gameId === matchId);
   if (!PHASES_FROM_A_GAME_ON.has(flowPhase) || phase === Phase.None || phase === Phase.Lobby) return false;
   // Matches have no id before the end of champion select.
   return gameId && matchId ? gameId !== matchId : PHASES_BEFORE_A_GAME.includes(phase);
@@ -95,6 +94,8 @@ function changesOfPhase(state: LcuState, { phase, gameData }: LcuFlowSession): P
     case Phase.None:
     case Phase.Lobby:
     case Phase.Matchmaking:
+    // Straight after a champion select, somebody has left that.
+    case Phase.ReadyCheck:
       return noMatch();
     case Phase.GameStart:
       return { matchId: gameData.gameId };

@@ -301,6 +301,25 @@ test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
   },
 );
 
+test('a search that ended unheard is over, and a selection that began unheard is another', async () => {
+  const { service, published, hear } = setUp();
+  const tft = flow('Lobby', 1090).gameData.queue;
+  await hear(flow('Matchmaking'), flow('Lobby', 1090, { queue: { ...tft, gameMode: 'TFT' } }));
+  expect(published.slice(-2)).toMatchObject([
+    { flowPhase: 'Lobby', queueInfo: { id: 420 } },
+    { flowPhase: 'Lobby', queueInfo: { id: 1090 } },
+  ]);
+
+  await hear(flow('ChampSelect'), selection({ gameId: 5 }), flow('ReadyCheck'));
+  expect(service.getState()).toMatchObject({ flowPhase: 'ReadyCheck', allies: [] });
+  await hear(flow('ChampSelect'), selection({ gameId: 6 }), flow('ChampSelect'), selection({ gameId: 7 }));
+  expect(published.slice(-3)).toMatchObject([
+    { flowPhase: 'ChampSelect', allies: [{}, {}] },
+    { flowPhase: 'Lobby', allies: [] },
+    { flowPhase: 'ChampSelect', allies: [{}, {}] },
+  ]);
+});
+
 test('the words of a selection count from before its flow until the game is starting', async () => {
   const { service } = setUp();
   await service.processFlowSession(flow('ReadyCheck'));

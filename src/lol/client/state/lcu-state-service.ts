@@ -301,8 +301,13 @@ export class LcuStateServiceImpl {
     // Its last words may come after the dodge, or be a slow answer.
     const isOver = isInMenus(toldPhase) && session.gameId && session.gameId === this.#leftSelectionId;
     if (isOver) return state;
+    // Somebody has left the last one, and nobody has told of the way to this one.
+    const isOther = this.#selectionId && session.gameId && session.gameId !== this.#selectionId;
+    const hasMissedDodge = isOther && state.flowPhase === Phase.ChampSelect && state.allies.length > 0;
+    const before = hasMissedDodge ? backInLobby(state) : state;
+    if (hasMissedDodge) this.#setState(before);
     this.#selectionId = session.gameId;
-    const next = await processChampionSelectSession(state, session, this.#names);
+    const next = await processChampionSelectSession(before, session, this.#names);
     // The client may repeat the session when the game is starting already, and that is no way back.
     return toldPhase === Phase.GameStart ? { ...next, flowPhase: toldPhase } : next;
   }
