@@ -139,9 +139,9 @@ function championOf({ name, alias }: Pick<Champion, 'name' | 'alias'>) {
   return { championName: name, rawChampionName: `game_character_displayname_${alias}` };
 }
 
-/** The skin stays that of the true champion, whatever he looks like. */
-function skinOf({ alias }: Champion) {
-  return { rawSkinName: `game_character_skin_displayname_${alias}_0`, skinID: 0, skinName: '' };
+/** The skin stays that of the true champion, whatever he looks like. The first goes by his own name. */
+function skinOf({ name, alias }: Champion) {
+  return { rawSkinName: `game_character_displayname_${alias}`, skinID: 0, skinName: name };
 }
 
 function withoutNames({ account }: Participant) {

@@ -52,7 +52,10 @@ export interface LiveApiPlayer {
   /** In the player's language. */
   championName: string;
   rawChampionName?: string;
-  /** Names the true champion, whatever he looks like: `game_character_skin_displayname_Gnar_1`. */
+  /**
+   * Names the true champion, whatever he looks like: `game_character_skin_displayname_Gnar_1`, and in his first skin
+   * `game_character_displayname_Gnar`.
+   */
   rawSkinName?: string;
   isDead: boolean;
   level: number;

@@ -5,8 +5,8 @@ import { Namesakes } from './namesakes';
 
 type Champion = Pick<LiveApiPlayer, 'championName' | 'rawChampionName'>;
 
-/** Records from before 2026 have no such name for a champion's first skin. */
-const SKIN_NAME = /^game_character_skin_displayname_(.+)_\d+$/i;
+/** The first skin goes by the champion's name, and by none in records from before 2026. */
+const SKIN_NAME = /^game_character_(?:skin_)?displayname_(.+?)(?:_\d+)?$/i;
 
 /**
  * Who plays whom in a match, settled once. The game calls a champion by his form or his disguise, "Mega Gnar" or
