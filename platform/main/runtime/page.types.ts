@@ -87,6 +87,8 @@ export interface Page extends EventSource<PageEvents> {
   getPendingUrl(): string | undefined;
   /** Whether it waits for the server of its next document. Until then it gets no message and answers none. */
   isNavigating(): boolean;
+  /** Whether it stands still until the user has answered its `alert`, `confirm` or `prompt`. */
+  isAskingUser(): boolean;
   /** A web or `file:` address. Settles when the load has finished; a failure is also sent as `load-failed`. */
   load(url: string): Promise<void>;
   reload(): void;

@@ -278,6 +278,10 @@ describe('a page that has stopped answering', () => {
       'while it waits for a server',
       ({ window, clock }) => ((window.page.navigating = true), clock.advance(60_000)),
     ],
+    [
+      'while it waits for the user',
+      ({ window, clock }) => ((window.page.askingUser = true), clock.advance(60_000)),
+    ],
     ['after a sleep that nobody announced', ({ clock }) => clock.jump(3_600_000)],
     [
       'after a sleep',

@@ -84,6 +84,10 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     return this.navigation.isUnderWay;
   }
 
+  isAskingUser(): boolean {
+    return this.#target?.scripts.isHeldByUser ?? false;
+  }
+
   load(url: string): Promise<void> {
     return this.navigation.load(url, async () => {
       const target = await this.#open();

@@ -61,6 +61,11 @@ export class ScriptWatch {
     session.onClose(() => dispose(timer));
   }
 
+  /** By a question that the page has asked. */
+  get isHeldByUser(): boolean {
+    return this.#isHeldByUser;
+  }
+
   collectCallStack(): Promise<string | null> {
     return this.interrupt((frames) => frames?.map((frame) => this.#describe(frame)).join('\n') ?? null);
   }
