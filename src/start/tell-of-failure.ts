@@ -9,7 +9,10 @@ import { readRestartAttempt } from './start-options';
 /** With 400 kB left a browser still made its first profile, with 40 kB it did not. */
 const LEAST_ROOM_BYTES = 400_000;
 
-/** For a start that fails before there is a window: `tell` names the cause, unless that is the app's folder. */
+/**
+ * Tells the player of a start that fails before there is a window: `tell` names the cause, unless that is the app's
+ * folder.
+ */
 export async function tellOfFailure(
   app: App,
   { native }: System,

@@ -56,7 +56,7 @@ export class FirstPlacement {
     if (fitWindowToDisplay(companion.key, this.#windows)) this.#storeCount(companion);
   }
 
-  /** So that a second display that comes back counts as a change. */
+  /** Notes that there is one display, so that a second one that comes back counts as a change. */
   noteSingleDisplay(): void {
     if (this.#displays.getDisplaysCount() === 1) this.#storeCount(this.#game.companion);
   }

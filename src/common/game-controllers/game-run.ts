@@ -29,7 +29,7 @@ export class GameRun {
   /** Whether the game was launched again while its exit sequence is still under way. */
   #isBack = false;
   #launching: Promise<unknown> | undefined;
-  /** Of the current launch; an exit that arrives meanwhile sets `isOver`. */
+  /** The current launch. An exit that arrives meanwhile sets `isOver`. */
   #launch = { isOver: false };
   #end = Promise.withResolvers<void>();
 

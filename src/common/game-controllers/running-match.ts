@@ -19,7 +19,7 @@ export function mayBeInMatch(games: RunningGames): boolean {
   return possibleMatches(games).length > 0;
 }
 
-/** The same for a window alone: a match that the player has left open behind has no focus to lose. */
+/** Like `mayBeInMatch`, for a window alone: a match that the player has left open behind has no focus to lose. */
 export function mayBeAtMatch(games: RunningGames & Pick<GameManagerService, 'getGameWindowInfo'>): boolean {
   return possibleMatches(games).some((id) => games.getGameWindowInfo(id)?.focused !== false);
 }

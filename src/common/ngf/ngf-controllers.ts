@@ -29,7 +29,7 @@ const controllers = new Map<string, CreateNGFController>([
 /** Every feature that a manifest can switch on, by its key in `features`. */
 export const ngfControllers: ReadonlyMap<string, CreateNGFController> = controllers;
 
-/** They bring the main window up once a run, and so are only for a game that begins. */
+/** Whether the feature brings the main window up once a run, and so is only for a game that begins. */
 export const isLaunchFlow = (feature: string) =>
   feature === Feature.GAME_START_WINDOW_FLOW || feature === Feature.GAME_START_SHOW_BUILDS;
 

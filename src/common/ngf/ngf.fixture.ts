@@ -28,7 +28,7 @@ import { NGFStateStorage } from './ngf-state-storage';
 
 export const GAME_ID = 24482;
 
-/** It has a manifest and a bridge before any list is read. */
+/** A game that has a manifest and a bridge before any list is read. */
 export const BUILT_IN_GAME = 'lol';
 
 export function manifestOf(fields: Partial<GameManifest> = {}): GameManifest {

@@ -4,7 +4,7 @@ import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 
 type Placed = Pick<AppWindow, 'getBounds'>;
 
-/** Of the display nearest to the window's top-left corner. */
+/** The scale of the display nearest to the window's top-left corner. */
 export function getDPI(displays: Displays, window: Placed): number {
   return displays.nearestTo(window.getBounds()).scaleFactor;
 }

@@ -24,7 +24,7 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   readonly #logger = getLogger(LoggingCategory.Background);
   readonly #owned = new DisposableStack();
   readonly #services: BackgroundServices;
-  /** However often the player clicks, one is on the screen. */
+  /** At most one message is on the screen, however often the player clicks. */
   readonly #messages = new InFlight<void>();
 
   constructor(services: BackgroundServices) {

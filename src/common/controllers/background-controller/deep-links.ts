@@ -63,7 +63,7 @@ function openInWebApp(queryText: string, bus: Dispatcher, logger: Logger): void 
   if (!queryText) return;
   const query = parseQuery(queryText);
   logger.info('process deep linking query', { query });
-  // Of a key that is given twice, the first counts.
+  // Where a key is given twice, the first value counts.
   const { returnPath: returnPaths, refresh: refreshes, ...remaining } = query;
   const [returnPath] = [returnPaths].flat();
   const [refresh] = [refreshes].flat();

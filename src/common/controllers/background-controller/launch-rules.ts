@@ -3,7 +3,7 @@ import { ELEVATED_RESTART_ARG } from '../../services/desktop-bridge-service/rest
 import { isDeepLinkLaunch } from './deep-links';
 
 export const AUTOSTART_ARG = '--autostart';
-/** From an installer, which hands on what it was started with. */
+/** An installer starts the app with this, and hands on what it was started with itself. */
 const UPDATED_ARG = '--updated';
 const SHORTCUT_ARG_PREFIX = '--source-shortcut=';
 const HELPER_PROCESS_ARGS = ['--service', '--watchdog'];
@@ -28,7 +28,7 @@ export function describeLaunch(argv: readonly string[]) {
   return { isNativeLaunch, hasGameLaunchArg, isDeepLink, shouldSkipRestore };
 }
 
-/** By the watchdog, an installer, or at the user's log-in. A game may already be running. */
+/** Whether the watchdog, an installer or the user's log-in has started the app. A game may already be running. */
 export function isStartedUnasked(argv: readonly string[]): boolean {
   // The player has asked for this one, which has the earlier start's arguments too.
   if (argv.includes(ELEVATED_RESTART_ARG)) return false;

@@ -117,7 +117,7 @@ export class GameControllerImpl implements GameController, Disposable {
       ...defaultsByStoredKey(NGFSettingsKey, NGFSettingsDefaultValues),
       ...downloaded.defaultSettings,
     };
-    // It refuses what is no game's name, and then no window may be registered.
+    // First, since it throws for what is no game's name, and then no window may be registered.
     this.#registry.resolve(Key.AppSettingsService).connectDefaultSettings(defaults, downloaded.game);
     const manifest = this.#registry.resolve(CoreKey.Manifests).setupManifest(downloaded);
     return new NGFGameLauncherController(manifest, this.#registry);

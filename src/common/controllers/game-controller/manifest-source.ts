@@ -75,7 +75,7 @@ export class ManifestSource {
       await writeFileAtomic(this.#clock, this.#cacheFile, JSON.stringify(manifests));
       this.#lastAcceptedResponse = text;
     } catch (error) {
-      // On a full disk, say. They serve this run all the same, and the next download is cached.
+      // The disk may be full. The manifests serve this run all the same, and the next download is cached.
       logger.error(`Failed to cache manifests: ${error}`);
     }
     return manifests;

@@ -61,7 +61,7 @@ export class GameEventStore implements Disposable {
     });
   }
 
-  /** For a user who leaves before anybody could say who he is. */
+  /** Call it when the user signs out: pending events that have no user's name must not go to the next one. */
   disownPending(): void {
     this.#attempt('failed to disown GameDataEvents: ', () => this.#db?.disownPending());
   }
@@ -129,7 +129,7 @@ export class GameEventStore implements Disposable {
   }
 }
 
-/** Of SQLite's own codes. A damaged head may also name a format that it does not know, or forbid to write. */
+/** How SQLite reports a damaged file. Its head may also name a format that SQLite doesn't know, or forbid to write. */
 const DAMAGE_CODES = { ERROR: 1, READONLY: 8, CORRUPT: 11, NOTADB: 26 };
 
 function isDamage(error: unknown): boolean {

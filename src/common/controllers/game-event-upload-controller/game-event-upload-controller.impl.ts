@@ -83,7 +83,7 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
     if (!this.#burstWindow || this.#arrived.length === BATCH_SIZE) this.#takeArrived();
   }
 
-  /** Null until a page has told: what is noted as one user's waits for that, so that no other gets it. */
+  /** Null until a page has told who is signed in. Until then, events that are noted as one user's wait. */
   get #user(): string | null {
     return this.#account.getData()?.uid ?? null;
   }

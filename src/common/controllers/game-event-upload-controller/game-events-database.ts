@@ -88,7 +88,7 @@ export class GameEventsDatabase implements Disposable {
     ).all(rowId, GameDataStatus.Pending, user, limit) as unknown as StoredEvent[];
   }
 
-  /** They are nobody's from now on. */
+  /** Keeps the pending events that have no user from being anybody's. */
   disownPending(): void {
     this.#prepared(`UPDATE GameDataEvents SET user = '' WHERE status = ? AND user IS NULL`).run(
       GameDataStatus.Pending,

@@ -28,7 +28,7 @@ export async function dirExists(path: string): Promise<boolean> {
   return (await statIfPresent(path))?.isDirectory() ?? false;
 }
 
-/** Of all files in a folder and below it. What can't be read counts nothing. */
+/** The sizes of all files in a folder and below it. What can't be read is left out. */
 export async function fileSizesIn(folder: string): Promise<number[]> {
   const entries = await readdir(folder, { withFileTypes: true, recursive: true }).catch(() => []);
   const files = entries

@@ -15,7 +15,7 @@ import { isHeld, outwaitHolder } from './held-files';
 const WRITE_DELAY_MS = 300;
 /** Changes that never pause, as in a drag, are written this often. */
 const LONGEST_WRITE_DELAY_MS = 1000;
-/** While a start has gone on without a file that another program holds. */
+/** How often to try a file again that another program holds, once the start has gone on without it. */
 const READ_AGAIN_MS = 1000;
 
 /** Between the JSON text and the text of the file. */
@@ -38,7 +38,7 @@ export interface StoredRecordOptions {
  */
 export class StoredRecord implements AsyncDisposable {
   readonly #entries = new Map<string, unknown>();
-  /** Those entries that give way to the file, and those that stay out whatever it has. */
+  /** While the file is unread: the entries that give way to it, and those that stay out whatever it has. */
   readonly #assumed = new Set<string>();
   readonly #deleted = new Set<string>();
   #isCleared = false;
@@ -167,7 +167,7 @@ export class StoredRecord implements AsyncDisposable {
 
   #endReading(): void {
     this.#isUnread = false;
-    // At a quit there is nobody left to begin anew.
+    // Whoever waits for this begins anew, and a quit has no time for that.
     if (!this.#isDisposed) this.#whenRead.resolve();
   }
 
@@ -243,7 +243,7 @@ export class StoredRecord implements AsyncDisposable {
   }
 }
 
-/** Of two records, such as a game's settings, the newer one may know only the field that was changed. */
+/** Two records, such as a game's settings, become one: the newer one may know only the field that was changed. */
 function merge(stored: unknown, newer: unknown): unknown {
   return isPlainRecord(stored) && isPlainRecord(newer) ? { ...stored, ...newer } : newer;
 }

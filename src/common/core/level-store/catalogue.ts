@@ -1,6 +1,6 @@
-// LevelDB knows its files only by a catalogue, the MANIFEST that CURRENT names. This writes a new one. The
-// library's own repair does too, but it renames files that it has open, which Windows refuses: there it drops a
-// damaged table with all of its sound records (LevelDB 1.20).
+// LevelDB lists its files in the manifest, which CURRENT names. This writes a new one. The library's own repair does
+// too, but it renames files that it has open, which Windows refuses: there it drops a damaged table with all of its
+// sound records (LevelDB 1.20).
 
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
@@ -22,7 +22,7 @@ const Field = {
   NEW_FILE: 7,
 } as const;
 const NEWEST_LEVEL = 0;
-/** Above that of any record, and still a safe integer. */
+/** A sequence number above that of any record, and still a safe integer. */
 const LAST_SEQUENCE = 2 ** 50;
 /** A key is followed by eight bytes of sequence number and type. */
 const [LOWEST_KEY, HIGHEST_KEY] = [Buffer.alloc(8), Buffer.alloc(9, 0xff)];
@@ -31,10 +31,10 @@ const WHOLE_RECORD = 1;
 const BLOCK_BYTES = 32 * 1024;
 const HEADER_BYTES = 7;
 
-/** A row of records, as logs and catalogues are. A kill or a full disk leaves the last one unfinished. */
+/** The records of a log file or a manifest. A kill or a full disk leaves the last one unfinished. */
 interface Row {
   end: 'whole' | 'unfinished' | 'damaged';
-  /** The records up to there, or parts of them: each lies within one block. */
+  /** The records before that end. One that goes over several blocks comes in as many parts. */
   parts: Buffer[];
 }
 
@@ -58,7 +58,7 @@ export function readRow(log: Buffer): Row {
   return { end: 'whole', parts };
 }
 
-/** The numbers of the tables that hold the store. Any other was left by a write that never came to its end. */
+/** The numbers of the tables that a manifest lists. Any other was left by a write that never came to its end. */
 export function listedTables({ parts }: Row): Set<number> {
   const tables = new Set<number>();
   const fields = Buffer.concat(parts);
@@ -73,7 +73,7 @@ export function listedTables({ parts }: Row): Set<number> {
       passText();
       continue;
     }
-    // Of a file, its level.
+    // In a field about a file, this is its level.
     reader.next();
     if (field === Field.COMPACTED_UNTIL) passText();
     else if (field === Field.GONE_FILE) tables.delete(reader.next());
@@ -88,8 +88,8 @@ export function listedTables({ parts }: Row): Set<number> {
 }
 
 /**
- * All tables count, each as if it could hold any key, and every log is read again. Its one record has room for a
- * thousand tables, which are 2 GB.
+ * Writes a manifest by which all tables count, each as if it could hold any key, and every log is read again. Its one
+ * record has room for a thousand tables, which are 2 GB.
  */
 export async function writeCatalogue(
   folder: string,

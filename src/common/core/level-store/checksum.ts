@@ -9,7 +9,7 @@ const REMAINDERS = Uint32Array.from({ length: 256 }, (_, byte) => {
 const NONE = -1;
 const add = (crc: number, byte: number) => (crc >>> 8) ^ REMAINDERS[(crc ^ byte) & 0xff]!;
 
-/** LevelDB stores it turned and shifted. */
+/** LevelDB stores a checksum turned by 15 bits and raised by a constant. */
 const masked = (crc: number) => (((~crc >>> 15) | (~crc << 17)) + 0xa282ead8) >>> 0;
 
 export function maskedChecksum(bytes: Uint8Array): number {
@@ -19,7 +19,10 @@ export function maskedChecksum(bytes: Uint8Array): number {
   return masked(crc);
 }
 
-/** Where the bytes from `start` on are followed by their checksum, the last of them being at most `highestLast`. */
+/**
+ * Finds the first place where the bytes from `start` on are followed by their own checksum. The last of these bytes
+ * must be at most `highestLast`.
+ */
 export function findChecksum(bytes: Buffer, start: number, highestLast: number): number | undefined {
   let crc = NONE;
   for (let at = start; at + 4 < bytes.length; at++) {

@@ -60,7 +60,7 @@ function copyOfStore() {
 }
 
 const GARBAGE = createHash('sha512').digest();
-/** Of a table: places where no block is, one of them larger than any memory. */
+/** Handles for a table's footer that lead to no block, one of them with a size larger than any memory. */
 const NOWHERE = Buffer.from('0000' + '00ffffffffffff7f', 'hex');
 
 const from = ({ length }: Buffer, share: number) => Math.floor(length * share);

@@ -1,7 +1,7 @@
 import { VarintReader } from './varint';
 
 const Kind = { LITERAL: 0, SHORT_COPY: 1 } as const;
-/** Of a literal: from here on, that many bytes less this hold its length. */
+/** Up to this, a literal's tag holds its length. A greater value is, less this, the number of bytes that hold it. */
 const LONG_LITERAL = 59;
 
 /** Unpacks what LevelDB has packed. Only for bytes whose checksum is right: it looks for no damage. */

@@ -1,7 +1,7 @@
-// A LevelDB table is a row of data blocks, then the index block, which lists them, then the footer with the handle
-// (start and size) of that index. The metaindex lists filter blocks in the same way. Each block has a checksum, which
-// the library (its build 3.0.0 for Node) never compares: it takes what a power cut or a dying disk has put there for
-// records, or for sizes, and that can end the whole process.
+// A LevelDB table holds data blocks, a metaindex block, an index block and a footer. The index lists the data blocks by
+// their handles (start and size), the metaindex the filter blocks, and the footer has the handles of these two. Each
+// block has a checksum, which the library (classic-level 3.0.0) never compares: it takes what a power cut or a dying
+// disk has put there for records, or for sizes, and that can end the whole process.
 
 import { maskedChecksum } from './checksum';
 import { unpackSnappy } from './snappy';
@@ -14,7 +14,7 @@ export const CHECKSUM_BYTES = 4;
 export const TRAILER_BYTES = 1 + CHECKSUM_BYTES;
 export const Compression = { NONE: 0, SNAPPY: 1 } as const;
 
-/** The blocks that it gives are views of the table. Undefined when the index is damaged. */
+/** Gives the damaged blocks, as views of the table; undefined when the index is damaged. */
 export function findDamagedBlocks(table: Buffer): Buffer[] | undefined {
   const footer = table.subarray(-FOOTER_BYTES);
   if (!footer.subarray(-MAGIC_NUMBER.length).equals(MAGIC_NUMBER)) return undefined;

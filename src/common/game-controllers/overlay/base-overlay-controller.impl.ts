@@ -137,7 +137,7 @@ export abstract class BaseOverlayControllerImpl extends BaseGameController {
   }
 
   async #onGameInfoUpdated(report: GameWindowUpdatedEvent): Promise<void> {
-    // Of two games with one manifest, the one behind reports too.
+    // Where two games have one manifest, the one behind reports too.
     const inFront = report.gameWindowInfo && this.findGameWindow();
     const state = this.getWindowState({ ...report, gameWindowInfo: inFront });
     if (state === GameWindowState.IGNORE) return;

@@ -107,7 +107,7 @@ export class NGFGameLauncherController implements Disposable {
     });
   }
 
-  /** For a manifest that has replaced another, the run has had its window. */
+  /** Whether the game has run for a while. The launcher of an earlier manifest has then brought the main window up. */
   #isUnderWay({ classId }: GameLaunchedEvent): boolean {
     const now = this.#registry.resolve(CoreKey.Clock).monotonic();
     const launchedAt = this.#registry.resolve(Key.GameManagerService).getLaunchTime(classId) ?? now;

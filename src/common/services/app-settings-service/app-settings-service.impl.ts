@@ -88,7 +88,10 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     }
   }
 
-  /** Whoever reads a setting only at the start or after a reset has read a default until now. */
+  /**
+   * Announces a reset once the file could be read: whoever reads a setting only at the start or after a reset has had a
+   * default until now.
+   */
   async #beginAnewOnceRead(): Promise<void> {
     await this.#overrides.whenRead();
     logger.info('the app settings could be read after all');

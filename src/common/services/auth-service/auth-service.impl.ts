@@ -56,9 +56,9 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
   /** By state. A server that gets a code twice takes back what it gave for it. */
   readonly #finishing = new InFlight<TokenResponse, string>();
   #closing: Disposable | undefined;
-  /** Since the last start of a sign-in. */
+  /** Whether an answer that nobody awaited was reported since the last start of a sign-in. */
   #hasToldOfStranger = false;
-  /** In this run. */
+  /** Whether the user has signed in during this run. */
   #hasSignedIn = false;
 
   constructor(
@@ -157,7 +157,7 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     this.#forgetUser(pathToNavigate);
   }
 
-  /** Until then everybody has taken the user for signed out. */
+  /** Signs the user in once the stored credentials could be read. Until then everybody has taken him for signed out. */
   async #restoreAfter(reading: Promise<void>): Promise<void> {
     await reading;
     if (this.#hasSignedIn) return;
@@ -208,7 +208,10 @@ export class AuthServiceImpl implements AuthService, AsyncDisposable {
     });
   }
 
-  /** The player may have answered too late. Or any web page has sent this, as often as it likes. */
+  /**
+   * Refuses an answer that nobody awaits, and reports it only once. The player may have answered too late, but any web
+   * page can send such answers too, as often as it likes.
+   */
   #refuseStranger(): null {
     if (this.#hasToldOfStranger) return null;
     this.#hasToldOfStranger = true;

@@ -45,7 +45,7 @@ interface Collaborators {
   config: EnvConfig;
   bus: BaseEventBus;
   clock: Clock;
-  /** The credentials have expired, and the server renews them no more. Must forget them before it returns. */
+  /** Called when the server renews expired credentials no more. It must forget them before it returns. */
   onLapsed: (noticed: 'at use' | 'by the daily refresh') => unknown;
   /** There is a token again, after somebody has been told that there is none. */
   onRestored: (accessToken: string) => void;
@@ -56,15 +56,15 @@ export class AuthSession implements Disposable {
   readonly #with: Collaborators;
   readonly #cycle: RefreshCycle;
   readonly #refreshes = new InFlight<RefreshOutcome, string>();
-  /** During an outage everybody who needs a token would begin another refresh. */
+  /** Puts a pause after a failure, or everybody who needs a token in an outage would begin another refresh. */
   readonly #refreshesAtUse: Restraint;
-  /** The access token for whose successor somebody has waited in vain. While it serves, nobody else does. */
+  /** An access token that somebody has waited in vain to have renewed. While it is good, nobody else waits. */
   #awaitedInVain: string | undefined;
   /** Somebody who asked for a token got none, and takes the user for signed out. */
   #hasToldOfNone = false;
-  /** The refresh token that the server has refused. It does so ever after. */
+  /** The refresh token that the server has refused, and will refuse ever after. */
   #refusedForGood: string | undefined;
-  /** Of the access token that a server has refused last. */
+  /** The renewal of the access token that a server has refused last. */
   #renewal: { of: string; done: Promise<void> } | undefined;
 
   constructor(collaborators: Collaborators) {
@@ -87,7 +87,7 @@ export class AuthSession implements Disposable {
       createdAt: now,
       expirationDate: now + AUTH_CREDENTIALS_REPORTED_LIFE,
     };
-    // At once: the refresh token on disk may just have been spent.
+    // Written at once, since the refresh token on the disk may just have been spent.
     this.#with.store.setSync(AUTH_CREDENTIALS_NAME, JSON.stringify(credentials));
     logger.debug('Set auth credentials: ', { expiresAt: credentials.expiresAt });
     this.#hasToldOfNone = false;
@@ -116,13 +116,13 @@ export class AuthSession implements Disposable {
     if (outcome === 'late' || outcome === 'failed') this.#awaitedInVain = accessToken;
     const current = this.#read();
     if (!current) return null;
-    // A late refresh goes on, and a failed one is repeated. Each announces itself; until then the old token serves
-    // if it has not really run out.
+    // A late refresh goes on, and a failed one is repeated. Its success is announced. Until then the old token serves,
+    // if it has any time left.
     this.#cycle.start();
     return this.#whileItServes(current);
   }
 
-  /** The server may have ended a token that has time left. Each is renewed once, however many requests it fails. */
+  /** Renews a token that a server refuses before its time, once for all the requests that have failed with it. */
   async renewRefused(accessToken: string): Promise<void> {
     const credentials = this.#read();
     if (credentials?.accessToken !== accessToken) return;
@@ -196,7 +196,7 @@ export class AuthSession implements Disposable {
       this.#cycle.stop();
       return true;
     }
-    // The access token's time is used up without it, and the end of the session is worth a last try.
+    // The server won't renew this session. Its access token is used to the end, and then a last refresh is tried.
     if (credentials.refreshToken === this.#refusedForGood && !this.#isUsedUp(credentials)) return true;
     const outcome = await this.#refresh(credentials);
     logger.debug(`TokenRefreshScheduler: ${outcome === 'refreshed' ? 'success' : 'fail'}`);
@@ -212,8 +212,8 @@ export class AuthSession implements Disposable {
   }
 
   /**
-   * Ends a session whose refresh was refused, unless its access token still serves: when the answer to a refresh was
-   * lost on its way, the server has spent the refresh token and refuses it ever after.
+   * Ends a session whose refresh was refused, but not while its access token is good. When the answer to a refresh was
+   * lost on its way, the server takes the refresh token for spent, and refuses it ever after.
    */
   #lapse(credentials: AuthCredentials, noticed: 'at use' | 'by the daily refresh'): void {
     if (!this.#isUsedUp(credentials) || !this.#isStored(credentials)) return;

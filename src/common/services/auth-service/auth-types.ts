@@ -21,7 +21,7 @@ export const AuthResponseType = {
 export interface AuthCredentials {
   accessToken: string;
   refreshToken: string;
-  /** Of the access token. */
+  /** When the access token runs out. */
   expiresAt: number;
   createdAt: number;
   /** Reported in diagnostics, never tested. */

@@ -2,7 +2,7 @@ import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/g
 import type { GameWindowInfo } from '@corvantile/corv-shared/desktop/types/game-window';
 
 export interface RunningGame extends GameLaunchedEvent {
-  /** Of a game whose program holds its menus too: whether it shows only them. */
+  /** Some games' programs hold the menus too: whether this one shows only those. */
   isInMenus?: boolean;
 }
 

@@ -11,7 +11,7 @@ export interface GqlOutcome<Data> {
   /** What a log may tell of a failure: never the data or the headers, which can hold credentials. */
   report?: object;
   requestId?: string | null;
-  /** Of the answer's text. */
+  /** The length of the answer's text. */
   length?: number;
 }
 

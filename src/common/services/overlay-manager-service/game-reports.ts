@@ -33,7 +33,7 @@ export class GameReports implements Disposable {
     this.#logger = logger;
   }
 
-  /** Of these games' windows the one in front, or else the one that was last. */
+  /** The window in front among those of these games, or else the one that was in front last. */
   windowOf(gameIds: readonly number[]): GameWindowReport | null {
     const own = [...this.#windows].filter(([id]) => gameIds.includes(id)).map(([, window]) => window);
     return own.findLast(({ focused }) => focused) ?? own.at(-1) ?? null;

@@ -34,16 +34,22 @@ import { PageGuard } from '../windows-manager-service/page-guard';
 import { GameReports } from './game-reports';
 import type { OverlayManagerService } from './overlay-manager-service.types';
 
-/** Until the page has its document. On a busy computer the browser's start alone takes long, and a new try would repeat it. */
+/**
+ * How long a page may take to get its document. On a busy computer the browser's start alone takes long, and a new try
+ * would repeat it.
+ */
 export const OVERLAY_DOCUMENT_LIMIT_MS = 2 * MINUTE;
 
-/** From then on. */
+/** How long the document may then take to load. */
 export const OVERLAY_LOAD_LIMIT_MS = 30_000;
 
-/** After a page could not be had. Nobody tells when the connection is back, and each try starts a browser beside the game. */
+/**
+ * The pauses after a page could not be had. Nobody tells when the connection is back, and each try starts a browser
+ * beside the game.
+ */
 export const OVERLAY_PACE = { firstMs: 10_000, longestMs: 5 * MINUTE };
 
-/** After a crash. A page that crashes again and again loses its window, but the match may last. */
+/** The pause after a crash. A page that crashes again and again loses its window, but the match may last. */
 export const OVERLAY_CRASH_PAUSE_MS = 60_000;
 
 /** For a downloaded entry that names no size; its controller resizes the window before it is shown. */
@@ -276,7 +282,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     this.#retryLater(overlay.name);
   }
 
-  /** Leaves it to the game's controller whether the window is still wanted. */
+  /** Tries again after a pause, and leaves it to the game's controller whether the window is still wanted. */
   #retryLater(windowKey: string, leastMs?: number): void {
     const retry = () => {
       if (!this.#windows.has(windowKey))

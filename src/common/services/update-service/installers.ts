@@ -27,7 +27,7 @@ interface StartedInstaller {
 
 const noteFile = ({ app }: InstallerContext) => join(app.paths.userData, 'started-installer.json');
 
-/** It outlives the app, and the app's next start learns of it. */
+/** Starts an installer that outlives the app. The app's next start learns of it. */
 export async function startInstaller(
   path: string,
   args: readonly string[],

@@ -110,7 +110,7 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
     return false;
   };
 
-  /** It asks by itself, so the answer must not come between the player and his game. */
+  /** The web app asks by itself, so the answer must not come between the player and his game. */
   async #answerWebApp(): Promise<void> {
     if (!this.#games.hasRunningGame()) await this.#check({ isAskedByUser: false });
     const update = await this.#getUpdateFromPendingUpdateFile();
@@ -142,7 +142,7 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
   #onPendingChanged(source: 'initial' | 'watcher'): void {
     this.#getUpdateFromPendingUpdateFile()
       .then((update) => {
-        // It has been withdrawn.
+        // The update has been withdrawn.
         if (!update) return dispose(this.#laterOffer);
         if (this.#owned.disposed) return;
         if (source === 'initial') this.#offerLater(update.version);

@@ -11,7 +11,7 @@ import type { AppSettingsService } from '../app-settings-service/app-settings-se
 export class ActiveWindow {
   readonly #settings: AppSettingsService;
   readonly #manifests: ManifestRegistry;
-  // Until there is one in this run, the last run's count, which the settings may tell late.
+  // The game that was chosen in this run. Until there is one, the last run's counts, which the settings may tell late.
   #game: string | null | undefined;
   #mainKey: string | undefined;
   #companionKey: string | undefined;

@@ -30,7 +30,7 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
     name: entry.type === DesktopWindowTypeElectron.LC ? key : undefined,
     position: stored && { x: stored.x, y: stored.y },
     size: { width, height },
-    // Or a laptop would get a window wider than its screen, with the close button beyond the edge.
+    // Otherwise a laptop would get a window wider than its screen, with the close button beyond the edge.
     minSize: atMost(entry.min_size ?? { width: 100, height: 100 }, smallestWorkArea(runtime.displays)),
     maxSize: entry.max_size ?? { width: 10_000, height: 10_000 },
     backgroundColor: request.backgroundColor,

@@ -59,7 +59,7 @@ export class OfflinePages implements Disposable {
     else this.#tryLater(page, missed);
   }
 
-  /** Until the window shows a page of its own again. */
+  /** Begins the tries for a page that is missing. They end when the window shows a page of its own again. */
   #follow(page: Page): TryAgain {
     const absence = new TryAgain(this.#clock, PACE);
     const subscriptions = new DisposableStack();

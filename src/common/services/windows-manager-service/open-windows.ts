@@ -22,12 +22,12 @@ export class OpenWindows {
     return window?.isDestroyed() ? undefined : window;
   }
 
-  /** Under which the key's window is kept. */
+  /** The key under which this key's window is kept. */
   entryOf(key: string): string {
     return this.#manifests.isMainWindow(key) ? WindowKey.CORV_WEB_ROOT : key;
   }
 
-  /** Until the window closes. */
+  /** Keeps the window until it closes. */
   add(key: string, window: AppWindow): void {
     // Fixed now: by then a newer manifest may name another main window, or the key may have a new window.
     const entry = this.entryOf(key);

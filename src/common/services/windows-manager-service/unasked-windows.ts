@@ -18,9 +18,9 @@ export interface UnaskedWindow {
   key: string;
   /** The page that it comes back to; by default the key's own. */
   address?: string;
-  /** Then it comes back to the taskbar, once no game runs. */
+  /** It was minimised, and comes back to the taskbar once no game runs. */
   isMinimized?: boolean;
-  /** Once it is there, whoever has brought it up. */
+  /** Called once the window is there, whoever has brought it up. */
   onShown?(): void;
 }
 
@@ -92,7 +92,7 @@ export class UnaskedWindows implements Disposable {
     return this.#waiting.get(this.#context.windows.entryOf(key));
   }
 
-  /** It has come up, or has been closed. */
+  /** Call it when the window has come up, or has been closed. */
   settle(key: string): UnaskedWindow | undefined {
     const window = this.get(key);
     this.#waiting.delete(this.#context.windows.entryOf(key));

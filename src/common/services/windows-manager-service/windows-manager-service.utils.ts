@@ -6,7 +6,7 @@ import type { Anchor, WindowsManagerService } from './windows-manager-service.ty
 
 /** How far a size may drift on its way through physical pixels and back. */
 export const DPI_ROUNDING_TOLERANCE_DIP = 2;
-/** By which the user resizes a window. Of one at the side of the screen, Windows puts it outside. */
+/** The invisible frame by which the user resizes a window. At the side of the screen, Windows puts it outside. */
 const INVISIBLE_EDGE = 8;
 /** How much of a title bar the mouse needs. */
 const GRIP = 40;

@@ -12,7 +12,7 @@ export function totalOf(counts: Counts): number {
   return counts.values().reduce((sum, count) => sum + count, 0);
 }
 
-/** Of equal totals, the one seen first comes first. */
+/** The largest totals first, and equal ones in the order in which they were first seen. */
 export function topCounts(counts: Counts, limit: number): Ranking {
   return Object.fromEntries([...counts].toSorted(([, a], [, b]) => b - a).slice(0, limit));
 }
