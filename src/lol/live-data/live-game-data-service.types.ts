@@ -6,7 +6,7 @@ export interface LolLiveGameDataService {
   getState(): LiveGameState | null;
   /** The same at no cost: read it at once, change nothing in it, and copy what you keep. */
   viewState(): Readonly<LiveGameState> | null;
-  /** Of this match alone, and still growing with it: the next match gets a new one. */
+  /** The timeline of this match alone, which still grows with it. The next match gets a new one. */
   getGameStateTimeLine(): LiveGameTimeline;
   /** Another name for the same. */
   getLiveGameStateTimeline(): LiveGameTimeline;

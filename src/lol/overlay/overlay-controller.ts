@@ -70,7 +70,7 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl implemen
   readonly #services: OverlayControllerServices;
   readonly #whileLive: SubscriptionScope;
   #isOverlayOn = false;
-  /** Of the last state that was followed; null for another game's, and while the overlay is disabled. */
+  /** The phase of the last state that was followed; null for another game's, and while the overlay is disabled. */
   #phase: Phase | null = null;
 
   constructor(bus: BaseEventBus, clock: Timers, services: OverlayControllerServices) {
@@ -226,7 +226,7 @@ export class LolOverlayControllerImpl extends BaseOverlayControllerImpl implemen
     announceSetting(this.#services.overlay, key);
   }
 
-  /** Of which no single setting tells. */
+  /** A reset may change all settings, and is announced for none by itself. */
   #onSettingsReset(): void {
     void this.rearrangeAllWidgets();
     announceAllSettings(this.#services.overlay);

@@ -44,7 +44,7 @@ export class LolOverlayServiceImpl implements Disposable {
   readonly settings: LolOverlaySettings;
   readonly toggles: LolOverlayToggles;
   readonly content: OverlayStaticContent;
-  /** Of the present match. */
+  /** The feed of the present match. */
   #feed: WidgetFeed;
   #isLive = false;
   readonly #bus: BaseEventBus;

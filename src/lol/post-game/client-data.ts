@@ -62,20 +62,23 @@ export class ClientMatchReader {
     return this.#endScreens.has(matchId);
   }
 
-  /** For a match that no client here can tell of, once its own has had the time to. */
+  /**
+   * What the end screen has shown of a match that no client here can tell of. Null until its own client has had the
+   * time to.
+   */
   recallEndScreen(matchId: number): PostGameClientData | null {
     const endScreen = this.#endScreens.get(matchId);
     const isLate = endScreen && this.#clock.monotonic() - endScreen.askedAt >= PATIENCE_AT_END_SCREEN_MS;
     return isLate ? { match: null, timeline: null, endOfGame: endScreen.block } : null;
   }
 
-  /** For one that can't be read: from now on only the match history counts. */
+  /** Call it for an end screen that can't be read: from now on only the match history counts. */
   ignoreEndScreen(matchId: number): void {
     this.#endScreens.delete(matchId);
     this.#unreadable.add(matchId);
   }
 
-  /** Of the match whose end screen is open. What a slow client tells later counts the next time. */
+  /** Tells of the match whose end screen is open. What a slow client answers later counts the next time. */
   getEndOfGameStats(): Promise<EndOfGameStatsBlock | null> {
     return this.#ask('end of game stats', () =>
       this.#endScreenRequest.share(undefined, () => this.#readEndScreen()),

@@ -76,7 +76,7 @@ export class LolLcPostGameDataStorageImpl implements AsyncDisposable {
     return [...this.#matches.values()].sort((a, b) => a.beganAt - b.beganAt);
   }
 
-  /** Of all matches whose raw clips are still needed, from the oldest on. */
+  /** The ids of all matches whose raw clips are still needed, the oldest first. */
   getIds(): number[] {
     return [...this.#illegible.keys(), ...this.getAll().map(({ matchId }) => matchId)];
   }

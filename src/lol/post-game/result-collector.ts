@@ -15,11 +15,11 @@ import { canClientTell, playerOf, type UnfinishedMatch } from './unfinished-matc
 
 const logger = getLogger(LolLoggingCategory.LolPostGameController);
 
-/** For so long the player waits for the match just played, and all else with him. The client mostly has it in seconds. */
+/** How long the player waits for the match just played, and all else with him. The client mostly has it in seconds. */
 const EAGER_MS = MINUTE;
 const EAGER_PAUSE_MS = 500;
 const LONGEST_PAUSE_MS = 5 * MINUTE;
-/** Nobody waits for the result of a match that began before that, and the client may never have it. */
+/** A match that began longer ago is an old one: nobody waits for its result, and the client may never have it. */
 const OLD_AFTER_MS = 3 * HOUR;
 
 type Found = [UnfinishedMatch, PostGameClientData];

@@ -23,7 +23,7 @@ export interface UnfinishedMatch {
   /** The last one. */
   liveGameState: LiveGameState;
   liveTimeline: LiveGameTimeline;
-  /** Of one that waits, the timeline's earlier part: the storage can unpack it. */
+  /** The timeline's earlier part, while the match waits. The storage can unpack it. */
   packedTimeline?: string;
   /** None when nothing was captured. */
   capturingResult?: CaptureResult;

@@ -68,7 +68,7 @@ export class LolWindowControllerImpl extends BaseGameController implements Clien
    */
   readonly #steps = new SerialQueue();
   readonly #passed = new Set<Moment>();
-  /** Of the newest event, whose step may still be waiting. */
+  /** The phase of the newest event, whose step may still be waiting. */
   #flowPhase: Phase | undefined;
   #champSelectTimer: Disposable | undefined;
 

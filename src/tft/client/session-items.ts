@@ -19,7 +19,7 @@ import { extractTftGepSourceSnapshotItems, parseProviderValue, type TftGepSource
 export interface Session {
   state: LcuState;
   gameVersion: string | null;
-  /** Of the match from which the player has gone back to the menus, and to which they may return. */
+  /** The match from which the player has gone back to the menus, and to which he may return. */
   leftMatchId: number | null;
 }
 

@@ -312,7 +312,7 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
     }
   }
 
-  /** Of a match that was running before the app, or before the provider was back. */
+  /** Catches up on a match that was running before the app, or before the provider was back. */
   #takeSnapshot({ game_flow, board, bench, me, roster, match_info }: GameInfoSnapshot): void {
     const { inProgress, round, roundOutcome } = formatMatchInfo(match_info);
     const players = formatTaglines(parseRecord(roster?.player_status) ?? roundOutcome);
@@ -339,7 +339,7 @@ export class TftLiveGameDataServiceImpl implements TftLiveGameDataService, Dispo
     this.#onAugments(values);
   }
 
-  /** What came before its set could not be named. */
+  /** Reads again what came before the set had names for it. */
   #onStaticDataChanged(): void {
     const { board, bench, shopRaw, augmentsRaw, pickedAugmentsRaw } = this.#data;
     this.#onBoard({ board_pieces: board.raw });

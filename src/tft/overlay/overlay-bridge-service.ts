@@ -40,7 +40,7 @@ export function createOverlayBridge(
   };
 }
 
-/** Of each service, the operations that the overlay's pages get. The compiler misses one that the contract has. */
+/** Each service with only the operations that the overlay's pages get. The compiler asks for a missing one. */
 function facadesOf(services: Services): Services {
   return {
     i18nService: operationsOf(services.i18nService, [

@@ -103,7 +103,7 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
     this.#forLife.listen(Event.TFT_OVERLAY_SCALE_CHANGED, () => this.#onScaleChanged());
     this.#forLife.listen(CommonEventBusKeys.RESET_APP_SETTINGS, () => {
       services.settings.forget();
-      // It chooses the scale anew.
+      // This chooses the scale anew.
       if (this.windowInfo) this.#announceSize(this.windowInfo);
       bus.dispatchEvent(Event.TFT_OVERLAY_SCALE_CHANGED, services.settings.getDefaultScale());
       services.dimensions.announcePositions();

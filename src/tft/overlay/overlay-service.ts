@@ -27,7 +27,7 @@ const TFT_LIVE_COMPANION_WIDGET_WIDTH = 1274 + WIDGET_CLOSE_BUTTON_OFFSET;
 const TFT_LIVE_COMPANION_WIDGET_HEIGHT = 844 + WIDGET_CLOSE_BUTTON_OFFSET + WIDGET_SHADOW_OFFSET;
 /** The widget keeps this far from each edge of the game. */
 const TFT_LIVE_COMPANION_WIDGET_SIDE_GAP = 80;
-/** Of the bar of the team comps, which the main window keeps at the game's upper edge. */
+/** The main window keeps the bar of the team comps at the game's upper edge. */
 const TEAM_COMPS_BAR_HEIGHT = 64;
 
 const LIVE_COMPANION_SIZE = {

@@ -239,7 +239,7 @@ export class TftSettingsServiceImpl implements TftSettingsBridge {
     return this.#overlayToggle;
   }
 
-  /** Flips it. */
+  /** Shows the overlay when it is hidden, and else hides it. */
   setOverlayToggle(): void {
     this.#overlayToggle = !this.#overlayToggle;
     this.#bus.dispatchEvent(Event.TFT_OVERLAY_TOGGLE_CHANGED, this.#overlayToggle);

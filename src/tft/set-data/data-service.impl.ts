@@ -188,7 +188,7 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     this.clear();
   }
 
-  /** They belong to the account that was signed in, and may be on the screen. */
+  /** Forgets the user's compositions, which belong to the account that was signed in, and may be on the screen. */
   #forgetOwnCompositions(): void {
     const { myCompositions } = this.#dynamicData.getDynamicData();
     this.#dynamicData.forgetOwnCompositions();
@@ -255,7 +255,9 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     return !missing.some(isMissing);
   }
 
-  /** After what is loading already, whose answer may be older than the composition that was just saved. */
+  /**
+   * Reloads a list after what is loading already, whose answer may be older than the composition that was just saved.
+   */
   async #reload(whose: 'my' | 'community', request: () => Promise<void>): Promise<void> {
     const isCurrent = this.#activations.current();
     await this.#loads?.add(async () => {

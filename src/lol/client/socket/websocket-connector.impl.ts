@@ -40,7 +40,7 @@ export class WebsocketConnectorImpl extends BaseEventDispatcher<Events> {
   readonly #attempts = new Generation();
   /** What has failed since the socket was last open. */
   readonly #tryAgain: TryAgain;
-  /** Of the socket that is wanted. */
+  /** The credentials for the socket that is wanted. */
   #credentials: LocalApiCredentials | undefined;
   #wsConnection: WebSocket | undefined;
   #heartbeat: Disposable | undefined;

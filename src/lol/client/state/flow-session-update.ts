@@ -18,7 +18,7 @@ import { nameUser } from './player-names';
 
 const logger = getLogger(LolLoggingCategory.LcuStateService);
 
-/** A match cannot change its queue, so in these phases a session of another queue is a stray one. */
+/** A match keeps its queue: in these phases, a session of another queue is refused. */
 const PHASES_OF_A_MATCH = new Set<Phase | null>([
   Phase.ChampSelect,
   Phase.GameStart,
@@ -26,7 +26,7 @@ const PHASES_OF_A_MATCH = new Set<Phase | null>([
   Phase.WaitingForStats,
 ]);
 
-/** Before the client names a queue, and in some custom games for good. */
+/** The queue that the client tells before it names one, and in some custom games for good. */
 const NO_QUEUE_ID = QueueId.PRACTICE_GAME;
 
 const PHASES_BEFORE_A_GAME: readonly Phase[] = [Phase.Matchmaking, Phase.ReadyCheck, Phase.ChampSelect];
@@ -40,7 +40,9 @@ const PHASES_FROM_A_GAME_ON = new Set<Phase | null>([
   Phase.EndOfGame,
 ]);
 
-/** Whether the client has been in the lobby between the state and the session, and could not be heard there. */
+/**
+ * Whether the client must have been in the lobby between this state and this session, though nothing was heard of it.
+ */
 export function hasMissedLobby(
   { flowPhase, matchId, queueInfo }: LcuState,
   { phase, gameData: { gameId, queue } }: LcuFlowSession,
@@ -62,7 +64,7 @@ export async function processFlowSession(
   state: LcuState,
   session: LcuFlowSession,
   user: Pick<ObservedSummoner, 'connect'>,
-  /** Of the session before it, if that was heard. The state may know of a selection earlier. */
+  /** The last session's phase, if it was heard. The state may already know of a champion select that came after it. */
   toldPhase: Phase | null,
 ): Promise<LcuState> {
   const isInMatch = PHASES_OF_A_MATCH.has(toldPhase) && !isInMenus(session.phase);
@@ -83,7 +85,7 @@ export async function processFlowSession(
   return next;
 }
 
-/** A selection in another queue is another match, whose way there was not heard. */
+/** A champion select in another queue is not refused: a new match has begun, of whose lobby nothing was heard. */
 function isStray({ queueInfo }: LcuState, phase: Phase, queue: LcuQueueInfo): boolean {
   if (!queueInfo || queueInfo.id === NO_QUEUE_ID || phase === Phase.ChampSelect) return false;
   return queueInfo.id !== queue.id && !queue.unknownQueueSetToDefault;
@@ -94,7 +96,7 @@ function changesOfPhase(state: LcuState, { phase, gameData }: LcuFlowSession): P
     case Phase.None:
     case Phase.Lobby:
     case Phase.Matchmaking:
-    // Straight after a champion select, somebody has left that.
+    // When it follows a champion select, somebody has left that.
     case Phase.ReadyCheck:
       return noMatch();
     case Phase.GameStart:
@@ -108,7 +110,7 @@ function changesOfPhase(state: LcuState, { phase, gameData }: LcuFlowSession): P
     case Phase.WaitingForStats:
     case Phase.PreEndOfGame:
     case Phase.EndOfGame:
-      // A client that crashed and comes back only now has not named the match before.
+      // A client that crashed, and is back only now, has not told the match's id before.
       return { matchId: state.matchId ?? gameData.gameId, phase: LiveCompanionGamePhase.END_OF_GAME };
     default:
       return {};
@@ -130,10 +132,10 @@ function teamsInGame(
   state: LcuState,
   { gameId, teamOne, teamTwo, playerChampionSelections }: LcuFlowSession['gameData'],
 ): Partial<LcuState> {
-  // The client repeats itself during a match. By then the game has told more of the players.
+  // The client repeats the session during a match. By then the state has more of the players, from the game itself.
   const isCompleted = state.allies.some(({ selectedChampionSlug }) => selectedChampionSlug);
   if (isCompleted && state.matchId === gameId) return {};
-  // Arena's pairs are told by nobody, so all are one team.
+  // Nobody tells who plays as a pair in Arena, so all are one team.
   const { allies, enemies } = isArena(state.queueType)
     ? { allies: [...teamOne, ...teamTwo], enemies: null }
     : getPlayerTeam(teamOne, teamTwo, state.observableSummoner, state.allies);

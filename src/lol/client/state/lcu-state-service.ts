@@ -83,18 +83,18 @@ export class LcuStateServiceImpl {
   readonly #liveRecords = new Generation();
   readonly #flowSessions = new Generation();
   #updates = new SerialQueue();
-  /** Both are of one run of the client. */
+  /** Names and user are those of one run of the client. */
   #names: PlayerNames;
   #user: ObservedSummoner;
   #quickPlaySlots: LcuQuickPlaySettings['data']['slotsByQueueId'] = new Map();
   #state = resetState();
   #liveDataReady = false;
-  /** Of the last flow session that this socket has brought. */
+  /** The phase of the last flow session that this socket has brought. */
   #toldPhase: Phase | null = null;
   /** The match of the selection that was heard last, and of the last one that the client has left. */
   #selectionId: number | undefined;
   #leftSelectionId: number | undefined;
-  /** By what the client calls its user until it is opened anew: the names that only the game knows yet. */
+  /** The user's new names, which only the game knows yet, by the ones that the client tells until it is opened anew. */
   readonly #namesInGame = new Map<string, string>();
   /** The match is somebody else's, and for the app its spectator stays in the lobby. */
   #isSpectating = false;
@@ -192,7 +192,7 @@ export class LcuStateServiceImpl {
         this.#leftSelectionId = this.#selectionId;
       }
       if (this.#isSpectating) return state;
-      // Everybody else learns from the lobby that a match is over, so one that nobody has heard of is made up for.
+      // Everybody else learns from the lobby that a match is over, so a lobby that could not be heard is announced.
       if (hasMissedLobby(state, session)) {
         this.#setState(this.#withQuickPlaySlots(backInLobby(state)));
         this.#toldPhase = null;
@@ -203,7 +203,7 @@ export class LcuStateServiceImpl {
     });
   }
 
-  /** For a sign that the client may have moved on without a word: the game has started or ended. */
+  /** Call it when the client may have moved on without a word, since the game has started or ended. */
   async askForFlow(): Promise<void> {
     const isNewest = this.#flowSessions.current();
     const session = await this.#api.getGameFlowSession();
@@ -214,7 +214,7 @@ export class LcuStateServiceImpl {
     return this.#update((state) => this.#withSelection(state, session));
   }
 
-  /** Whatever the client has done while it could not be heard, its next word is believed. */
+  /** The client may have done anything while it could not be heard, so its next word is believed. */
   onSocketOpened(): void {
     this.#toldPhase = null;
   }
@@ -237,7 +237,7 @@ export class LcuStateServiceImpl {
     return this.#update((state) => (isMatchPhase(state.flowPhase) ? this.#asSpectator(state) : state));
   }
 
-  /** Until the next lobby. */
+  /** Leaves the slots empty until the next lobby. */
   clearQuickPlayChampionsSlots(): Promise<void> {
     return this.#update((state) => ({ ...state, quickPlayChampionsSlots: [] }));
   }
@@ -298,7 +298,7 @@ export class LcuStateServiceImpl {
     toldPhase = this.#toldPhase,
   ): Promise<LcuState> {
     if (session.isSpectating) return this.#asSpectator(state);
-    // Its last words may come after the dodge, or be a slow answer.
+    // The last sessions of a champion select may come after somebody has left it.
     const isOver = isInMenus(toldPhase) && session.gameId && session.gameId === this.#leftSelectionId;
     if (isOver) return state;
     // Somebody has left the last one, and nobody has told of the way to this one.
@@ -308,7 +308,7 @@ export class LcuStateServiceImpl {
     if (hasMissedDodge) this.#setState(before);
     this.#selectionId = session.gameId;
     const next = await processChampionSelectSession(before, session, this.#names);
-    // The client may repeat the session when the game is starting already, and that is no way back.
+    // The client may repeat the champion select when the game is starting already. That must not take the state back.
     return toldPhase === Phase.GameStart ? { ...next, flowPhase: toldPhase } : next;
   }
 

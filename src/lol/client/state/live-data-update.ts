@@ -70,7 +70,7 @@ export async function ensureSummonersInfo(
   });
   const sources = { queueType: state.queueType, champions, names };
   const isAlly = ({ team }: LiveSummonerInfo) => team === user.team;
-  // Arena's pairs are told by nobody, and its bots stand for no player.
+  // Nobody tells who plays as a pair in Arena, and its bots stand for no player.
   const [allies, enemies] = isArena(state.queueType)
     ? [players.filter(({ isBot }) => !isBot), []]
     : [players.filter(isAlly), players.filter((player) => !isAlly(player))];
@@ -150,7 +150,7 @@ function pairUp(
   return partners;
 }
 
-/** Of those whom the client gave none: it tells no enemy's. */
+/** Fills in the positions that the client has not told, such as those of all enemies. */
 function takePositions(
   team: readonly LcuTeamMember[],
   partners: ReadonlyMap<LiveSummonerInfo, LcuTeamMember>,
@@ -195,7 +195,7 @@ async function createTeam(
   return team;
 }
 
-/** The champion too: a swap in the last second of the selection is told by nobody else. */
+/** What the game tells of a player. Nobody else tells of a champion that was swapped in the selection's last second. */
 function whatTheGameTells(
   player: LiveSummonerInfo,
   known: LcuTeamMember | undefined,

@@ -13,7 +13,7 @@ export const FINISHED_ITEM = 3089;
 
 export interface MatchOutline {
   events?: LiveGameEvent[];
-  /** Of the client's timeline; by default the kills among `events`, in the middle of the map. */
+  /** What the client's timeline tells; by default the kills among `events`, in the middle of the map. */
   timelineEvents?: Partial<MatchTimelineEvent>[];
   /** Before the frame that holds the events. */
   frames?: Partial<MatchTimelineFrame>[];

@@ -198,7 +198,7 @@ export class LolGameHighlightsServiceImpl implements Disposable {
     this.#recorder.reset();
   }
 
-  /** With their temporary records: those of one match, or else all. Never fails. */
+  /** Removes the raw clips and their temporary records: those of one match, or else all. Never fails. */
   async removeRawClips(matchId?: number): Promise<void> {
     await Promise.all([
       this.#files.removeRawHighlights(matchId),
@@ -279,7 +279,7 @@ export class LolGameHighlightsServiceImpl implements Disposable {
     );
   }
 
-  /** They were reset, or could be read after all. */
+  /** The settings were reset, or could be read after all. */
   async #onOtherSettings(): Promise<void> {
     this.#folders.restoreStorageLimit();
     await this.#restartCapture();

@@ -11,7 +11,7 @@ export interface ClipsFolder {
 
 /** What the disk shows of a clip. */
 export interface Traces {
-  /** Of video and thumbnail in the present folder; null when there is no video. */
+  /** The size of video and thumbnail in the present folder; null when there is no video. */
   bytes: number | null;
   /** The video is being made, or will be once more after a kill. */
   hasRawClip: boolean;

@@ -66,7 +66,7 @@ export class LolLcMayhemAugmentsServiceImpl {
     this.#bus.dispatchEvent(LolEventBusKeys.LOL_MAYHEM_HIDE_AUGMENTS_TIERS);
   }
 
-  /** So that the match's first offer needn't wait. */
+  /** Loads the tiers, so that the match's first offer needn't wait. */
   preload(): void {
     void this.#getTierIndex();
   }

@@ -44,7 +44,7 @@ export class CurrentBuild {
     return !outcome.ownerId || outcome.ownerId === summonerId;
   }
 
-  /** From now on, the client no longer has the last one for sure. */
+  /** Call it before an import, after which the client may no longer have the last build. */
   beginImport(): void {
     this.#keep(this.#build, null);
   }
@@ -59,7 +59,7 @@ export class CurrentBuild {
     if (this.#build) this.#keep(null, null);
   }
 
-  /** The same for what an earlier run has left. */
+  /** Forgets only what an earlier run has left. */
   forgetLeftOver(): void {
     if (!this.#isOfThisRun) this.forget();
   }

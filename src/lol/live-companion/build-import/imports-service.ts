@@ -139,7 +139,7 @@ export class LolLcImportsServiceImpl implements Disposable {
     return this.#imports.add(() => this.#delete());
   }
 
-  /** The same for what has outlasted a kill of the app. */
+  /** Does the same for a build that has outlasted a kill of the app. */
   deleteLeftOver(): Promise<void> {
     this.#currentBuild.forgetLeftOver();
     return this.#imports.add(() => this.#itemSet.deleteLeftOver());
@@ -188,7 +188,7 @@ export class LolLcImportsServiceImpl implements Disposable {
     return status;
   }
 
-  /** Of several failures, the last is reported. */
+  /** Where several pages fail, the last failure is reported. */
   async #importRunes(entries: RuneEntries, championId: number | null): Promise<Runes> {
     const prefix: unknown = entries[0]?.namePrefix;
     // Every name would have the empty one, and a page's empty list would be read as it.

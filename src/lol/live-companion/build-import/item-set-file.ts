@@ -62,7 +62,7 @@ export class ItemSetFile {
     }
   }
 
-  /** The same for what an earlier run has left. */
+  /** Deletes only what an earlier run has left. */
   async deleteLeftOver(): Promise<void> {
     if (!this.#isInUse) await this.delete();
   }

@@ -78,7 +78,7 @@ export class RunePages {
     await this.#write(last, ++last.returns);
   }
 
-  /** When what it was imported for is over. */
+  /** Call it when the match is over for which the last page was imported. */
   release(): void {
     this.#last = null;
   }
@@ -150,7 +150,7 @@ export function isOwn({ name, isEditable, quickPlayChampionIds }: Page, prefix: 
   return name.startsWith(prefix) && isEditable && !quickPlayChampionIds?.length;
 }
 
-/** Over another page, if there is one. Gives the id, or null when the client refuses. */
+/** Stores the page, in the place of `over` if that is given. Gives its id, or null when the client refuses. */
 export async function storePage(
   api: Pick<RunePagesApi, 'setPerksNewPages' | 'replacePerksPage'>,
   page: Page,
@@ -162,7 +162,7 @@ export async function storePage(
   return (await api.replacePerksPage({ ...page, id, order, isTemporary })) === null ? null : id;
 }
 
-/** The client gives it its real id and place. */
+/** A page that the client has yet to give its real id and place. */
 export function newPage(runes: RunesImportData, prefix: string, now: number): Page {
   const { name, primaryStyleId, subStyleId, selectedPerkIds } = runes;
   return {

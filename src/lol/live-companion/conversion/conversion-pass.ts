@@ -84,7 +84,7 @@ export class ConversionPass {
     this.#sources.loader.loadTeamsSummonersDynamicData(state, [request], this.#onLoaded);
   }
 
-  /** They travel with the next publication. */
+  /** The game's settings travel with the next publication. */
   async #processGameSettings(
     { state: { player }, prevFlowPhase }: LcSession,
     client: LcuState,
@@ -184,7 +184,7 @@ export class ConversionPass {
   }
 }
 
-/** Before the call for the teams, whose own changes are newer. */
+/** Call it before the teams are processed: what is loaded for their changes is newer. */
 function loadWhoWaitedForRegion({ membersBeforeRegion }: LcSession, onChange: OnPlayerChange): void {
   const flags = { shouldLoadData: true, shouldUpdateState: true, shouldLoadCounterPicks: false };
   for (const [member, info] of membersBeforeRegion) onChange(member, info, flags);

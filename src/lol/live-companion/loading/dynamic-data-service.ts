@@ -57,7 +57,7 @@ export class LolDynamicDataServiceImpl {
     });
   }
 
-  /** Of a hidden player only the champion's figures are asked for. */
+  /** Where a player is hidden, only his champion's figures are asked for. */
   async loadTeamSummonerDynamicData(member: LcTeamMemberRequest, queue: VirtualQueue, index: number) {
     const { gameName, tagLine } = parseUserRiotId(member.riotId);
     const withChampionCounters = !!member.championSlug && member.shouldLoadCounterPicks;

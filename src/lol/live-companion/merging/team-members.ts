@@ -65,7 +65,7 @@ function dynamicDataOf(team: readonly LcTeamMember[], slug: string | undefined):
   );
 }
 
-/** Without the figures for a champion or a role that the player has given up since. */
+/** Leaves out the figures for a champion or a role that the player has given up since. */
 function summonerStatsOf(
   { summoner, champion }: LcTeamMember,
   { championSlug, role }: LcTeamMemberInfo,

@@ -48,7 +48,7 @@ export class LolStaticDataServiceImpl implements Disposable {
   readonly #messages: Pick<Messages, 'prepare'>;
   readonly #known = new KnownContent();
   readonly #loads = new Map<Part, Promise<void>>();
-  /** Of this match; the loaded ones with their time. */
+  /** What this match needs, and when each part has been loaded. */
   readonly #wanted = new Set<Part>();
   readonly #loaded = new Map<Part, number>();
   readonly #tryAgain: TryAgain;

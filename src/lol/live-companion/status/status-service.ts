@@ -71,7 +71,7 @@ export class LolLcStatusServiceImpl {
     );
   }
 
-  /** Of two evaluations the later wins, and the earlier waits for it. */
+  /** Where two evaluations run, the later one counts, and the earlier waits for it. */
   checkStatus(): Promise<void> {
     return (this.#latestEvaluation = this.#evaluate());
   }

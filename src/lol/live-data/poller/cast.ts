@@ -15,7 +15,7 @@ const SKIN_NAME = /^game_character_(?:skin_)?displayname_(.+?)(?:_\d+)?$/i;
 export class Cast {
   readonly #champions = new Map<string, Champion>();
   #order: string[] = [];
-  /** Of the player at this computer, while the game hides him among the others. */
+  /** The player at this computer, while the game hides him among the others. */
   #userKey: string | undefined;
   #namesakes = new Namesakes();
 

@@ -45,7 +45,7 @@ export class Namesakes {
     const keyOf = ({ riotId }: LiveApiPlayer) => `${riotId} ${deed}`;
     const countOf = ({ scores }: LiveApiPlayer) => scores?.[deed] ?? 0;
     const grown = players.filter((player) => countOf(player) > (this.#explained.get(keyOf(player)) ?? 0));
-    // Else the scoreboard follows with the next record.
+    // Otherwise the scoreboard follows with the next record.
     if (grown.length === 0) return;
     for (const player of grown) this.#explained.set(keyOf(player), countOf(player));
     const [{ riotId }] = grown as [LiveApiPlayer];

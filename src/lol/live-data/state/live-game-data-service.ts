@@ -48,13 +48,13 @@ class Game {
   normalized: { gameItems: ItemsById; data: LiveGameNormalizedData } | undefined;
   /** The newest record that was not behind the one before it. */
   accepted: LiveGameNormalizedData | undefined;
-  /** Those before the player came back into it: the game lists only what has happened since. */
+  /** The events before the player came back into the match. The game then lists only what has happened since. */
   earlierEvents: readonly LiveGameEvent[] = [];
   settings: GameClientSettings | null = null;
   jungleCamps: JungleCamps = {};
   creepScore = 0;
   overlayEvents: LiveOverlayEvent[] = [];
-  /** Those by which the overlay's events were last found. */
+  /** The items by which the overlay's events were last found. */
   eventItems: ItemsById | undefined;
   lastLoggedMinute = 0;
   readonly damageTotals: LiveDamageStats = {};

@@ -28,7 +28,7 @@ const HISTORY_FIGURES = [
   'unrealKills',
 ];
 
-/** Of a player, or summed over a team. */
+/** Reads one figure of a player, or its sum over a team. */
 export function readFigure(
   stats: EndOfGameFigures,
   name: keyof typeof END_OF_GAME_STAT_KEYS,

@@ -28,9 +28,9 @@ const QUEUE_ID = /"queueId":(\d+)/;
  */
 export class LoggedSession {
   #phase: string | null = null;
-  /** Of the search, which may be named before the game shows it. */
+  /** The queue of the search, which may be named before the game shows it. */
   #searchedQueueId: number | null = null;
-  /** Of the match. */
+  /** The queue of the match. */
   #playedQueueId: number | null = null;
   #matchId: number | null = null;
   /** The match from which the player has gone back to the menus. */
