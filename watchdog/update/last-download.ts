@@ -8,7 +8,7 @@ const MARGIN = 1024 * 1024;
 
 /** How the last installer fared that came whole. A run that is killed leaves no note, and so is repaired by the next. */
 interface LastDownload {
-  /** Of the feed: with another one, the maker has replaced the installer. */
+  /** The installer's in the feed. When that tells another, the maker has replaced the installer. */
   sha512: string;
   endedAt: number;
   /** It reached its place, where only somebody else can have taken it away, such as a virus scanner. */

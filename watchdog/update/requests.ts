@@ -18,7 +18,7 @@ export function fetchWithTimeout(address: string, timeoutMs: number): Promise<st
   return request(address, { timeoutMs, reason }, (response) => response.text());
 }
 
-/** Each ends the download if it throws. */
+/** Watches a download. Each of these ends it by throwing. */
 export interface DownloadWatch {
   /** Hears the size once it is announced, before anything is loaded. */
   onSize(size: number): void;

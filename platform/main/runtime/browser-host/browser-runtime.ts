@@ -22,7 +22,7 @@ import { BrowserWindows } from './windows/browser-windows';
 
 /** In the tray the app is to cost little, but a player often opens the next window soon. */
 const UNUSED_MS = 60_000;
-/** It draws for a game, which may start itself anew. */
+/** The browser that draws overlays is kept for a moment, since a game may start itself anew. */
 const OFFSCREEN_UNUSED_MS = 1000;
 
 export interface BrowserRuntimeOptions {

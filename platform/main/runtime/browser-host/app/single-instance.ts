@@ -138,7 +138,7 @@ export class SingleInstance {
 }
 
 async function listen(address: string, onConnection: (socket: Socket) => void): Promise<Server | undefined> {
-  // Or the pipe of an app that runs as administrator refuses every start that doesn't. What it carries is sealed.
+  // Otherwise an app that runs as administrator refuses every start that doesn't. What its pipe carries is sealed.
   const openToAll = { readableAll: isWindows, writableAll: isWindows };
   const server = createServer(onConnection).listen({ path: address, ...openToAll });
   try {

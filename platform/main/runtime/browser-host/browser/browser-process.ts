@@ -29,7 +29,7 @@ export interface ProcessSettings {
 export class BrowserProcess {
   readonly root: Session;
   readonly ended: Promise<BrowserEnd>;
-  /** Of how many probes it may miss the answer until it is killed, which is what gets it replaced. */
+  /** After so many unanswered probes the browser is killed, and then replaced. */
   patience: number;
   readonly #child: ChildProcess;
 

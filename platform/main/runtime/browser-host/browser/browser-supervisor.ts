@@ -31,7 +31,7 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
   #deaths: number[] = [];
   #holders = 0;
   #unused: Disposable | undefined;
-  /** When the last one has ended, which holds the profile until then. */
+  /** Settles when the last browser has ended, which holds the profile until then. */
   #farewell: Promise<void> = Promise.resolve();
   readonly #starts = new AbortController();
 
@@ -40,7 +40,7 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
     this.#keptUnusedMs = keptUnusedMs;
   }
 
-  /** For work that is not worth starting a browser. */
+  /** The browser, if one runs: for work that is not worth starting one. */
   get running(): Browser | undefined {
     return this.#running;
   }

@@ -16,17 +16,17 @@ import { PopupBlocker } from './popup-blocker';
 import { ProfileInUseError, startBrowser } from './start-browser';
 import { OwnUserAgent } from './user-agent';
 
-/** For a start and its first window, in probes: after the log-in, a hard disk has much else to do. */
+/** How many probes a start and its first window may take. After the log-in, a hard disk has much else to do. */
 const START_PATIENCE = 60;
-/** A minute, since a match waits. */
+/** How many probes the start of the overlays' browser may take: a minute, since a match waits. */
 const OFFSCREEN_START_PATIENCE = 12;
-/** Half a minute, for later windows. */
+/** How many probes a later window may take: half a minute. */
 const OPEN_PATIENCE = 6;
-/** Over before a frozen browser's pages are taken for hung. */
+/** How many probes a browser with a window may miss. It is killed before its pages would be taken for hung. */
 const FREEZE_PATIENCE = 3;
-/** Until a window that the browser has refused is asked for once more. */
+/** How long to wait before the browser is asked once more for a window that it has refused. */
 const REFUSAL_PAUSE_MS = 500;
-/** Until a page's own window is closed that requests nothing. */
+/** How long a window that a page has opened may stay when it requests nothing. */
 const EMPTY_POPUP_MS = 500;
 
 export interface BrowserSettings extends LaunchSettings {
@@ -68,7 +68,7 @@ export class Browser {
   #openPatience: number;
   #awaited: { isIt(info: Protocol.Target.TargetInfo): boolean; take(target: Target): void } | undefined;
 
-  /** Of the browsers that are installed, the best that starts. */
+  /** Starts the best of the installed browsers, or the next one if it doesn't start. */
   static async launch(
     wanted: BrowserSettings,
     signal?: AbortSignal,
@@ -207,8 +207,8 @@ export class Browser {
   }
 
   /**
-   * A browser that was made to restart itself never does while it is debugged, and opens no window once its last one
-   * has closed. The next one will.
+   * A browser that was told to restart itself never does while it is debugged, and opens no window once its last one
+   * has closed. It is closed, so that the next one can.
    */
   async #closeIfSpent(): Promise<void> {
     const { targetInfos } = await this.root.send('Target.getTargets', { filter: [{ type: 'page' }] });
@@ -274,7 +274,7 @@ export class Browser {
       const none = { latency: 0, downloadThroughput: 0, uploadThroughput: 0 };
       target.session.post('Network.enable', { maxPostDataSize: 1 });
       target.session.post('Network.emulateNetworkConditions', { offline: true, ...none });
-      // Its end lifts the ban, so its request must have failed by then.
+      // Closing the window lifts the ban, so its request must have failed by then.
       const close = () => this.root.post('Target.closeTarget', { targetId: target.id });
       target.session.on('Network.loadingFailed', close);
       realTime.after(EMPTY_POPUP_MS, close);

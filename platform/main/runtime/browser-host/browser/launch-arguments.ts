@@ -139,7 +139,7 @@ export function launchArguments(settings: LaunchSettings): string[] {
         // Until a page first paints, the browser shows its theme's ground. The page hears that the player prefers dark.
         '--force-dark-mode',
       ];
-  // Of two such switches the browser reads only the last.
+  // The browser reads only the last of two such switches, so the caller's features join ours.
   const { 'enable-features': features = [], ...switches } = settings.switches;
   return [
     ...profileArguments(settings.profileFolder),

@@ -6,7 +6,7 @@ import type { Programs } from '../../../system/programs/programs.types';
 import type { System } from '../../../system/system.types';
 import type { Outcome } from '../../outcome';
 
-/** They outlive the app, and would keep its folders from being deleted if they ran in one. */
+/** These programs outlive the app, and would keep its folders from being deleted if they ran in one. */
 const FOR_THE_USER = { detached: true, visible: true, cwd: homedir() };
 /** The user may leave the dialog open over a match. */
 const DIALOG_LIMIT_MS = 60 * 60_000;

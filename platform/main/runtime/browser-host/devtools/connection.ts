@@ -115,7 +115,7 @@ export class Connection implements Transport {
   }
 }
 
-/** Of all that the browser tells of requests, the host hears only how they progress and end. */
+/** The browser tells much of each request. The host hears only how it progresses and ends. */
 const UNHEARD_NETWORK_EVENT = /^\{"method":"Network\.(?!dataReceived|loading)/;
 
 /** Each message to a page is echoed by an unheard answer and a nameless script: not worth parsing. */

@@ -16,7 +16,7 @@ import { showRelayedDevTools } from './relayed-dev-tools';
 const REAL_BOUNDS: Rect = { x: 0, y: 0, width: 100, height: 100 };
 
 export interface OffscreenHost extends BridgeHost {
-  /** Of the first browser. */
+  /** Runs the first browser, whose windows the user sees. */
   readonly supervisor: BrowserSupervisor;
   readonly offscreenSupervisor: BrowserSupervisor;
 }

@@ -1,7 +1,7 @@
 import type { BrowserSettings } from '../browser/browser';
 import { DEFAULT_SCREENS } from '../browser/launch-arguments';
 
-/** Of the second, headless browser. It has a profile of its own beside that of the first. */
+/** How the second, headless browser starts. It has a profile of its own beside that of the first. */
 export function offscreenSettings(first: BrowserSettings): BrowserSettings {
   return {
     ...first,

@@ -20,7 +20,7 @@ export class Screencast implements Disposable {
   readonly #onFrame: (png: Uint8Array) => void;
   readonly #frames: Disposable;
   #waiting: (() => void)[] = [];
-  /** For those that wait, by the browser's clock, which is the computer's. */
+  /** Those who wait get a frame that was made after this, by the browser's clock, which is the computer's. */
   #restartedAt = -Infinity;
   #last: string | undefined;
   #changedAt = -Infinity;

@@ -3,7 +3,7 @@ import { withTimeLimit } from '@corvantile/framework/time/waits';
 import type { Session } from '../devtools/session';
 import { realTime } from '../real-time';
 
-/** Without a byte. The browser itself would wait for minutes. */
+/** How long a document may take without a byte. The browser itself would wait for minutes. */
 const STALL_LIMIT_MS = 30_000;
 const ANSWER_LIMIT_MS = 1000;
 

@@ -6,7 +6,7 @@ import { realTime } from '../real-time';
 /** What a window's last document sends may come after its window has gone. */
 const PATIENCE_MS = 10_000;
 
-/** Where what documents say as they end finds its line: it comes as a request, which any page could make. */
+/** Brings what documents say as they end to its listener. It comes as a request, which any page could make. */
 export class LastWords {
   readonly #listeners = new Map<string, (message: PageMessage) => void>();
 

@@ -27,7 +27,7 @@ export class Navigation {
   #load: Load | undefined;
   /** Addresses that `load` has sent to the browser and that it has not begun yet. */
   #asked: Load[] = [];
-  /** Of the newest navigation, unless `load` began that. */
+  /** The loader id of the newest navigation, unless `load` began that. */
   #unaskedLoaderId: string | undefined;
   /** Whether the page itself began the newest navigation. */
   #isGuarded = false;

@@ -4,7 +4,7 @@ import type { Session } from '../devtools/session';
 
 export interface ViewFacts {
   zoomFactor: number;
-  /** Of the display that holds the window. */
+  /** The scale of the display that holds the window. */
   scaleFactor: number;
   /** The size to lay out for while the browser's window is put away at another. */
   size: Size | undefined;

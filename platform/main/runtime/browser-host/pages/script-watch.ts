@@ -61,7 +61,7 @@ export class ScriptWatch {
     session.onClose(() => dispose(timer));
   }
 
-  /** By a question that the page has asked. */
+  /** Whether the page waits for the user's answer to a question that it has asked. */
   get isHeldByUser(): boolean {
     return this.#isHeldByUser;
   }

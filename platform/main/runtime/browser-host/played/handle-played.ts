@@ -7,7 +7,7 @@ type Handlers = {
   ) => ReturnType<PlayedCommands[Name]> | Promise<ReturnType<PlayedCommands[Name]>>;
 };
 
-/** They stay for the life of the process, as the runtime does. */
+/** The handlers stay for the life of the process, as the runtime does. */
 export function handlePlayed(control: Control, handlers: Handlers): void {
   for (const [command, handler] of Object.entries(handlers))
     control.handle(command, handler as () => unknown);

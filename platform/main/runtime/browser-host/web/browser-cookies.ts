@@ -9,9 +9,9 @@ import { realTime } from '../real-time';
 
 /** Pages report what their scripts can see; this finds the rest. */
 const POLL_MS = 15_000;
-/** However busy a page is with its cookies. */
+/** The least time between two looks, however busy a page is with its cookies. */
 const LEAST_PAUSE_MS = 100;
-/** Enough to start the browser that has them. */
+/** How long a copy may take: enough to start the browser that has the cookies. */
 const COPY_LIMIT_MS = 10_000;
 
 export class BrowserCookies extends HostEmitter<{ changed: [name: string] }> implements Cookies {

@@ -187,7 +187,7 @@ export class BrowserWindow extends HostEmitter<WindowEvents> implements AppWindo
     this.emit('restore');
   }
 
-  /** Or the taskbar would take it for the browser's. Not worth keeping a window from opening. */
+  /** Tells the taskbar whose window this is, or it would pass for the browser's. A failure must not keep it closed. */
   #identify(): void {
     const handle = hwndFromNativeWindowHandle(this.#nativeHandle);
     const { system, taskbarIdentity } = this.#host;

@@ -23,7 +23,7 @@ export interface DrivenWindow {
 
 /** The browser tells nobody when the user moves a window. */
 const POLL_MS = 1000;
-/** While it moves, so that its last place is known should the user close it next. */
+/** A moving window is looked at more often, so that its last place is known should the user close it next. */
 const QUICK_POLL_MS = 150;
 /** A window manager animates, and may correct what it was asked. */
 const SETTLE_MS = 700;
