@@ -19,7 +19,7 @@ export function chooseGameSet(
     return { name: override.set, isOverride: true };
   const mapping = processGameSetMapping(firstRecordOf(appSettings)?.gameSetsMapping);
   if (gameVersion) return { name: mapTftSet(mapping, gameVersion) ?? null, isOverride: false };
-  // In the season the patch before has the same set.
+  // A patch whose set is misspelled is passed over: within a season, the one before has the same set.
   const patches = recordsOf(patchesList).filter(({ set }) => isGameSetName(set));
   const upcoming = isOnTestServer ? calcUpcomingPatch(patches, now)?.set : null;
   if (upcoming) return { name: upcoming, isOverride: true };

@@ -39,7 +39,7 @@ export function formatArchetype(archetype: Archetype, set: TftStaticData): Lobby
 /** Without the set's content, nothing can be said of what a player plays. */
 const isKnown = (set: TftStaticData) => Boolean(set.connectedSynergiesDict && set.connectedChampionsDict);
 
-/** Those that most players of the lobby play, and of those the most played. Null while they are not known. */
+/** The archetypes that most players of the lobby play, and of those the most played. Null while they are not known. */
 export function getLobbyArchetypes(
   competitors: Nullable<readonly Profile[]>,
   set: TftStaticData,

@@ -25,7 +25,7 @@ export interface FormattedMatch {
   hextechAugments: TftAugment[];
 }
 
-/** By Riot ID. Of two histories of one player, the later counts, unless it is empty. */
+/** By Riot ID. Where a player has two histories, the later one counts, unless it is empty. */
 export function formatCompetitorsMatchHistories(
   entries: Iterable<Received<TftCompetitorMatchHistory>>,
   set: TftStaticData,

@@ -19,7 +19,7 @@ export function isAnomalyRound(round: Nullable<string>, queue: Nullable<GameQueu
   return !!round && ANOMALY_ROUNDS.get(queue) === round;
 }
 
-/** For a minute from the start of the anomaly round, or until the next round. */
+/** The advice shows for a minute from the start of the anomaly round, or until the next round. */
 export function useTftAnomaliesVisibility() {
   const round = useTftRoundReached();
   const queue = useTftPreGameData()?.currentQueue;

@@ -76,7 +76,7 @@ function measure(clip: HighlightRecord, { liveGameState }: JudgedMatch, facts: M
   };
 }
 
-/** On their sides, and with the champions' names, which the live state has in lower case. */
+/** Puts the players on their sides, and gives them the champions' names, which the live state has in lower case. */
 function withPlayers(
   clip: HighlightRecord,
   { championsBySlugDict }: JudgingContent,

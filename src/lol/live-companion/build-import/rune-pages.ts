@@ -90,7 +90,7 @@ export class RunePages {
     if (!current) return false;
     const { isTemporary, recommendationChampionId: advisedFor } = current;
     const isOurs = current.id === last.page.id && !advisedFor;
-    // With the changes that the player has made to it.
+    // What is put back later has the changes that the player has made to it.
     if (isOurs) last.page = current;
     // After a trade it is for another champion, and a lasting page is the player's choice.
     const isAdvice = isTemporary && advisedFor && advisedFor === last.championId;
