@@ -10,7 +10,7 @@ import type { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/ga
 import type { GameInfoSnapshot } from '@corvantile/platform/overlay/game-events-provider.types';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { expect, test, vi } from 'vitest';
-import { clientStateOf, liveGameBed, recordAt } from '../live-data.fixture';
+import { clientStateOf, liveGameBed, player, recordAt } from '../live-data.fixture';
 import { AugmentRouter } from './augment-router';
 import { LolLiveDataControllerImpl } from './live-data-controller';
 import { LolProviderDataControllerImpl } from './provider-data-controller';
@@ -161,4 +161,24 @@ test('the streamer mode is taken at the start and at each change, unless it is m
   expect(stored).toEqual({ 'lol-streamer-hide-my-name': true, 'lol-streamer-hide-player-names': false });
   report('game_info', 'game_info', 'streamer_settings', '{"hide_player_names":true}');
   expect(stored).toEqual({ 'lol-streamer-hide-my-name': false, 'lol-streamer-hide-player-names': true });
+});
+
+test("without a provider, the game's kills tell of the streamer mode", async () => {
+  const { bus, report, stored } = await controllersBed();
+  // Whoever hides his own name always goes by his champion, the user too.
+  const hidden = player('', 'Gorrum', { summonerName: 'Gorrum' });
+  const players = [player('Me#EUW', 'Ysolde', { summonerName: 'Ysolde' }), player('Foe#EUW', 'Murk'), hidden];
+  const hearKill = (KillerName: string, VictimName: string) => {
+    const kill = { EventName: 'ChampionKill', EventTime: 80, KillerName, VictimName };
+    bus.dispatchEvent(LolEventBusKeys.LOL_LIVE_DATA, recordAt(90, { players, events: [kill] }));
+    return stored['lol-streamer-hide-player-names'];
+  };
+  expect(hearKill('Gorrum', 'Ysolde')).toBeUndefined();
+  expect([hearKill('Murk', 'Gorrum'), hearKill('Minion', 'Ysolde'), hearKill('Ysolde', 'Foe')]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  report('game_info', 'game_info', 'streamer_settings', '{"hide_player_names":true}');
+  expect(hearKill('Ysolde', 'Foe')).toBe(true);
 });

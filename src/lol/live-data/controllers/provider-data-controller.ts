@@ -5,38 +5,36 @@ import {
 import type { GameEventService } from '@corvantile/common/services/game-event-service/game-event-service.types';
 import { isRecord } from '@corvantile/corv-shared/common/types/lang';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
-import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import { isPhaseChanged } from '@corvantile/game-lol/client/flow-phases';
 import { LolEventBusKeys, type LolPhaseChangedEvent } from '@corvantile/game-lol/events';
 import { OwLiveGameFeatures as Feature } from '@corvantile/game-lol/live-data/provider-data';
 import { lolManifest } from '@corvantile/game-lol/manifest';
-import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { AugmentRouter } from './augment-router';
-import { readDamageStats, readJungleCamps, readNumber, readStreamerSettings } from './provider-reports';
+import { readDamageStats, readJungleCamps, readNumber } from './provider-reports';
+import { StreamerMode, type StreamerSettings } from './streamer-mode';
 
 const logger = getLogger(LolLoggingCategory.LolInMemoryDataController);
 
-type Settings = Pick<SettingsAccess, 'set'>;
 type Provider = Pick<GameEventService, 'getInfoForActiveGame'>;
 
 /** Turns what the game events provider reports into LoL's own events and settings. */
 export class LolProviderDataControllerImpl extends BaseLiveDataControllerImpl {
   readonly #bus: BaseEventBus;
   readonly #augments: AugmentRouter;
-  readonly #settings: Settings;
+  readonly #streamerMode: StreamerMode;
   readonly #provider: Provider;
   #minionKills = 0;
   #neutralMinionKills = 0;
 
-  constructor(bus: BaseEventBus, augments: AugmentRouter, settings: Settings, provider: Provider) {
+  constructor(bus: BaseEventBus, augments: AugmentRouter, settings: StreamerSettings, provider: Provider) {
     super(lolManifest, bus);
     this.#bus = bus;
     this.#augments = augments;
-    this.#settings = settings;
+    this.#streamerMode = new StreamerMode(settings);
     this.#provider = provider;
   }
 
@@ -46,6 +44,7 @@ export class LolProviderDataControllerImpl extends BaseLiveDataControllerImpl {
     this.subscriptions.listen(LolEventBusKeys.LOL_LC_STATE_CHANGED, ({ queueType }) =>
       this.#augments.onQueueType(queueType),
     );
+    this.subscriptions.listen(LolEventBusKeys.LOL_LIVE_DATA, (data) => this.#streamerMode.hearGame(data));
     if (gameInfo.classId === OwGameId.LCU_Launcher) void this.#seedStreamerSettingsFromGepSnapshot();
   }
 
@@ -67,7 +66,7 @@ export class LolProviderDataControllerImpl extends BaseLiveDataControllerImpl {
         logger.debug('AUGMENTS feature ', info);
         return info.me && this.#augments.onAugmentsInfo(info.me);
       case Feature.GAME_INFO:
-        return this.#applyStreamerSettingsFromRaw(info.game_info?.streamer_settings);
+        return this.#streamerMode.hearProvider(info.game_info?.streamer_settings);
       case Feature.CHAT:
         return this.#onChat(info.chat);
     }
@@ -100,19 +99,12 @@ export class LolProviderDataControllerImpl extends BaseLiveDataControllerImpl {
     }
   }
 
-  #applyStreamerSettingsFromRaw(text: unknown): void {
-    const streamer = readStreamerSettings(text);
-    if (!streamer) return;
-    this.#settings.set(LolSettingsKey.LOL_STREAMER_HIDE_MY_NAME, streamer.hideMyName);
-    this.#settings.set(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES, streamer.hidePlayerNames);
-  }
-
   /** The provider reports the streamer mode only when it changes. */
   async #seedStreamerSettingsFromGepSnapshot(): Promise<void> {
     const settingsIn = (gameInfo: unknown) => (isRecord(gameInfo) ? gameInfo.streamer_settings : undefined);
     try {
       const snapshot = await this.#provider.getInfoForActiveGame();
-      this.#applyStreamerSettingsFromRaw(
+      this.#streamerMode.hearProvider(
         settingsIn(snapshot?.res?.game_info) ?? settingsIn(snapshot?.game_info),
       );
     } catch (error) {

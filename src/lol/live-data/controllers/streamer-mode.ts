@@ -1,0 +1,34 @@
+import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/settings-access';
+import { areNamesHidden } from '@corvantile/game-lol/live-data/hidden-names';
+import type { LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
+import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
+import { readStreamerSettings } from './provider-reports';
+
+export type StreamerSettings = Pick<SettingsAccess, 'set'>;
+
+/** Has the overlay hide the names that the game's own streamer mode hides, from one match to the next. */
+export class StreamerMode {
+  readonly #settings: StreamerSettings;
+  #hasProvider = false;
+  #areNamesHidden: boolean | undefined;
+
+  constructor(settings: StreamerSettings) {
+    this.#settings = settings;
+  }
+
+  hearProvider(text: unknown): void {
+    const streamer = readStreamerSettings(text);
+    if (!streamer) return;
+    this.#hasProvider = true;
+    this.#settings.set(LolSettingsKey.LOL_STREAMER_HIDE_MY_NAME, streamer.hideMyName);
+    this.#settings.set(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES, streamer.hidePlayerNames);
+  }
+
+  /** Where no provider tells, the game's events do. */
+  hearGame(data: LolLiveData): void {
+    const areHidden = this.#hasProvider ? undefined : areNamesHidden(data);
+    if (areHidden === undefined || areHidden === this.#areNamesHidden) return;
+    this.#areNamesHidden = areHidden;
+    this.#settings.set(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES, areHidden);
+  }
+}
