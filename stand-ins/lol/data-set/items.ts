@@ -16,7 +16,7 @@ export interface Item extends Look {
   effect?: string;
 }
 
-/** The app's rules know some of the game's numbers: boots, wards, the component 2420 and the pair 3102 and 3814. */
+/** The app's rules know some of the game's numbers: boots, wards, the stopwatch and the pair 3102 and 3814. */
 export const ItemId = {
   APPRENTICE_RING: 1056,
   SQUIRE_DIRK: 1055,

@@ -13,7 +13,7 @@ const item = (riotId: number, cost: number, type: string, ...buildsFrom: number[
 const [POTION, RING, GEM, ROD, BELT, STAFF, CROWN, TEAR, TIDE, SPARE, OTHER, GROWN_CROWN, TOME, ORB, PRISM] =
   [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15];
 const [BOOTS, FOOTWEAR, GREAVES, WARD, TRINKET, SPEAR] = [1001, 2422, 3020, 2055, 3340, 3599];
-const [ARMGUARD, SPENT_ARMGUARD, HOURGLASS, VEIL, EDGE] = [2420, 2421, 3157, 3102, 3814];
+const [STOPWATCH, GIFTED_STOPWATCH, HOURGLASS, VEIL, EDGE] = [2420, 2423, 3157, 3102, 3814];
 const [ARENA_VEIL, ARENA_EDGE, FINISHED_QUEST, SLEIGH, SONG] = [223102, 223814, 3867, 3876, 3877];
 
 const SHOP = dictByKey(
@@ -37,8 +37,8 @@ const SHOP = dictByKey(
     item(FOOTWEAR, 300, 'boots'),
     item(GREAVES, 1100, 'boots', BOOTS),
     item(WARD, 75, 'consumable'),
-    item(ARMGUARD, 750, 'epic'),
-    item(HOURGLASS, 3000, 'legendary', ARMGUARD),
+    item(STOPWATCH, 750, 'epic'),
+    item(HOURGLASS, 3000, 'legendary', STOPWATCH),
   ],
   'riotId',
 );
@@ -73,11 +73,6 @@ function advise({ owned = [RING], ...rest }: Case) {
 test.each<[string, Case, unknown[]]>([
   ['nothing owned', { owned: [] }, [[RING, TRINKET, POTION, POTION], [], 0]],
   ['only what is given', { owned: [TRINKET, SPEAR] }, [[RING, POTION, POTION], [], 0]],
-  [
-    'gold left from the first item',
-    { owned: [TRINKET, RING], currentGold: 100, gameTime: 20 },
-    [[POTION, POTION], [], 0],
-  ],
   ['gold for one component', { currentGold: 1500 }, [[ROD], [BELT, 0.3, STAFF, 0], 1500]],
   ['one component owned', { currentGold: 1500, owned: [ROD] }, [[BELT], [STAFF, 0.625], 300]],
   ["a component's component owned", { currentGold: 800, owned: [GEM] }, [[ROD], [BELT, 0, STAFF, 0], 1800]],
@@ -89,7 +84,12 @@ test.each<[string, Case, unknown[]]>([
     [[GREAVES], [], 0],
   ],
   ['a cheap item, without its components', { currentGold: 600, blocks: buildOf(ROD) }, [[], [ROD, 0.5], 600]],
-  ['a spent component', { owned: [SPENT_ARMGUARD], blocks: buildOf(HOURGLASS) }, [[], [HOURGLASS, 0], 2250]],
+  ['a bought stopwatch', { owned: [STOPWATCH], blocks: buildOf(HOURGLASS) }, [[], [HOURGLASS, 0], 2250]],
+  [
+    'a gifted stopwatch',
+    { owned: [GIFTED_STOPWATCH], blocks: buildOf(HOURGLASS) },
+    [[], [HOURGLASS, 0], 2750],
+  ],
   [
     'no room for another component',
     { currentGold: 1050, owned: [ROD, CROWN, SPARE, OTHER, VEIL, GREAVES, TRINKET], blocks: buildOf(STAFF) },

@@ -7,8 +7,8 @@ import type { ItemSetBlock } from '../../live-companion/build-import-request';
 import { orderBuildCandidates } from './build-candidates';
 import { planItemPurchase, type Recommendation } from './plan-purchase';
 import {
+  BASIC_BOOTS,
   CONTROL_WARD,
-  findOwned,
   FINISHED_QUEST,
   GIVEN_ITEMS,
   hasFinishedBoots,
@@ -22,8 +22,10 @@ import {
   isPurchasable,
   isQuestReward,
   isSpecialUpgradeOf,
+  RUNE_FOOTWEAR,
   type Shop,
   SLOTS,
+  STOPWATCH_FAMILY,
 } from './shop-items';
 
 export interface Shopper {
@@ -46,13 +48,12 @@ export interface Shopper {
 /** Its owner cannot buy boots, and is given a pair after 12 minutes, less 45 seconds for each takedown. */
 const FREE_BOOTS_RUNE = { id: 8304, seconds: 720, secondsPerTakedown: 45 };
 
-/** In seconds. Later, a potion is missing because it was drunk. */
-const FIRST_PURCHASES_END = 90;
-
 export function getGoldToNextItem(shopper: Shopper): Recommendation {
   const { blocks, owned, gameItemsByRiotId: shop } = shopper;
-  const firstPurchases = planFirstPurchases(shopper);
-  if (firstPurchases) return { readyToBuyItems: firstPurchases, queuedItems: [], extraGoldNeeded: 0 };
+  if (owned.every((id) => GIVEN_ITEMS.includes(id))) {
+    const readyToBuyItems = expandBlockItems(blocks[0]).filter((id) => !owned.includes(id));
+    return { readyToBuyItems, queuedItems: [], extraGoldNeeded: 0 };
+  }
 
   const main = removeDuplicates(blocks.slice(1, -1).flatMap(expandBlockItems));
   const situational = blocks.at(-1)?.items ?? [];
@@ -89,18 +90,6 @@ export function getGoldToNextItem(shopper: Shopper): Recommendation {
   return { readyToBuyItems, queuedItems: [], extraGoldNeeded: 0 };
 }
 
-/** The rest of the starting items. Null once the player has them, has no gold for them, or has gone another way. */
-function planFirstPurchases(shopper: Shopper): string[] | null {
-  const { blocks, owned, gameItemsByRiotId: shop, currentGold, gameTime } = shopper;
-  const items = expandBlockItems(blocks[0]);
-  const missing = items.filter((id) => !owned.includes(id));
-  const bought = owned.filter((id) => !GIVEN_ITEMS.includes(id));
-  if (bought.length === 0 && missing.length > 0) return missing;
-  if (gameTime > FIRST_PURCHASES_END || !bought.every((id) => items.includes(id))) return null;
-  const affordable = missing.filter((id) => (shop[id]?.cost ?? 0) <= currentGold);
-  return affordable.length > 0 ? affordable : null;
-}
-
 /** More than fit into one slot. A page could ask for a billion, and this runs every second. */
 const MOST_OF_ONE_ITEM = 10;
 
@@ -119,13 +108,14 @@ function isNeedless(id: string, shopper: Shopper): boolean {
   // A build of four blocks has no block of its own for the first trips to the shop.
   const isEarly = blocks[blocks.length === 4 ? 0 : 1]?.items.some((early) => early.id === id) ?? false;
   return (
-    !!findOwned(id, owned) ||
+    owned.includes(id) ||
     (id === CONTROL_WARD && shopper.hasBoughtControlWard) ||
     (isEarly && !isFinalType(item) && ownedItems.some(isMajor)) ||
     ownedItems.some((ownedItem) => isPartOf(id, ownedItem, shop)) ||
     ownedItems.some((ownedItem) => isSpecialUpgradeOf(ownedItem, id, shop)) ||
     Boolean(item?.specialUpgradeFrom) ||
-    (isMythic(item) && ownedItems.some(isMythic))
+    (isMythic(item) && ownedItems.some(isMythic)) ||
+    (STOPWATCH_FAMILY.includes(id) && owned.some((ownedId) => STOPWATCH_FAMILY.includes(ownedId)))
   );
 }
 
@@ -135,6 +125,7 @@ function needsNoBoots(id: string, shopper: Shopper): boolean {
   return (
     (shopper.playerRole === Rolename.ADC && shopper.adcBootsQuestComplete) ||
     (shopper.playerRunesIds.includes(FREE_BOOTS_RUNE.id) && shopper.gameTime < giftTime) ||
+    (id === BASIC_BOOTS && shopper.owned.includes(RUNE_FOOTWEAR)) ||
     shopper.hasBoughtBoots ||
     hasFinishedBoots(shopper.owned, shopper.gameItemsByRiotId)
   );

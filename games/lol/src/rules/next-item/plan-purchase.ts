@@ -1,5 +1,15 @@
 import { round } from '@corvantile/corv-shared/common/utils/math';
-import { findOwned, isFinalType, isPurchasable, type PurchasableItem, type Shop } from './shop-items';
+import {
+  BASIC_BOOTS,
+  isFinalType,
+  isPurchasable,
+  type PurchasableItem,
+  RUNE_FOOTWEAR,
+  type Shop,
+  STOPWATCH,
+  STOPWATCH_FAMILY,
+  STOPWATCH_VARIANTS,
+} from './shop-items';
 
 export interface QueuedItem {
   itemId: string;
@@ -13,13 +23,16 @@ export interface Recommendation {
   extraGoldNeeded: number;
 }
 
+/** A stopwatch that was a gift is worth that much less as a component. */
+const STOPWATCH_SURCHARGE = 500;
+
 export function purchaseProgress(cost: number, gold: number): number {
   return gold > 0 ? round(gold / cost, 4) : 0;
 }
 
 /**
- * How far `gold` goes towards one item, and towards each of its parts if they are bought one by one. The components
- * that the player has are taken off `ownedPool`. Those advised already are taken off `chosen` if the whole item can be
+ * How far `gold` goes towards one item, and, if it is to be bought in parts, towards each of them. The components that
+ * the player has are taken off `ownedPool`. Those advised already are taken off `chosen` if the whole item can be
  * bought, which then stands in their place.
  */
 export function planItemPurchase(
@@ -37,8 +50,15 @@ export function planItemPurchase(
   const readyToBuyItems: string[] = [];
   const queuedItems: QueuedItem[] = [];
   let goldUsed = 0;
+  let surcharge = 0;
 
-  const isAtHand = (id: string) => takeOne(ownedPool, findOwned(id, ownedPool)) || takeOne(stillChosen, id);
+  function isAtHand(id: string): boolean {
+    if (takeOne(ownedPool, id) || (id === BASIC_BOOTS && ownedPool.includes(RUNE_FOOTWEAR))) return true;
+    if (id !== STOPWATCH || !ownedPool.some((owned) => STOPWATCH_FAMILY.includes(owned)))
+      return takeOne(stillChosen, id);
+    if (ownedPool.some((owned) => STOPWATCH_VARIANTS.includes(owned))) surcharge += STOPWATCH_SURCHARGE;
+    return true;
+  }
 
   function advise(id: string, isAffordable: boolean, progress: number): void {
     if (isAffordable) readyToBuyItems.push(id);
@@ -57,7 +77,7 @@ export function planItemPurchase(
   }
 
   if (!isAtHand(itemId)) {
-    goldUsed += combineCost;
+    goldUsed += combineCost + surcharge;
     const progress = inParts
       ? purchaseProgress(combineCost, gold - (goldUsed - combineCost))
       : purchaseProgress(goldUsed, gold);
@@ -69,8 +89,8 @@ export function planItemPurchase(
   return { readyToBuyItems: [itemId], queuedItems: [], extraGoldNeeded: 0, goldUsed };
 }
 
-function takeOne(ids: string[], id: string | undefined): boolean {
-  const index = id ? ids.indexOf(id) : -1;
+function takeOne(ids: string[], id: string): boolean {
+  const index = ids.indexOf(id);
   if (index >= 0) ids.splice(index, 1);
   return index >= 0;
 }

@@ -20,13 +20,18 @@ export type PurchasableItem = ShopItem & { riotId: number; cost: number };
 export const SLOTS = 6;
 
 export const BASIC_BOOTS = '1001';
+/** A rune's gift, which stands in for the basic boots. */
 export const RUNE_FOOTWEAR = '2422';
 export const CONTROL_WARD = '2055';
-/** What serves as the other in recipes: the boots that a rune gives, and an armguard whose effect is spent. */
-const SUBSTITUTES: Dict<string> = { [BASIC_BOOTS]: RUNE_FOOTWEAR, '2420': '2421' };
-/** What the game, the mode or the champion has given before the first purchase. */
+/** An armguard by now, and 2421 the same with its effect spent: as a component, either will do. */
+export const STOPWATCH = '2420';
+/** A rune's gift, which the player holds from the start. */
+export const COMMENCING_STOPWATCH = '2419';
+export const STOPWATCH_VARIANTS = [COMMENCING_STOPWATCH, '2423', '2424'];
+export const STOPWATCH_FAMILY = [STOPWATCH, '2421', ...STOPWATCH_VARIANTS];
+/** What the game, the mode, a rune or the champion has given before the first purchase. */
 export const GIVEN_ITEMS = [
-  ...['3364', '3340', '3363', '3348', '3330', '2052', '3599'],
+  ...['3364', '3340', '3363', '3348', '3330', '2052', '3599', COMMENCING_STOPWATCH],
   ...['220008', '220009', '220010', '220011'],
 ];
 /** The support's quest ends with this item, which is then exchanged for one of the rewards. */
@@ -88,11 +93,6 @@ export function isExclusiveWith(id: string, owned: readonly string[]): boolean {
 /** Arena has its own edition of an item, with 22 before the number. */
 function riftId(id: string): string {
   return id.replace(/^22(?=\d{4}$)/, '');
-}
-
-/** The item itself, or what serves in its place. */
-export function findOwned(id: string, owned: readonly string[]): string | undefined {
-  return [id, SUBSTITUTES[id]].find((one) => one && owned.includes(one));
 }
 
 export function hasFinishedBoots(owned: readonly string[], shop: Shop): boolean {
