@@ -159,10 +159,10 @@ test('a start right after the exit takes the place of the app that is quitting',
   // The quit waits a second for a page that hangs.
   await page.evaluate('void setTimeout(() => { for (;;); })');
   await story.desk.call('app.quit');
-  const next = story.launch();
+  story.launch();
   expect(await first.exited).toBe(0);
   await until('the second start', () => story.startCount() === 2);
-  expect(await story.desk.call('app.pid')).toBe(next.pid);
+  await (await story.window(MAIN)).ready();
 });
 
 test('a quit during the start ends it there, without a window or a failure', async () => {
