@@ -65,6 +65,14 @@ test.each([
   expect(receipt(story)).toBe('1.1.0 /S --updated\n'.repeat(2));
 });
 
+test('a broken version that its maker has taken back gives way to the one before', async () => {
+  const story = await beginStory({ isPackaged: true, version: '1.1.0' });
+  story.standIns.updateFeed.publish('1.0.0', { installer: realInstaller(story) });
+  rmSync(join(story.appFolder, 'chunks'), { recursive: true });
+  await story.launch().exited;
+  await expect.poll(() => receipt(story)).toBe('1.0.0 /S --updated\n');
+});
+
 test('an installer with a wrong digest is never offered; a sound one is installed on request', async () => {
   const story = await installed();
   const { updateFeed } = story.standIns;

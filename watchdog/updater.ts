@@ -1,5 +1,5 @@
 // The updater process: one look at the feed, and a verified installer if it names a newer version. With `--install` it
-// starts the one that is prepared.
+// replaces an app that can't load.
 import { mkdirSync, renameSync, rmSync, statSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { ignoringFailure, messageOf, stackOf } from './common/failures';
@@ -43,15 +43,20 @@ process.on('uncaughtException', crashAs('uncaughtException'));
 process.on('unhandledRejection', crashAs('unhandledRejection'));
 
 log(`running, exe:${process.execPath}`);
-const work = process.argv.includes('--install') ? install() : update();
+const work = process.argv.includes('--install') ? replaceApp() : update(process.env);
 work.then((code) => process.exit(code), crashAs('fatal'));
 
-async function install(): Promise<number> {
-  await installPrepared(files, log, () => isGameRunning(log));
-  return 0;
+async function replaceApp(): Promise<number> {
+  const install = () => installPrepared(files, log, () => isGameRunning(log));
+  if (await install()) return 0;
+  log('the app is broken, and no installer is prepared');
+  // An older version will do: the maker may have taken the broken one back.
+  const code = await update({ ...process.env, APP_VERSION: '0.0.0' });
+  await install();
+  return code;
 }
 
-function update(): Promise<number> {
+function update(env: NodeJS.ProcessEnv): Promise<number> {
   connectAsBrowser(log);
-  return runUpdate({ files, env: process.env, log, isGameRunning: () => isGameRunning(log) });
+  return runUpdate({ files, env, log, isGameRunning: () => isGameRunning(log) });
 }

@@ -12,16 +12,24 @@ import { readPendingMeta } from './pending-record';
 /** An installer that takes longer hangs. The app has the same limit, and reads and writes the same note. */
 const WORK_LIMIT_MS = 5 * 60_000;
 
-/** For an app that can't load. It runs at each of its starts, since the last installer may have been cut off. */
+/**
+ * For an app that can't load. It runs at each of its starts, since the last installer may have been cut off. Gives false
+ * when none is prepared.
+ */
 export async function installPrepared(
   files: UpdaterFiles,
   log: Log,
   isGameRunning: () => boolean,
-): Promise<void> {
+): Promise<boolean> {
   const path = readPendingMeta(files.pending, log)?.path;
-  if (!path || !existsSync(path)) return log('the app is broken, and no installer is prepared');
-  if (isInstallerAtWork(files.startedInstaller, log)) return log('the installer is still at work');
-  if (isGameRunning()) return log('a game is running, the installer waits for a later start');
+  if (!path || !existsSync(path)) return false;
+  if (isInstallerAtWork(files.startedInstaller, log)) log('the installer is still at work');
+  else if (isGameRunning()) log('a game is running, the installer waits for a later start');
+  else await start(path, files, log);
+  return true;
+}
+
+async function start(path: string, files: UpdaterFiles, log: Log): Promise<void> {
   log(`the app is broken, spawn installer ${path}`);
   try {
     // Only Windows runs a downloaded file as it is.
@@ -45,7 +53,9 @@ function isInstallerAtWork(noteFile: string, log: Log): boolean {
   ignoringFailure(() => {
     const { path, startedAt, pid } = JSON.parse(readFileSync(noteFile, 'utf8'));
     const age = Date.now() - startedAt;
-    isAtWork = age >= 0 && age < WORK_LIMIT_MS && isRunning(pid, path, log);
+    // While this run waited for another's download, that one may also have installed it.
+    const isNews = startedAt > performance.timeOrigin;
+    isAtWork = age >= 0 && age < WORK_LIMIT_MS && (isNews || isRunning(pid, path, log));
   });
   return isAtWork;
 }

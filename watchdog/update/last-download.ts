@@ -11,9 +11,9 @@ interface LastDownload {
   /** The installer's in the feed. When that tells another, the maker has replaced the installer. */
   sha512: string;
   endedAt: number;
-  /** It reached its place, where only somebody else can have taken it away, such as a virus scanner. */
+  /** Whether it reached its place. If it is missing there, somebody else has taken it, such as a virus scanner. */
   isStored: boolean;
-  /** What the disk had no room for. */
+  /** The size for which the disk had no room. */
   missingRoom?: number;
 }
 
