@@ -30,7 +30,8 @@ export function orderBuildCandidates(
     !situational.some((one) => String(one.alternativeTo?.riotId) === id && owned.includes(one.id));
   const majors = build.filter(isMajorId);
   const settled = majors.filter((id) => !isOpen(id)).length;
-  const strangers = Math.max(owned.filter(isMajorId).length - settled, 0);
+  // No more than the build has: beyond that, situational items fill their own slots.
+  const strangers = Math.max(Math.min(owned.filter(isMajorId).length, majors.length) - settled, 0);
   const open = removeDuplicates([...majors, ...situational.map(({ id }) => id).filter(isMajorId)]).filter(
     isOpen,
   );

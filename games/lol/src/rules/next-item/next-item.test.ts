@@ -153,6 +153,11 @@ test.each<[string, Case, number[]]>([
     [STAFF, OTHER, SPARE],
   ],
   [
+    'a situational item after another',
+    { blocks: [START, block(), block(CROWN), block(OTHER, SPARE, STAFF)], owned: [CROWN, OTHER] },
+    [SPARE, STAFF],
+  ],
+  [
     'no seventh item',
     { blocks: [START, block(), block(GREAVES, STAFF, CROWN, HOURGLASS, VEIL), ALTERNATIVES] },
     [GREAVES, STAFF, CROWN, HOURGLASS, VEIL, OTHER],
