@@ -41,7 +41,10 @@ async function controllersBed(snapshot: GameInfoSnapshot = {}) {
   };
   const gameSettings = { getSettingsData: () => ({ flipMinimap: true }) as GameClientSettings };
   const stored: Record<string, unknown> = {};
-  const settings = { set: (key: string, value: unknown) => void (stored[key] = value) };
+  const settings = {
+    get: (key: string) => stored[key] as never,
+    set: (key: string, value: unknown) => void (stored[key] = value),
+  };
   const controllers = [
     own(new LolStaticDataControllerImpl(bus, content, gameSettings, service, storage)),
     own(new LolLiveDataControllerImpl(bus, service)),
@@ -174,8 +177,11 @@ test("without a provider, the game's kills tell of the streamer mode", async () 
     return stored['lol-streamer-hide-player-names'];
   };
   expect(hearKill('Gorrum', 'Ysolde')).toBeUndefined();
-  expect([hearKill('Murk', 'Gorrum'), hearKill('Minion', 'Ysolde'), hearKill('Ysolde', 'Foe')]).toEqual([
-    true,
+  expect(hearKill('Murk', 'Gorrum')).toBe(true);
+  // The user resets all settings.
+  delete stored['lol-streamer-hide-player-names'];
+  expect([hearKill('Minion', 'Ysolde'), hearKill('Murk', 'Gorrum'), hearKill('Ysolde', 'Foe')]).toEqual([
+    undefined,
     true,
     false,
   ]);

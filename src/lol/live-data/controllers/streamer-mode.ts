@@ -4,13 +4,12 @@ import type { LolLiveData } from '@corvantile/game-lol/live-data/live-client-dat
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 import { readStreamerSettings } from './provider-reports';
 
-export type StreamerSettings = Pick<SettingsAccess, 'set'>;
+export type StreamerSettings = Pick<SettingsAccess, 'get' | 'set'>;
 
 /** Has the overlay hide the names that the game's own streamer mode hides, from one match to the next. */
 export class StreamerMode {
   readonly #settings: StreamerSettings;
   #hasProvider = false;
-  #areNamesHidden: boolean | undefined;
 
   constructor(settings: StreamerSettings) {
     this.#settings = settings;
@@ -27,8 +26,7 @@ export class StreamerMode {
   /** Where no provider tells, the game's events do. */
   hearGame(data: LolLiveData): void {
     const areHidden = this.#hasProvider ? undefined : areNamesHidden(data);
-    if (areHidden === undefined || areHidden === this.#areNamesHidden) return;
-    this.#areNamesHidden = areHidden;
-    this.#settings.set(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES, areHidden);
+    const key = LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES;
+    if (areHidden !== undefined && areHidden !== this.#settings.get(key)) this.#settings.set(key, areHidden);
   }
 }
