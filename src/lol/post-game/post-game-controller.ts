@@ -117,7 +117,7 @@ export class LolPostGameControllerImpl extends BaseGameController {
     this.#running = { ...known, matchId, beganAt: known?.beganAt ?? this.#clock.now(), lcuState: state };
     this.#captured = this.#running;
     if (known) {
-      liveGame.continueMatch(known.liveTimeline, known.liveGameState.gameEvents);
+      liveGame.continueMatch(known.liveTimeline, known.liveGameState);
       recording.rejoinMatch();
     } else {
       this.#bus.dispatchEvent(LolEventBusKeys.LOL_MATCH_BEGUN);

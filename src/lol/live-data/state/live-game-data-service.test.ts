@@ -236,15 +236,21 @@ test('a reset forgets the game, and keeps the client state', () => {
 test('a match that goes on after a reset adds to its timeline and events, but not what the game repeats', () => {
   const { service, timeline: old } = readyBed();
   const slain = { EventName: 'DragonKill', EventTime: 800, KillerName: 'Me' };
-  service.setLiveGameData(recordAt(900, { events: [kill(90, 'Me', 'Foe'), slain] }));
-  const { gameEvents } = service.getState()!;
+  const carrying = (...items: number[]) => [
+    player('Me#EUW', 'Ysolde', { position: 'BOTTOM', items: items.map((id) => item(id)) }),
+  ];
+  service.setLiveGameData(recordAt(900, { players: carrying(1, 4), events: [kill(90, 'Me', 'Foe'), slain] }));
+  const before = service.getState()!;
   service.setDamageStats({ total_heal: 5 });
   service.reset();
-  service.continueMatch(old, gameEvents);
+  service.continueMatch(old, before);
   const since = [slain, kill(920, 'Foe', 'Me')];
-  for (const time of [20, 900, 930]) service.setLiveGameData(recordAt(time, { events: since }));
+  for (const time of [20, 900, 930])
+    service.setLiveGameData(recordAt(time, { players: carrying(1), events: since }));
   service.setDamageStats({ total_heal: 2 });
-  const { gameEvents: all, stats } = service.getState()!;
+  const { gameEvents: all, stats, players } = service.getState()!;
+  // The boots that his quest has hidden meanwhile count on.
+  expect(calcPlayerNetworth(players[0])).toBe(4100);
   expect([all.map(({ eventTime }) => eventTime), stats]).toEqual([
     [90, 800, 920],
     { Me: { firstBloodKill: true, firstDargonKill: true, dragonKills: 1 } },

@@ -8,7 +8,6 @@ import type { GameClientSettings } from '@corvantile/game-lol/client/game-settin
 import type { LcuState } from '@corvantile/game-lol/client/lcu-state';
 import { riotIdOfUser } from '@corvantile/game-lol/client/live-players';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
-import type { LiveGameEvent } from '@corvantile/game-lol/live-data/game-events';
 import type { LolLiveData } from '@corvantile/game-lol/live-data/live-client-data';
 import type {
   LiveGameNormalizedData,
@@ -48,8 +47,8 @@ class Game {
   normalized: { gameItems: ItemsById; data: LiveGameNormalizedData } | undefined;
   /** The newest record that was not behind the one before it. */
   accepted: LiveGameNormalizedData | undefined;
-  /** The events before the player came back into the match. The game then lists only what has happened since. */
-  earlierEvents: readonly LiveGameEvent[] = [];
+  /** The match before the player came back into it. The game then lists only what has happened since. */
+  earlier: LiveGameNormalizedData | undefined;
   settings: GameClientSettings | null = null;
   jungleCamps: JungleCamps = {};
   creepScore = 0;
@@ -155,9 +154,9 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
   }
 
   /** Right after a reset, when the match that loads is one that has been watched before. */
-  continueMatch(timeline: LiveGameTimeline, gameEvents: readonly LiveGameEvent[]): void {
+  continueMatch(timeline: LiveGameTimeline, state: LiveGameNormalizedData): void {
     const last = this.#recorder.continue(timeline);
-    this.#game.earlierEvents = gameEvents;
+    this.#game.earlier = state;
     Object.assign(this.#game.damageTotals, last?.damageStats);
   }
 
@@ -190,7 +189,7 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
   }
 
   #normalize(gameItems: ItemsById, itemsSettings: LiveItemsSettings): Game['normalized'] {
-    const { raw, accepted, earlierEvents } = this.#game;
+    const { raw, accepted, earlier } = this.#game;
     logger.info('calculateState', raw && getGameTime(raw));
     if (!raw) return undefined;
     const observableRiotId = this.#lcuState?.observableSummoner?.riotId;
@@ -201,7 +200,9 @@ export class LolLiveGameDataServiceImpl implements LolLiveGameDataService, Dispo
     }
     if (raw.events?.Events?.length) logger.debug('calculateState ');
     const named = (this.#game.raw = { ...raw, activePlayer: { ...raw.activePlayer, riotId } });
-    const data = normalizeData(this.#lcuState, named, gameItems, itemsSettings, accepted);
+    const last = isDataUpToDate(earlier, accepted) ? accepted : earlier;
+    const data = normalizeData(this.#lcuState, named, gameItems, itemsSettings, last);
+    const earlierEvents = earlier?.gameEvents ?? [];
     const knownUntil = earlierEvents.at(-1)?.eventTime ?? -1;
     const gameEvents = [
       ...earlierEvents,
