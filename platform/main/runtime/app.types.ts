@@ -85,7 +85,10 @@ export interface App extends BuildFacts, EventSource<AppEvents> {
   quit(): void;
   exit(code: number): void;
 
-  /** False while the player's browser is missing, as during its own update: no window can open. */
+  /**
+   * False while the player's browser is missing, as during its own update, or where work or school forbids its use: no
+   * window can open.
+   */
   canOpenWindows(): boolean;
   uptimeSeconds(): number;
   /** Measures the main process and the process of every page and frame. */

@@ -39,6 +39,11 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
     this.#owned.use(clock.every(IDLE_CHECK_INTERVAL_MS, () => this.#announceIdle()));
     this.#owned.use(app.on('second-instance', (argv) => this.#onSecondStart(argv)));
     this.#owned.use(app.on('before-quit', () => this.#saveAnalytics()));
+    this.#owned.use(
+      runtime.windows.on('created', ({ page }) =>
+        page.on('process-gone', ({ reason }) => reason === 'launch-failed' && this.#onWindowFailed()),
+      ),
+    );
     this.#setupTray();
     void userDelivery.run();
     void setupDeepLinking(app, system, this.#logger);
@@ -136,10 +141,21 @@ export class BackgroundControllerImpl implements BackgroundController, Disposabl
   }
 
   #bringToFront(): void {
-    const { runtime, system, windows } = this.#services;
+    const { runtime, windows } = this.#services;
     const key = windows.getActiveWindow();
     if (windows.isOpened(key) || runtime.app.canOpenWindows()) return windows.bringToFront(key, true);
+    this.#tellOfMissingBrowser();
+  }
+
+  #tellOfMissingBrowser(): void {
+    const { runtime, system } = this.#services;
     this.#logger.warn('no browser to open a window in');
     void this.#messages.share(undefined, () => tellOfMissingBrowser(runtime.app, system));
+  }
+
+  /** A browser that may not be used on this PC starts, and fails only at its first window. */
+  #onWindowFailed(): void {
+    const { runtime, games } = this.#services;
+    if (!runtime.app.canOpenWindows() && !games.hasRunningGame()) this.#tellOfMissingBrowser();
   }
 }

@@ -110,6 +110,21 @@ test('a click while the browser is missing says so once, and the next one after 
   expect(calls).toEqual([['bringToFront', ACTIVE, true]]);
 });
 
+test('a window that no browser may open says so, but not beside a game', async () => {
+  const { start, runtime, app, games, system } = setUp();
+  await start();
+  const { page } = runtime.windows.create({ size: { width: 600, height: 400 } });
+  const fail = () => page.emit('process-gone', { reason: 'launch-failed', exitCode: -1 });
+  fail();
+  app.canOpenWindows = () => false;
+  games.hasRunningGame.mockReturnValue(true);
+  fail();
+  expect(system.native.messageBoxes).toEqual([]);
+  games.hasRunningGame.mockReturnValue(false);
+  fail();
+  expect(system.native.messageBoxes).toHaveLength(1);
+});
+
 test('pages hear every minute that the system has been idle for half an hour', async () => {
   const { start, desktop, clock, calls } = setUp();
   await start();

@@ -15,7 +15,7 @@ import type {
 import type { Outcome } from '../../outcome';
 import type { BrowserDisplays } from '../browser-displays';
 import type { BrowserSupervisor } from '../browser/browser-supervisor';
-import { findBrowser } from '../browser/find-browser';
+import { findBrowsers } from '../browser/find-browser';
 import { HostEmitter } from '../host-emitter';
 import { isolated } from '../isolated';
 import { offscreenSettings } from '../offscreen/offscreen-settings';
@@ -62,6 +62,7 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   readonly host = { name: 'Chromium', version: '' };
   readonly #parts: AppParts;
   readonly #lock: SingleInstance;
+  readonly #forbiddenBrowsers = new Set<string>();
   #displayWatch: Disposable | undefined;
   #isQuitting = false;
 
@@ -113,8 +114,14 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     for (const each of this.#supervisors)
       each.on('launched', ({ root }) => trustCertificatesOf(root, options.trustedCertificateOrigins));
     const profileFolder = join(this.paths.userData, 'Browser');
-    const broken = new Set<string>();
-    const settings = { ...options, env: ownProcess.env, profileFolder, headlessScreens, broken };
+    const settings = {
+      ...options,
+      env: ownProcess.env,
+      profileFolder,
+      headlessScreens,
+      broken: new Set<string>(),
+      forbidden: this.#forbiddenBrowsers,
+    };
     // Displays may have come and gone while no browser was there to tell.
     supervisor.configure(settings, ({ root }) => displays.refresh(root));
     offscreenSupervisor.configure(offscreenSettings(settings));
@@ -136,7 +143,9 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   }
 
   canOpenWindows(): boolean {
-    return findBrowser(this.#parts.ownProcess.env) !== undefined;
+    return findBrowsers(this.#parts.ownProcess.env).some(
+      (executable) => !this.#forbiddenBrowsers.has(executable),
+    );
   }
 
   uptimeSeconds(): number {

@@ -38,10 +38,11 @@ export class BrowserProcess {
     const child = spawn(executable, args, { env, stdio, signal });
     const connection = new Connection(child.stdio[4] as Readable, child.stdio[3] as Writable);
     let output = '';
-    child.stderr?.on(
-      'data',
-      (chunk: Buffer) => (output = (output + String(chunk)).slice(-KEPT_OUTPUT_LENGTH)),
-    );
+    child.stderr?.on('data', (chunk: Buffer) => {
+      output = (output + String(chunk)).slice(-KEPT_OUTPUT_LENGTH);
+      // Where work or school forbids the pipe, the browser runs on without it.
+      if (output.includes('remote debugging is disallowed')) child.kill('SIGKILL');
+    });
 
     this.patience = patience;
     this.#child = child;

@@ -34,6 +34,8 @@ export interface BrowserSettings extends LaunchSettings {
   userAgentSuffix: string;
   /** Those that could not be started in this run of the app, and so are tried last. */
   broken?: Set<string>;
+  /** Those that may not be debugged on this PC, and so are never tried again. */
+  forbidden?: Set<string>;
 }
 
 /** Looked for at each launch, since an update may move the browser. */
@@ -66,6 +68,7 @@ export class Browser {
   readonly #opener = Promise.withResolvers<Target>();
   #openerId: string | undefined;
   #openPatience: number;
+  #isForbidden = false;
   #awaited: { isIt(info: Protocol.Target.TargetInfo): boolean; take(target: Target): void } | undefined;
 
   /** Starts the best of the installed browsers, or the next one if it doesn't start. */
@@ -75,11 +78,13 @@ export class Browser {
     onBroken?: (error: unknown) => void,
   ): Promise<Browser> {
     const patience = wanted.isOffscreen ? OFFSCREEN_START_PATIENCE : START_PATIENCE;
-    const { broken = new Set() } = wanted;
+    const { broken = new Set(), forbidden = new Set() } = wanted;
     const isBroken = (executable: string) => Number(broken.has(executable));
     const failures: unknown[] = [];
     const env = launchEnvironment(wanted.env);
-    const browsers = findBrowsers(env).toSorted((a, b) => isBroken(a) - isBroken(b));
+    const browsers = findBrowsers(env)
+      .filter((executable) => !forbidden.has(executable))
+      .toSorted((a, b) => isBroken(a) - isBroken(b));
     for (const executable of browsers) {
       const isLast = executable === browsers.at(-1);
       try {
@@ -128,6 +133,10 @@ export class Browser {
     this.downloads = new Downloads(this.root, settings.profileFolder, settings.env);
 
     this.root.on('Target.attachedToTarget', (event) => this.#sortOut(event));
+    this.root.on('Target.targetInfoChanged', ({ targetInfo }) => {
+      if (this.#awaited?.isIt(targetInfo) && !targetInfo.attached)
+        void this.#closeIfForbidden(targetInfo.targetId);
+    });
     this.root.post('Target.setDiscoverTargets', { discover: true, filter: [{ type: 'page' }] });
     this.root.post('Target.setAutoAttach', {
       autoAttach: true,
@@ -189,7 +198,9 @@ export class Browser {
       this.#awaited = { isIt, take: resolve };
       const givenUp = new AbortController();
       open(givenUp.signal).catch(reject);
-      const lost = this.root.onClose(() => reject(new Error('the browser has gone')));
+      const lost = this.root.onClose(() =>
+        reject(new Error(`the browser ${this.#isForbidden ? 'may not be debugged' : 'has gone'}`)),
+      );
       try {
         const target = await withPatience(this.#openPatience, promise, 'the browser opened no window');
         this.#openPatience = OPEN_PATIENCE;
@@ -204,6 +215,18 @@ export class Browser {
         dispose(lost);
       }
     });
+  }
+
+  /**
+   * Where work or school forbids developer tools, the browser runs, but lets nobody attach to its pages. Another may be
+   * free.
+   */
+  async #closeIfForbidden(newTargetId: string): Promise<void> {
+    const refusal = await this.attach(newTargetId).then(() => '', String);
+    if (!refusal.endsWith('Not allowed')) return;
+    this.#isForbidden = true;
+    this.#settings.forbidden?.add(this.#settings.executable);
+    await this.close();
   }
 
   /**

@@ -78,8 +78,9 @@ const DISABLED_FEATURES = [
   'msWebOOUI',
   // Edge lists each page in Alt+Tab, also the unseen ones of the overlays.
   'msWindowTabManagerPublic',
-  // Edge signs a new profile in with the player's account.
+  // Edge signs a new profile in with the player's account, or asks for one where work or school manages the PC.
   'msImplicitSignin',
+  'msForceBrowserSignIn',
   // For a new profile they try to log on to Windows and fail, and after ten failures the account is locked.
   'AutofillAiWalletPrivatePasses',
   'AutofillAmbientAutofill',

@@ -14,8 +14,8 @@ const PROFILE_LOCK = process.platform === 'win32' ? 'lockfile' : 'SingletonLock'
 const PATIENCE = {
   /** The browser of a run that was killed holds the profile for about two more seconds. */
   'profile in use': { tries: Infinity, ms: 15_000 },
-  /** It was killed because it hung. */
-  hung: { tries: 0, ms: Infinity },
+  /** It hung or may not be debugged. */
+  killed: { tries: 0, ms: Infinity },
   /** After its own update it may start itself anew. Any other browser is tried sooner than that. */
   'last one ended': { tries: 8, ms: Infinity },
   /** Now and then Windows refuses a start for no lasting reason. */
@@ -49,7 +49,7 @@ function kindOf(
   { exitCode, signal }: BrowserEnd,
   { profileFolder, isLast }: FoundBrowser,
 ): keyof typeof PATIENCE {
-  if (signal === 'SIGKILL') return 'hung';
+  if (signal === 'SIGKILL') return 'killed';
   if (exitCode === PROFILE_IN_USE_CODE) return 'profile in use';
   if (exitCode !== 0) return 'failed';
   // Without a lock it has handed over to nobody, such as a tool that sends Edge's starts elsewhere.

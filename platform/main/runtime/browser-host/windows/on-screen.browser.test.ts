@@ -1,4 +1,5 @@
-import { renameSync, writeFileSync } from 'node:fs';
+import { spawnSync } from 'node:child_process';
+import { mkdirSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { describe, expect, test, vi } from 'vitest';
@@ -8,6 +9,9 @@ import type { Page } from '../../page.types';
 import { findBrowser } from '../browser/find-browser';
 import { next, record, startHost } from '../testing/host.fixture';
 import { startScreen } from '../testing/screen.fixture';
+
+/** Else no policy can be set for one browser alone. */
+const MAY_MOUNT = spawnSync('unshare', ['-m', 'mount', '--bind', '/tmp', '/etc/chromium']).status === 0;
 
 /** What the browser says of its window, asked past the host. */
 async function browserWindow(page: Page, bounds?: object) {
@@ -109,6 +113,27 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
     const { open } = await startHost({ env });
     expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
   });
+
+  test.runIf(MAY_MOUNT).each(['"DeveloperToolsAvailability": 2', '"RemoteDebuggingAllowed": false'])(
+    'where work or school sets %s for a browser, another takes its place',
+    async (policy) => {
+      const managed = tempFolder();
+      const policies = join(managed, 'policies', 'managed');
+      mkdirSync(policies, { recursive: true });
+      writeFileSync(join(policies, 'school.json'), `{ ${policy} }`);
+      const script = `#!/bin/sh
+        exec unshare -m sh -c 'mount --bind "${managed}" /etc/chromium && exec "$0" "$@"' "${findBrowser()}" "$@"`;
+      writeFileSync(join(managed, 'chromium'), script, { mode: 0o755 });
+      const PATH = `${managed}:${process.env.PATH}`;
+      const { app, open } = await startHost({
+        env: { ...(await startScreen()), CORVANTILE_BROWSER: '', PATH },
+      });
+
+      // The app opens a window anew whose browser has gone.
+      const { page } = await open().catch(() => open());
+      expect([await page.evaluate('host.greeting'), app.canOpenWindows()]).toEqual(['welcome', true]);
+    },
+  );
 
   test('a window opens though the browser has moved since the start', async () => {
     const [before, after] = [tempFolder(), tempFolder()].map((folder) => join(folder, 'chromium'));
