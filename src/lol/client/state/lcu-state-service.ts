@@ -192,13 +192,11 @@ export class LcuStateServiceImpl {
         this.#leftSelectionId = this.#selectionId;
       }
       if (this.#isSpectating) return state;
-      // Everybody else learns from the lobby that a match is over, so a lobby that could not be heard is announced.
-      if (hasMissedLobby(state, session)) {
-        this.#setState(this.#withQuickPlaySlots(backInLobby(state)));
-        this.#toldPhase = null;
-      }
-      const next = await processFlowSession(this.#state, session, this.#user, this.#toldPhase);
-      if (next !== this.#state) this.#toldPhase = session.phase;
+      const isFromLobby = hasMissedLobby(state, session);
+      const before = isFromLobby ? this.#announceLobby(state) : state;
+      const toldPhase = isFromLobby ? null : this.#toldPhase;
+      const next = await processFlowSession(before, session, this.#user, toldPhase);
+      if (next !== before) this.#toldPhase = session.phase;
       return next.phase === LiveCompanionGamePhase.INITIAL ? this.#withQuickPlaySlots(next) : next;
     });
   }
@@ -292,6 +290,16 @@ export class LcuStateServiceImpl {
     this.#bus.dispatchEvent(LolEventBusKeys.LOL_LCU_STATE_CHANGED, this.getState());
   }
 
+  /**
+   * The client may have been in the lobby unheard. Everybody else learns only there that a match is over, so that state
+   * is published in the middle of the update that has noticed it, before the one that the update brings.
+   */
+  #announceLobby(state: LcuState): LcuState {
+    const lobby = this.#withQuickPlaySlots(backInLobby(state));
+    this.#setState(lobby);
+    return lobby;
+  }
+
   async #withSelection(
     state: LcuState,
     session: LcuChampSelectSession,
@@ -304,8 +312,7 @@ export class LcuStateServiceImpl {
     // Somebody has left the last one, and nobody has told of the way to this one.
     const isOther = this.#selectionId && session.gameId && session.gameId !== this.#selectionId;
     const hasMissedDodge = isOther && state.flowPhase === Phase.ChampSelect && state.allies.length > 0;
-    const before = hasMissedDodge ? backInLobby(state) : state;
-    if (hasMissedDodge) this.#setState(before);
+    const before = hasMissedDodge ? this.#announceLobby(state) : state;
     this.#selectionId = session.gameId;
     const next = await processChampionSelectSession(before, session, this.#names);
     // The client may repeat the champion select when the game is starting already. That must not take the state back.
