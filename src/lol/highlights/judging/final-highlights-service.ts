@@ -73,7 +73,7 @@ class NoHighlights extends Error {
   }
 }
 
-/** Judges the clips of a finished match, and keeps at most five. */
+/** Judges the clips of a finished match, and picks at most five. */
 export class LolPostGameHighlightsServiceImpl {
   readonly #services: JudgingServices;
   readonly #resourcesFolder: string;
@@ -205,14 +205,17 @@ export class LolPostGameHighlightsServiceImpl {
     this.#cutShort.delete(matchId);
     const folder = await files.getChosenStoragePath();
     const earlier = await db.getAllFinalHighlightsByMatchId(matchId).catch(failWith(Code.DATABASE_ERROR));
-    // An earlier try may have known less of the match, and have picked others, whose videos have these numbers.
-    let free = 1 + Math.max(-1, ...earlier.map(({ index }) => index));
+    // An earlier try may have known less of the match, and have picked others. Their places name their files.
+    const taken = new Set(earlier.map(({ index }) => index));
     const saved: HighlightRecord[] = [];
     let failure: unknown;
     let waiting: FinalHighlightsResult | undefined;
-    for (const clip of chosen) {
+    for (const [place, clip] of chosen.entries()) {
       const before = earlier.find(({ id }) => id === clip.id);
-      const record = { ...clip, index: before?.index ?? free++, ...(folder && { folder }) };
+      let index = before?.index ?? place;
+      while (!before && taken.has(index)) index++;
+      taken.add(index);
+      const record = { ...clip, index, ...(folder && { folder }) };
       try {
         saved.push(await this.#saveHighlightArtifacts(record, before));
       } catch (error) {

@@ -243,7 +243,10 @@ describe('a finished match', () => {
     expect([first?.highlights?.length, first?.areClipsWaiting]).toEqual([4, true]);
     expect([await judge.canSaveClips(123), await judge.canSaveClips(123, true)]).toEqual([false, true]);
     const second = await run();
-    expect([second?.highlights?.length, second?.areClipsWaiting]).toEqual([5, undefined]);
+    expect([second?.highlights?.map(({ index }) => index), second?.areClipsWaiting]).toEqual([
+      [0, 1, 2, 3, 4],
+      undefined,
+    ]);
     expect([await storedIds(), capture.convertRAWSamplesToMP4.mock.calls.length]).toEqual([
       second?.highlights?.map(({ id }) => id),
       6,
