@@ -435,7 +435,9 @@ describe('the other players', () => {
       clientState({
         allies: [named(OWN_PLAYER, 'MID'), named(FRIEND, 'ADC', { selectedChampion: championId })],
       });
-    await convert(picking(0));
+    const habitsOf = ({ alliesTeam }: LcState) => alliesTeam[1]?.summoner?.player?.badges;
+    const habits = habitsOf(await convert(picking(0)));
+    expect([habits?.length, habitsOf(await convert(picking(0)))]).toEqual([expect.any(Number), habits]);
     const release = hold(MEMBER);
     const picks = [FRIEND.champion.riotId, FREE.riotId, OTHER_FREE.riotId];
     for (const championId of picks) await convert(picking(championId));

@@ -144,7 +144,7 @@ function processPlayerChampion(
   }
   const dynamicData = known.find((one) => isSameSlug(one.slug, slug))?.dynamicData;
   const stats = member.summoner?.player;
-  if (stats) stats.championStats = stats.badges = null;
+  if (stats && (last || champion)) stats.championStats = stats.badges = null;
   member.champion =
     isDef(id) && slug
       ? { id, slug, staticData: champion!, ...(dynamicData && { dynamicData: { ...dynamicData } }) }
