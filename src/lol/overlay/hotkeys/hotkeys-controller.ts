@@ -50,6 +50,7 @@ export class LolOverlayHotkeysControllerImpl extends BaseOverlayHotkeysControlle
   readonly #overlay: Overlay;
   readonly #analytics: Analytics;
   readonly #client: Client;
+  /** Null before the first, and in one that the overlay doesn't serve. */
   #installedQueueId: number | null = null;
 
   constructor(
@@ -93,7 +94,8 @@ export class LolOverlayHotkeysControllerImpl extends BaseOverlayHotkeysControlle
 
   async #processState(state: LcuState): Promise<void> {
     const queueId = getServedQueueId(state.queueInfo);
-    if (queueId === null || queueId === this.#installedQueueId) return;
+    // A client that goes in mid-match takes its word with it.
+    if (!state.queueInfo || queueId === this.#installedQueueId) return;
     // Without the platform's service nothing gets registered, and the next state tries again.
     if (this.overlayManagerService.getHotkeys()) this.#installedQueueId = queueId;
     this.uninstallAll();

@@ -1,6 +1,8 @@
 import { computeHotkeys } from '@corvantile/common/game-controllers/hotkeys/base-overlay-hotkey-controller.utils';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
+import { resetState } from '@corvantile/game-lol/client/lcu-state';
 import { QueueId } from '@corvantile/game-lol/client/queue-ids';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { lolManifest } from '@corvantile/game-lol/manifest';
 import { OverlayBridgeEventType } from '@corvantile/game-lol/overlay/events';
 import { LolInGameOverlayHotkeysElectron as Hotkey } from '@corvantile/game-lol/overlay/hotkeys';
@@ -42,15 +44,17 @@ it('leaves the game the keys of widgets that the queue lacks, until a queue has 
   const { enter, script, press, bus } = await lolOverlayBed();
   script.launchGame(LOL_GAME);
   const taken: unknown[] = [];
-  for (const queueId of [420, QueueId.LOL_ARENA, 420]) {
+  for (const queueId of [420, QueueId.LOL_ARENA, QueueId.LOL_SWARM, 420]) {
     await enter('Lobby', queueId);
     // The user changes a key in the menus, and comes back to the queue.
     await enter('None', 0);
     bus.dispatchEvent(CommonEventBusKeys.HOTKEY_CHANGED_ELECTRON, {});
     await enter('Lobby', queueId);
+    // The client goes, while its match may go on.
+    bus.dispatchEvent(LolEventBusKeys.LOL_LCU_STATE_CHANGED, resetState());
     taken.push([Q, W, E, S].filter((key) => press(KEY.TAB, key)?.receivers.length));
   }
-  expect(taken).toEqual([[Q, W, E, S], [S], [Q, W, E, S]]);
+  expect(taken).toEqual([[Q, W, E, S], [S], [], [Q, W, E, S]]);
 });
 
 it("chains every widget's key to the overlay key that the user has chosen", () => {
