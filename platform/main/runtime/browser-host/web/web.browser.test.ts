@@ -149,7 +149,8 @@ test.each([
 
     main.innerHTML = '<video crossorigin="anonymous"><source src="app://lol/d.wav"><track default src="app://lol/e.vtt"></video>';
     main.firstChild.textTracks[0].mode = 'showing';
-    results.push(await settled(main.querySelector('track'), 'load'), await settled(main.firstChild, 'loadedmetadata'));
+    const loads = [settled(main.querySelector('track'), 'load'), settled(main.firstChild, 'loadedmetadata')];
+    results.push(...(await Promise.all(loads)));
     const drawing = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
     const drawn = document.createElementNS('http://www.w3.org/2000/svg', 'image');
     drawn.setAttribute('href', 'app://lol/g.svg');
