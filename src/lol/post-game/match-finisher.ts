@@ -111,7 +111,9 @@ export class MatchFinisher {
         dataSource: PostGameDataSource.NONE,
       });
     }
-    return { isUploaded: matchData !== null, isJudged: !verdict?.areClipsWaiting };
+    // Without a verdict, since highlights are off by now, clips that have waited go on waiting.
+    const isJudged = verdict ? !verdict.areClipsWaiting : played.isJudged !== false;
+    return { isUploaded: matchData !== null, isJudged };
   }
 
   async #upload(

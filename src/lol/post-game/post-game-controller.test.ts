@@ -677,6 +677,31 @@ test('clips whose saving was cut short are tried once more after the next match'
   expect(processFinalHighlights).toHaveBeenCalledTimes(3);
 });
 
+test('clips that wait are not dropped when the next match ends without highlights', async () => {
+  const bed = await postGameBed();
+  const { processFinalHighlights, canSaveClips, reset } = bed.judge;
+  bed.backend.mockResolvedValue(null);
+  processFinalHighlights.mockResolvedValueOnce({ error: 'VIDEO_FILE_SAVE_ERROR', areClipsWaiting: true });
+  processFinalHighlights.mockResolvedValue(null);
+  canSaveClips.mockResolvedValue(false);
+  for (const matchId of [7, 8]) {
+    bed.play(matchId);
+    bed.enter('WaitingForStats', 'EndOfGame');
+    await resultsOf(bed, matchId - 6);
+  }
+  await eventually(async () => {
+    await bed.clock.advance(SECOND);
+    expect(finishedMatches(bed).filter((id) => id === 7)).toHaveLength(6);
+  });
+  processFinalHighlights.mockResolvedValue({ highlights: [] });
+  canSaveClips.mockResolvedValue(true);
+  await eventually(async () => {
+    await bed.clock.advance(SECOND);
+    expect(reset.mock.calls).toEqual([[8], [7]]);
+  });
+  expect(processFinalHighlights).toHaveBeenCalledTimes(4);
+});
+
 test("the next match may begin while the last one's clips are saved: neither disturbs the other", async () => {
   const bed = await postGameBed();
   const { processFinalHighlights, reset } = bed.judge;
