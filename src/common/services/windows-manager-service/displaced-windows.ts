@@ -1,7 +1,12 @@
-import type { Rect } from '@corvantile/framework/geometry';
+import type { Point, Rect } from '@corvantile/framework/geometry';
 import type { Displays } from '@corvantile/platform/runtime/displays.types';
 import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import { fitOnScreen } from './windows-manager-service.utils';
+
+interface Displacement {
+  home: Rect;
+  refuge: Point;
+}
 
 /**
  * Windows that the app has put elsewhere because their display is away. Each still belongs to its home, where the user
@@ -9,7 +14,7 @@ import { fitOnScreen } from './windows-manager-service.utils';
  */
 export class DisplacedWindows {
   readonly #displays: Displays;
-  readonly #all = new WeakMap<AppWindow, { home: Rect; refuge: Rect }>();
+  readonly #all = new WeakMap<AppWindow, Displacement>();
 
   constructor(displays: Displays) {
     this.#displays = displays;
@@ -17,9 +22,14 @@ export class DisplacedWindows {
 
   /** The window's normal bounds, where nothing has displaced it. */
   homeOf(window: AppWindow, bounds = window.getNormalBounds()): Rect {
-    const displaced = this.#all.get(window);
-    const isUntouched = displaced?.refuge.x === bounds.x && displaced.refuge.y === bounds.y;
-    return isUntouched ? displaced.home : bounds;
+    return this.#find(window, bounds)?.home ?? bounds;
+  }
+
+  /** Moves a window that has grown. One that is displaced still belongs to its home. */
+  shift(window: AppWindow, place: Point): void {
+    const displaced = this.#find(window);
+    if (displaced) displaced.refuge = place;
+    window.setBounds(place);
   }
 
   /** Call it when the window is put at `place`: the same object as `home`, if that can be had. */
@@ -37,5 +47,10 @@ export class DisplacedWindows {
     const place = fitOnScreen(this.#displays, home);
     this.note(window, home, place);
     if (place !== bounds) window.setBounds(place);
+  }
+
+  #find(window: AppWindow, { x, y }: Point = window.getNormalBounds()): Displacement | undefined {
+    const displaced = this.#all.get(window);
+    return displaced?.refuge.x === x && displaced.refuge.y === y ? displaced : undefined;
   }
 }

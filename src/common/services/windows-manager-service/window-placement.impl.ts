@@ -171,7 +171,7 @@ export abstract class WindowPlacementImpl implements WindowPlacement, Disposable
   #keepInWorkArea(window: AppWindow): void {
     const bounds = window.getBounds();
     const { x, y } = clampInto(this.#context.runtime.displays.nearestTo(bounds).workArea, bounds);
-    if (x !== bounds.x || y !== bounds.y) window.setBounds({ x, y });
+    if (x !== bounds.x || y !== bounds.y) this.#context.displaced.shift(window, { x, y });
   }
 
   #moveToTargetDisplay(key: string, target: DisplayInfo, anchor: Anchor): boolean {

@@ -283,6 +283,21 @@ test('a window keeps its place on a display that is away, also through evenings 
   expect(await evening()).toEqual(resized);
 });
 
+test('a window from a small display that is away is made larger in its refuge, and keeps its place', async () => {
+  const { open, manager, runtime, store } = await windowsBed();
+  const [first, small] = [display(1, 0, 1536, 864), display(2, 1536, 1280, 1024)];
+  runtime.displays.replace([first, small]);
+  const home = { x: 1536, y: 0, width: 1280, height: 900 };
+  const before = await open(KEY);
+  before.dragTo(home);
+  before.close();
+  runtime.displays.replace([first]);
+  const window = await open(KEY);
+  manager.bringToFront(KEY);
+  expect(window.getBounds()).toMatchObject({ x: 0, width: 1536 });
+  expect(store.get(KEY)).toMatchObject(home);
+});
+
 test('a maximised window is left to Windows when its display goes away, and reachable once it is smaller', async () => {
   const { open, runtime } = await windowsBed();
   // With the small display, the least size of the windows goes too.
