@@ -9,6 +9,7 @@ import { startUpdateFeed } from '@corvantile/stand-ins/update-feed/update-feed';
 import { folderFor, holdFile, UV_FS_O_EXLOCK } from '@corvantile/testing/windows/helpers';
 import { isPidAlive } from './common/is-pid-alive';
 import { updaterFiles } from './update/files';
+import { installPrepared } from './update/install-prepared';
 import { runUpdate } from './update/run-update';
 import { mainProcess } from './watch/main-process';
 import { waitForSingleInstanceLock } from './watch/single-instance-lock';
@@ -64,6 +65,23 @@ void test('a restart waits for the lock file, but not for ever', async (t) => {
   closeSync(held);
   await waiting;
   assert.match(lines.join('\n'), /still held \(EBUSY\) after \d+ms: .*lockfile\n.* is free after \d{3,}ms$/);
+});
+
+void test('an app that has come up after all gets no installer', async (t) => {
+  const folder = folderFor(t);
+  const files = updaterFiles({ APPDATA: folder, LOCALAPPDATA: folder }, process.execPath);
+  mkdirSync(files.userData, { recursive: true });
+  writeFileSync(files.pending, JSON.stringify({ path: process.execPath }));
+  const held = openSync(files.appLock, constants.O_CREAT | constants.O_RDWR | UV_FS_O_EXLOCK);
+  const lines: unknown[] = [];
+  const log = (line: unknown) => lines.push(line);
+  const noGame = () => false;
+
+  await installPrepared(files, log, noGame);
+  assert.doesNotMatch(lines.join('\n'), /spawn installer/);
+  closeSync(held);
+  await installPrepared(files, log, noGame);
+  assert.match(lines.join('\n'), /spawn installer/);
 });
 
 void test('the updater prepares an installer in the folders of Windows', async (t) => {

@@ -14,6 +14,8 @@ export function updaterFiles(env: NodeJS.ProcessEnv, executable: string) {
   const resources = join(dirname(executable), 'resources');
   return {
     userData,
+    /** The app has it open as long as it runs, and shares it with nobody. That has effect on Windows only. */
+    appLock: join(userData, 'lockfile'),
     pending: join(userData, PENDING_FILE_NAME),
     startedInstaller: join(userData, STARTED_INSTALLER_FILE_NAME),
     lastDownload: join(userData, LAST_DOWNLOAD_FILE_NAME),

@@ -6,11 +6,14 @@ import { ignoringFailure, messageOf } from '../common/failures';
 import type { Log } from '../common/line-log';
 import { listPrograms } from '../common/program-list';
 import { appEnvironment } from '../watch/environments';
+import { waitForSingleInstanceLock } from '../watch/single-instance-lock';
 import type { UpdaterFiles } from './files';
 import { readPendingMeta } from './pending-record';
 
 /** An installer that takes longer hangs. The app has the same limit, and reads and writes the same note. */
 const WORK_LIMIT_MS = 5 * 60_000;
+/** How long the start that has failed may still hold the app's lock. */
+const APP_END = { intervalMs: 100, timeoutMs: 5000 };
 
 /**
  * For an app that can't load. It runs at each of its starts, since the last installer may have been cut off. Gives false
@@ -24,6 +27,8 @@ export async function installPrepared(
   const path = readPendingMeta(files.pending, log)?.path;
   if (!path || !existsSync(path)) return false;
   if (isInstallerAtWork(files.startedInstaller, log)) log('the installer is still at work');
+  // Whatever kept it from loading was over soon, and the player has started it again.
+  else if (!(await waitForSingleInstanceLock(files.appLock, log, APP_END))) log('the app runs after all');
   else if (isGameRunning()) log('a game is running, the installer waits for a later start');
   else await start(path, files, log);
   return true;
