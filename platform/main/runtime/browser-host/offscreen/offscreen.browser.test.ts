@@ -182,6 +182,22 @@ test('its developer tools open on the screen and reach the page', async () => {
   expect([pixel(0, 0)[3], pixel(299, 149)[3]]).toEqual([255, 0]);
 });
 
+test('of the developer tools that open at once none hides another', async () => {
+  const { host, page } = await startWatching('', await startScreen());
+  const desktop = await host.open();
+  const ask = (method: string, params = {}) => sendDebugCommand(desktop.page, method, params);
+  for (const each of [desktop.page, page]) each.openDevTools();
+  const countPlaces = async () => {
+    const { targetInfos } = (await ask('Target.getTargets')) as Protocol.Target.GetTargetsResponse;
+    const tools = targetInfos.filter(({ url }) => url.startsWith('devtools:'));
+    const windows = tools.map(({ targetId }) => ask('Browser.getWindowForTarget', { targetId }));
+    const found = (await Promise.all(windows)) as Protocol.Browser.GetWindowForTargetResponse[];
+    // Those that are not placed yet lie far away.
+    return new Set(found.flatMap(({ bounds: { left = 0 } }) => (left > 0 ? left : []))).size;
+  };
+  await expect.poll(countPlaces, PATIENTLY).toBe(2);
+});
+
 test('a page has the User-Agent of the windows on the screen', async () => {
   const { host, page } = await startWatching('', await startScreen());
   const [own, desktop] = [page, (await host.open()).page].map((each) => each.evaluate('navigator.userAgent'));

@@ -1,6 +1,6 @@
 import type { Browser } from '../browser/browser';
 import type { Session } from '../devtools/session';
-import { DEV_TOOLS_BOUNDS, type PageTarget } from '../pages/page-target';
+import { DEV_TOOLS_SIZE, type PageTarget, placeDevTools } from '../pages/page-target';
 
 const FRONT_END = 'devtools://devtools/bundled/devtools_app.html?ws=relayed';
 const TO_PAGE = '__toInspectedPage';
@@ -28,7 +28,7 @@ export async function showRelayedDevTools(target: PageTarget, onScreen: Browser)
   const inspected = await target.browser.attach(target.id);
   try {
     // Chromium (156) crashes when its developer tools work in a window without tabs.
-    const { id: targetId, session: tools } = await onScreen.openTabbedWindow(DEV_TOOLS_BOUNDS);
+    const { id: targetId, session: tools } = await onScreen.openTabbedWindow(DEV_TOOLS_SIZE);
     const closed = new Promise<void>((resolve) => tools.onClose(resolve));
     const close = () => onScreen.root.post('Target.closeTarget', { targetId });
     if (inspected.isClosed) close();
@@ -36,8 +36,7 @@ export async function showRelayedDevTools(target: PageTarget, onScreen: Browser)
 
     relay(tools, inspected);
     await tools.send('Runtime.runIfWaitingForDebugger');
-    const { windowId } = await onScreen.root.send('Browser.getWindowForTarget', { targetId });
-    onScreen.root.post('Browser.setWindowBounds', { windowId, bounds: DEV_TOOLS_BOUNDS });
+    await placeDevTools(onScreen, targetId);
     tools.post('Page.navigate', { url: FRONT_END });
     await closed;
   } finally {

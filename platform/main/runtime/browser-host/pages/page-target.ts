@@ -14,7 +14,9 @@ import type { Navigation } from './navigation';
 import { ScriptWatch } from './script-watch';
 
 const CLOSE_LIMIT_MS = 1000;
-export const DEV_TOOLS_BOUNDS = { left: 80, top: 80, width: 1000, height: 640 };
+export const DEV_TOOLS_SIZE = { width: 1000, height: 640 };
+const DEV_TOOLS_PLACES = [80, 130, 180, 230];
+let devToolsShown = 0;
 
 const GONE_REASONS: Record<string, GoneReason> = {
   normal: 'clean-exit',
@@ -138,12 +140,10 @@ export class PageTarget implements Target {
 
   /** Settles when they are closed again. */
   async #showDevTools(): Promise<void> {
-    const { root } = this.browser;
-    const { targetId } = await root.send('Target.openDevTools', { targetId: this.id });
+    const { targetId } = await this.browser.root.send('Target.openDevTools', { targetId: this.id });
     const tools = await this.browser.attach(targetId);
     const closed = new Promise<void>((resolve) => tools.onClose(resolve));
-    const { windowId } = await root.send('Browser.getWindowForTarget', { targetId });
-    root.post('Browser.setWindowBounds', { windowId, bounds: DEV_TOOLS_BOUNDS });
+    await placeDevTools(this.browser, targetId);
     await closed;
   }
 
@@ -161,4 +161,11 @@ export class PageTarget implements Target {
       this.#processes = undefined;
     });
   }
+}
+
+/** Whoever opens those of several pages at once sees them all: each lies a little beside the one before. */
+export async function placeDevTools({ root }: Browser, targetId: string): Promise<void> {
+  const { windowId } = await root.send('Browser.getWindowForTarget', { targetId });
+  const place = DEV_TOOLS_PLACES[devToolsShown++ % DEV_TOOLS_PLACES.length];
+  root.post('Browser.setWindowBounds', { windowId, bounds: { left: place, top: place, ...DEV_TOOLS_SIZE } });
 }
