@@ -91,7 +91,8 @@ test('a second start runs its link and then brings the window up, unless it is n
   const { start, app, calls } = setUp();
   await start();
   const link = '--parameters=corvantile-ow://open?returnPath=tft';
-  for (const argv of [['--watchdog', link], ['--ow-game-launch'], [link]]) app.emit('second-instance', argv);
+  const unasked = [['--watchdog', link], ['--ow-game-launch'], ['--updated'], ['--restart-attempt=1']];
+  for (const argv of [...unasked, [link]]) app.emit('second-instance', argv);
   expect(calls).toEqual([
     [ON_NAVIGATE, '/tft?'],
     ['bringToFront', ACTIVE, true],

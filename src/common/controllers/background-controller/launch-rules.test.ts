@@ -6,7 +6,7 @@ const LINK = '--parameters=corvantile-ow://open?refresh=1';
 
 test.each([
   { args: [], first: 'shown', second: 'handled' },
-  { args: ['--autostart'], first: 'shown', second: 'handled' },
+  { args: ['--autostart'], first: 'shown', second: 'ignored' },
   { args: ['--ow-game-launch'], first: 'in the tray', second: 'ignored' },
   { args: ['--ow-game-launch', LINK], first: 'shown', second: 'handled' },
   {

@@ -37,7 +37,8 @@ export function isStartedUnasked(argv: readonly string[]): boolean {
   );
 }
 
+/** One that the player hasn't asked for brings no window up: he may have been quicker, and be in a match by now. */
 export function isSecondStartIgnored(argv: readonly string[]): boolean {
-  if (argv.some((arg) => HELPER_PROCESS_ARGS.includes(arg))) return true;
+  if (argv.some((arg) => HELPER_PROCESS_ARGS.includes(arg)) || isStartedUnasked(argv)) return true;
   return isOwNativeLaunch(argv) && !isDeepLinkLaunch(argv);
 }
