@@ -94,7 +94,8 @@ export class BrowserSupervisor extends HostEmitter<SupervisorEvents> {
       this.#running = undefined;
       if (!this.#settings) return;
       this.#launch = undefined;
-      void browser.ended.then((end) => this.#mourn(end));
+      if (browser.isForbidden) this.emit('unusable', `${browser.product} may not be debugged`);
+      else void browser.ended.then((end) => this.#mourn(end));
     });
     this.emit('launched', browser);
     await this.#makeReady?.(browser);

@@ -61,6 +61,8 @@ export class Browser {
   readonly isHeadless: boolean;
   readonly downloads: Downloads;
   readonly popupBlocker: PopupBlocker;
+  /** It may not be debugged on this PC, and was closed for that. */
+  isForbidden = false;
   readonly #process: BrowserProcess;
   readonly #settings: FoundBrowser;
   readonly #openings = new SerialQueue();
@@ -68,7 +70,6 @@ export class Browser {
   readonly #opener = Promise.withResolvers<Target>();
   #openerId: string | undefined;
   #openPatience: number;
-  #isForbidden = false;
   #awaited: { isIt(info: Protocol.Target.TargetInfo): boolean; take(target: Target): void } | undefined;
 
   /** Starts the best of the installed browsers, or the next one if it doesn't start. */
@@ -199,7 +200,7 @@ export class Browser {
       const givenUp = new AbortController();
       open(givenUp.signal).catch(reject);
       const lost = this.root.onClose(() =>
-        reject(new Error(`the browser ${this.#isForbidden ? 'may not be debugged' : 'has gone'}`)),
+        reject(new Error(`the browser ${this.isForbidden ? 'may not be debugged' : 'has gone'}`)),
       );
       try {
         const target = await withPatience(this.#openPatience, promise, 'the browser opened no window');
@@ -224,7 +225,7 @@ export class Browser {
   async #closeIfForbidden(newTargetId: string): Promise<void> {
     const refusal = await this.attach(newTargetId).then(() => '', String);
     if (!refusal.endsWith('Not allowed')) return;
-    this.#isForbidden = true;
+    this.isForbidden = true;
     this.#settings.forbidden?.add(this.#settings.executable);
     await this.close();
   }

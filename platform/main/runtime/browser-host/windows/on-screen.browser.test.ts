@@ -114,17 +114,23 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
     expect(await (await open()).page.evaluate('host.greeting')).toBe('welcome');
   });
 
+  /** Gives the folder of a browser for which work or school has set the policy, under each of the names. */
+  function managedBrowser(policy: string, ...names: string[]): string {
+    const managed = tempFolder();
+    const policies = join(managed, 'policies', 'managed');
+    mkdirSync(policies, { recursive: true });
+    writeFileSync(join(policies, 'school.json'), `{ ${policy} }`);
+    const script = `#!/bin/sh
+      PATH='${process.env.PATH}'
+      exec unshare -m sh -c 'mount --bind "${managed}" /etc/chromium && exec "$0" "$@"' "${findBrowser()}" "$@"`;
+    for (const name of names) writeFileSync(join(managed, name), script, { mode: 0o755 });
+    return managed;
+  }
+
   test.runIf(MAY_MOUNT).each(['"DeveloperToolsAvailability": 2', '"RemoteDebuggingAllowed": false'])(
     'where work or school sets %s for a browser, another takes its place',
     async (policy) => {
-      const managed = tempFolder();
-      const policies = join(managed, 'policies', 'managed');
-      mkdirSync(policies, { recursive: true });
-      writeFileSync(join(policies, 'school.json'), `{ ${policy} }`);
-      const script = `#!/bin/sh
-        exec unshare -m sh -c 'mount --bind "${managed}" /etc/chromium && exec "$0" "$@"' "${findBrowser()}" "$@"`;
-      writeFileSync(join(managed, 'chromium'), script, { mode: 0o755 });
-      const PATH = `${managed}:${process.env.PATH}`;
+      const PATH = `${managedBrowser(policy, 'chromium')}:${process.env.PATH}`;
       const { app, open } = await startHost({
         env: { ...(await startScreen()), CORVANTILE_BROWSER: '', PATH },
       });
@@ -134,6 +140,17 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
       expect([await page.evaluate('host.greeting'), app.canOpenWindows()]).toEqual(['welcome', true]);
     },
   );
+
+  test.runIf(MAY_MOUNT)('where it forbids every browser, the app lives on without windows', async () => {
+    const names = ['chromium', 'google-chrome', 'microsoft-edge'];
+    const PATH = managedBrowser('"DeveloperToolsAvailability": 2', ...names);
+    const host = await startHost({ env: { ...(await startScreen()), CORVANTILE_BROWSER: '', PATH } });
+    const gone = record(host.app, 'child-process-gone');
+    const quits = record(host.app, 'before-quit');
+    for (const _each of names) await expect(host.open()).rejects.toThrow();
+    await expect.poll(() => gone).toHaveLength(names.length);
+    expect([host.app.canOpenWindows(), quits]).toEqual([false, []]);
+  });
 
   test('a window opens though the browser has moved since the start', async () => {
     const [before, after] = [tempFolder(), tempFolder()].map((folder) => join(folder, 'chromium'));
