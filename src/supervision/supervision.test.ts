@@ -118,12 +118,12 @@ describe('the hourly task', () => {
     const command = '"C:\\My ""App""\\a.exe" --updater "a b"';
     expect(programs.history).toMatchObject([
       {
-        file: expect.stringMatching(/\\System32\\schtasks\.exe$/),
+        file: 'schtasks',
         args: ['/Create', '/F', '/SC', 'MINUTE', '/MO', '60', '/TN', 'CorvUpdater', '/TR', command, '/IT'],
       },
       { args: ['/Query', '/TN', 'CorvUpdater'] },
       {
-        file: expect.stringMatching(/\\System32\\WindowsPowerShell\\v1\.0\\powershell\.exe$/),
+        file: 'powershell',
         args: [
           '-NoProfile',
           '-ExecutionPolicy',

@@ -1,15 +1,9 @@
-import { win32 } from 'node:path';
 import { sleep } from '@corvantile/framework/time/waits';
 import type { SupervisionContext } from './supervision-context';
 
 const VISIBILITY_QUERIES = 10;
 const VISIBILITY_PAUSE_MS = 300;
 const TOOL_OPTIONS = { timeoutMs: 30_000, encoding: 'console' } as const;
-
-const system32 = (...path: string[]) =>
-  win32.join(process.env.SystemRoot ?? 'C:\\Windows', 'System32', ...path);
-const SCHTASKS = system32('schtasks.exe');
-const POWERSHELL = system32('WindowsPowerShell', 'v1.0', 'powershell.exe');
 
 type TaskContext = Pick<SupervisionContext, 'system' | 'clock' | 'log'>;
 
@@ -37,13 +31,13 @@ export async function ensureUpdaterTask(context: TaskContext, task: UpdaterTask)
       taskCommand(exePath, args),
       '/IT',
     ];
-    await system.programs.run(SCHTASKS, creation, TOOL_OPTIONS);
+    await system.programs.run('schtasks', creation, TOOL_OPTIONS);
     if (!(await becomesVisible(context, taskName))) {
       log.error(`task ${taskName} not visible after create`);
       return;
     }
     const settings = ['-NoProfile', '-ExecutionPolicy', 'Bypass', '-Command', settingsScript(taskName)];
-    await system.programs.run(POWERSHELL, settings, TOOL_OPTIONS);
+    await system.programs.run('powershell', settings, TOOL_OPTIONS);
   } catch (error) {
     log.error(`unable to configure ${taskName} task`, error);
   }
@@ -52,7 +46,7 @@ export async function ensureUpdaterTask(context: TaskContext, task: UpdaterTask)
 async function becomesVisible({ system, clock }: TaskContext, taskName: string): Promise<boolean> {
   for (let query = 0; query < VISIBILITY_QUERIES; query++) {
     try {
-      await system.programs.run(SCHTASKS, ['/Query', '/TN', taskName], TOOL_OPTIONS);
+      await system.programs.run('schtasks', ['/Query', '/TN', taskName], TOOL_OPTIONS);
       return true;
     } catch {
       await sleep(clock, VISIBILITY_PAUSE_MS);
