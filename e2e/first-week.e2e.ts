@@ -19,7 +19,7 @@ import { until } from './harness/until';
 function trustedBySystem(rootCertificate: string): Record<string, string> {
   const file = join(tempFolder(), 'system-roots.pem');
   writeFileSync(file, rootCertificate);
-  // The last one would replace what the document store's client trusts.
+  // The last one is emptied, since it would replace what the document store's client trusts.
   return {
     SSL_CERT_FILE: file,
     SSL_CERT_DIR: '',

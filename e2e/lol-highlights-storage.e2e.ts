@@ -115,7 +115,7 @@ test('a quit in the middle of a conversion costs no clip, and one that hangs is 
   const matchId = await playMatch(story, 1);
   await until('the conversion', conversions);
 
-  // A server that doesn't end holds up the quit, and what was interrupted has the time to go on.
+  // A capture server that doesn't end holds up the quit, which gives what was interrupted the time to go on.
   const game = { classId: OwGameId.LCU_PBE, name: 'League of Legends', pid: 5_000_123 };
   await games.launchGame(game);
   await until('another capture', () =>

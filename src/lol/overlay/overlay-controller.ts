@@ -29,7 +29,7 @@ import type { LolOverlayInputTrackingServiceImpl } from './hotkeys/input-trackin
 import type { LolOverlayMixpanelServiceImpl } from './overlay-analytics';
 import type { LolOverlayServiceImpl } from './overlay-service';
 
-/** Afterwards each phase would ask for everybody's combos once more. */
+/** They load the players' combos. A match's end forgets those, so that any later phase would load them all again. */
 const PHASES_WITH_TEAMS = new Set<Phase>([Phase.ChampSelect, Phase.GameStart, Phase.InProgress]);
 
 export interface OverlayControllerServices {

@@ -12,7 +12,7 @@ const SELECTION = {
   'locked-in': -170,
   finalization: -100,
 };
-/** The client shows it for two seconds all the same. */
+/** For a mode without a champion select. The client still shows one, for two seconds. */
 const SKIPPED_SELECTION: typeof SELECTION = {
   search: -87,
   'ready-check': -77,

@@ -53,7 +53,7 @@ export function defineRole(
   return mapGameRoleToRoleName(isTold ? GameRole[position] : gameRolesArray[index]);
 }
 
-/** The role, and whether it is more than that of the place. */
+/** The role, and whether it is only a guess from the player's place in the team. */
 export function seatInTeam(
   queueType: Nullable<GameQueueType>,
   position: Nullable<string>,

@@ -23,7 +23,7 @@ export function toIso639_1(language: string): string {
   return language.split('_')[0] ?? language;
 }
 
-/** The language tag of one of our codes: "pt_br" gives "pt-BR". */
+/** The language tag (by BCP 47, whatever the name says) of one of our codes: "pt_br" gives "pt-BR". */
 export function toBCP_78(language: string, addTerritory = true): string {
   if (language === SupportedLanguage.ZH_CHS) return addTerritory ? SIMPLIFIED_CHINESE_TAG : 'zh-hans';
   // Without their territory these two would be taken for another variety.
