@@ -307,8 +307,9 @@ test('a hostile list of games and a web page that floods the sign-in are no trou
   await deliverAnswer(story, answer);
 
   await until('the sign-in', async () => (await page.text('#account-login'))?.includes(PLAYER.login));
-  expect(await page.text('body')).not.toContain('555');
-  expect(story.log('common')).not.toContain('555');
+  // The whole number: a port or an id may hold any three digits.
+  expect(await page.text('body')).not.toContain('555-0100');
+  expect(story.log('common')).not.toContain('555-0100');
 });
 
 test('another user of the PC who takes the lock neither keeps the app from starting nor reads its links', async ({
