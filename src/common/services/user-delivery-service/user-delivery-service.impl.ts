@@ -65,12 +65,8 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
     this.#inbox = new Inbox(this.#connect, bus);
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_IN, () => this.init()));
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_OUT, () => this.#forgetUser()));
-    // A refresh needs a line. Without one at the app's start, an old session comes to life only now.
-    this.#owned.use(
-      bus.addEventListener(CommonEventBusKeys.ON_REFRESH_TOKEN, () =>
-        this.#isStarted ? this.#tryAgain.now() : this.init(),
-      ),
-    );
+    // A refresh needs a line.
+    this.#owned.use(bus.addEventListener(CommonEventBusKeys.ON_REFRESH_TOKEN, () => this.#tryAgain.now()));
   }
 
   async run(): Promise<void> {

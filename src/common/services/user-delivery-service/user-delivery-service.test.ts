@@ -144,10 +144,14 @@ test.each([
 });
 
 test('an app that starts without a line listens once there is one', async () => {
-  const { bus, clock, service, auth, answer, watched, waiting } = setUp();
+  const { bus, clock, service, auth, signIn, answer, watched, waiting } = setUp();
   auth.isAuthorized = async () => false;
   await service.run();
+  // An old session that comes to life only now announces both.
   bus.dispatchEvent(ON_REFRESH_TOKEN, 'token');
+  signIn();
+  await clock.advance(0);
+  expect(waiting).toHaveLength(1);
   await answer(null);
   await clock.advance(5000);
   await answer(null);
