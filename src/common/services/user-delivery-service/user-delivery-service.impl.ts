@@ -65,7 +65,7 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
     this.#inbox = new Inbox(this.#connect, bus);
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_IN, () => this.init()));
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_OUT, () => this.#forgetUser()));
-    // A refresh needs a line.
+    // Where a token could be renewed, there is a line again.
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.ON_REFRESH_TOKEN, () => this.#tryAgain.now()));
   }
 
