@@ -63,6 +63,11 @@ test.each([
   await story.launch('--updated').exited;
   await until('the end of all processes', () => story.processes().length === 0);
   expect(receipt(story)).toBe('1.1.0 /S --updated\n'.repeat(2));
+
+  // What broke it may have been that very version.
+  story.standIns.updateFeed.publish('1.2.0', { installer: realInstaller(story) });
+  await story.launch().exited;
+  await expect.poll(() => receipt(story)).toMatch(/1\.1\.0 \S+ --updated\n1\.2\.0 \S+ --updated\n$/);
 });
 
 test('a broken version that its maker has taken back gives way to the one before', async () => {

@@ -6,6 +6,7 @@ import { ignoringFailure, messageOf, stackOf } from './common/failures';
 import { createLineLog } from './common/line-log';
 import { updaterFiles } from './update/files';
 import { installPrepared } from './update/install-prepared';
+import { readAppVersion } from './update/installed-app';
 import { releaseLock } from './update/lock';
 import { connectAsBrowser } from './update/network';
 import { runUpdate } from './update/run-update';
@@ -47,9 +48,9 @@ const work = process.argv.includes('--install') ? replaceApp() : update(process.
 work.then((code) => process.exit(code), crashAs('fatal'));
 
 async function replaceApp(): Promise<number> {
-  const install = () => installPrepared(files, log, () => isGameRunning(log));
-  if (await install()) return 0;
-  log('the app is broken, and no installer is prepared');
+  const install = (broken?: string) => installPrepared(files, log, () => isGameRunning(log), broken);
+  if (await install(readAppVersion(files.packageDescription, {}, log))) return 0;
+  log('the app is broken, and no other version is prepared');
   // An older version will do: the maker may have taken the broken one back.
   const code = await update({ ...process.env, APP_VERSION: '0.0.0' });
   await install();

@@ -17,19 +17,21 @@ const APP_END = { intervalMs: 100, timeoutMs: 5000 };
 
 /**
  * For an app that can't load. It runs at each of its starts, since the last installer may have been cut off. Gives false
- * when none is prepared.
+ * when none is prepared, or only that of the broken version.
  */
 export async function installPrepared(
   files: UpdaterFiles,
   log: Log,
   isGameRunning: () => boolean,
+  brokenVersion?: string,
 ): Promise<boolean> {
-  const path = readPendingMeta(files.pending, log)?.path;
+  const { path, version = '' } = readPendingMeta(files.pending, log) ?? {};
   if (!path || !existsSync(path)) return false;
   if (isInstallerAtWork(files.startedInstaller, log)) log('the installer is still at work');
   // Whatever kept it from loading was over soon, and the player has started it again.
   else if (!(await waitForSingleInstanceLock(files.appLock, log, APP_END))) log('the app runs after all');
   else if (isGameRunning()) log('a game is running, the installer waits for a later start');
+  else if (version === brokenVersion) return false;
   else await start(path, files, log);
   return true;
 }
