@@ -98,10 +98,11 @@ test.concurrent('a crash that leaves no dump brings the app back too', async ({ 
   expect(story.startCount()).toBe(2);
 });
 
-test.concurrent('a version that crashes at every start gives way to the next one', async ({
-  expect,
-  onTestFinished,
-}) => {
+test.concurrent.for([
+  { trace: 'with a dump', crash: '' },
+  { trace: 'without a dump', crash: 'abort' },
+])('a version that crashes $trace at every start gives way to the next one', async ({ crash }, context) => {
+  const { expect, onTestFinished } = context;
   const story = await beginStory(
     { isPackaged: true, version: '1.0.0', processEnv: CRASH_ON_DEMAND },
     onTestFinished,
@@ -109,7 +110,7 @@ test.concurrent('a version that crashes at every start gives way to the next one
   story.standIns.updateFeed.publish('1.1.0');
   await story.start('--restart-attempt=2');
   await until('its installer', () => story.log('updater').includes('pending-update.json written'));
-  writeFileSync(join(story.computer.roaming, 'crash-now'), '');
+  writeFileSync(join(story.computer.roaming, 'crash-now'), crash);
   await watchdogSays(story, /spawn main process .* restart attempt:3/);
   await until('the installer at work', () => receipt(story));
   await allHasEnded(story);

@@ -5,6 +5,7 @@ import { codeOf, ignoringFailure } from './common/failures';
 import { createLineLog } from './common/line-log';
 import { updaterFiles } from './update/files';
 import { readUpdateConfig } from './update/installed-app';
+import { isUpdateReady } from './update/pending-record';
 import { watchCrashDumps } from './watch/crash-dumps';
 import { mainProcess } from './watch/main-process';
 import { readOptions } from './watch/options';
@@ -26,7 +27,7 @@ const log = createLineLog(join(options.logDir, 'watchdog.log'), 'watchdog');
 log(`running, parent pid:${parentPid}, exe:${exe}, restart attempt:${restartAttempt}`);
 process.on('exit', () => log('exit'));
 
-const { updateConfig } = updaterFiles(process.env, process.execPath);
+const { updateConfig, pending } = updaterFiles(process.env, process.execPath);
 if (options.runsUpdater && readUpdateConfig(updateConfig, process.env, log).base) {
   const { updaterIntervalMs: intervalMs, updaterTimeoutMs: timeoutMs } = options;
   scheduleUpdaterRuns({ script: join(scriptFolder, 'updater.js'), intervalMs, timeoutMs }, log);
@@ -37,6 +38,7 @@ if (options.runsUpdater && readUpdateConfig(updateConfig, process.env, log).base
 const supervisor = new Supervisor({
   app: mainProcess({ pid: parentPid, singleInstanceLock, scriptFolder }, log),
   restartAttempt,
+  isUpdateReady: () => isUpdateReady(pending, log),
   log,
   now: () => Math.round(performance.now()),
   exit: () => process.exit(0),

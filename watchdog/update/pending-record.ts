@@ -1,5 +1,6 @@
 import {
   closeSync,
+  existsSync,
   fsyncSync,
   mkdirSync,
   openSync,
@@ -30,6 +31,12 @@ export function readPendingMeta(file: string, log: Log): Partial<PendingRecord> 
     log('unable to read pending file', messageOf(error));
     return null;
   }
+}
+
+/** As the running app sees it, which leaves alone what was prepared for another version. */
+export function isUpdateReady(file: string, log: Log): boolean {
+  const { appVersion, path, version } = readPendingMeta(file, log) ?? {};
+  return appVersion === process.env.APP_VERSION && version !== appVersion && existsSync(path ?? '');
 }
 
 export function writePendingMetaAtomic(file: string, record: PendingRecord, log: Log): boolean {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { readOptions } from './options';
 import { HB_CHECK_INTERVAL, Supervisor } from './supervisor';
 
-function supervise(restartAttempt = 0) {
+function supervise(restartAttempt = 0, isUpdateReady = false) {
   let now = 0;
   let hasExited = false;
   const deeds: string[] = [];
@@ -21,6 +21,7 @@ function supervise(restartAttempt = 0) {
   const supervisor = new Supervisor({
     app,
     restartAttempt,
+    isUpdateReady: () => isUpdateReady,
     log: (...parts) => lines.push(parts.join(' ')),
     now: () => now,
     exit() {
@@ -72,15 +73,20 @@ test.each([
 });
 
 test.each([
-  [1, ['restart 2 at 5', 'exit at 5']],
-  [2, ['exit at 5']],
-])('after %i restarts, a crash without a dump leads to %j', async (restarts, expected) => {
-  const { app, run, deeds } = supervise(restarts);
-  app.hasCrashed = async () => true;
-  app.alive = false;
-  await run(60);
-  expect(deeds).toEqual(expected);
-});
+  [1, false, ['restart 2 at 5', 'exit at 5']],
+  [2, false, ['exit at 5']],
+  [2, true, ['restart 3 at 5', 'exit at 5']],
+  [3, true, ['exit at 5']],
+])(
+  'after %i restarts, a crash without a dump (an update is ready: %s) leads to %j',
+  async (restarts, isUpdateReady, expected) => {
+    const { app, run, deeds } = supervise(restarts, isUpdateReady);
+    app.hasCrashed = async () => true;
+    app.alive = false;
+    await run(60);
+    expect(deeds).toEqual(expected);
+  },
+);
 
 test.each([
   ['crashes', ['exit at 10']],

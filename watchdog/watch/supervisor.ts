@@ -19,6 +19,8 @@ export interface SupervisorSetup {
   app: SupervisedApp;
   /** How many restarts in a row led to this start of the app. */
   restartAttempt: number;
+  /** Whether the app would install another version at its third restart in a row. */
+  isUpdateReady: () => boolean;
   log: Log;
   now: () => number;
   exit: () => void;
@@ -87,6 +89,8 @@ export class Supervisor {
     if (!(await this.#setup.app.hasCrashed())) return false;
     const restarts = this.#currentAttempt();
     if (restarts < MAX_RESTARTS) return true;
+    // Only once: beside a match nothing is installed, and the app would crash on and on.
+    if (restarts === MAX_RESTARTS && this.#setup.isUpdateReady()) return true;
     this.#setup.log(`crashed after ${restarts} restarts, giving up`);
     return false;
   }
