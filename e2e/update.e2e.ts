@@ -1,4 +1,5 @@
-import { existsSync, globSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { hash } from 'node:crypto';
+import { appendFileSync, existsSync, globSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
@@ -78,6 +79,28 @@ test('a broken version that its maker has taken back gives way to the one before
   await expect.poll(() => receipt(story)).toBe('1.0.0 /S --updated\n');
 });
 
+test('an installer that was damaged after its check is not run, but fetched anew', async () => {
+  const story = await installed();
+  const { updateFeed } = story.standIns;
+  const { path } = updateFeed.publish('1.1.0', { installer: realInstaller(story) });
+  const isPrepared = (times: number) =>
+    expect.poll(() => story.log('updater').match(/pending-update.json written/g)).toHaveLength(times);
+  // It would still run.
+  const damage = () => appendFileSync(join(installerFolder(story), path), '\n');
+
+  await story.launch('--updater').exited;
+  await isPrepared(1);
+  damage();
+  await story.start();
+  await isPrepared(2);
+  await story.quit();
+  damage();
+  rmSync(join(story.appFolder, 'bootstrap.js'));
+  await story.launch().exited;
+  await expect.poll(() => receipt(story)).toBe('1.1.0 /S --updated\n');
+  expect(updateFeed.downloads()).toHaveLength(3);
+});
+
 test('an installer with a wrong digest is never offered; a sound one is installed on request', async () => {
   const story = await installed();
   const { updateFeed } = story.standIns;
@@ -120,6 +143,7 @@ test('an updater that is killed at any point leaves nothing broken, and the next
       appVersion: '1.0.0',
       path: story.computer.nameOf(installerPath),
       version: '1.1.0',
+      sha512: hash('sha512', installer, 'base64'),
     });
     expect(readFileSync(installerPath)).toEqual(installer);
     expect([globSync('*', { cwd: installerFolder(story) }), existsSync(lock)]).toEqual([[path], false]);

@@ -1,3 +1,5 @@
+import { hash } from 'node:crypto';
+import { readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { writeFileAtomic } from '@corvantile/common/core/files/atomic-write';
 import { hasErrorCode } from '@corvantile/common/core/files/files';
@@ -55,8 +57,13 @@ async function install(
   pendingFile: string,
   context: SupervisionContext,
 ): Promise<boolean> {
-  const { path, version } = record;
+  const { path, version, sha512 } = record;
   const { clock, log } = context;
+  if (sha512 && hash('sha512', await readFile(path), 'base64') !== sha512) {
+    log.error(`${LOG_PREFIX} installer ${path} has been damaged, the updater fetches it anew`);
+    await rm(pendingFile);
+    return false;
+  }
   const note = (silentInstall: PendingRecord['silentInstall']) =>
     writeFileAtomic(clock, pendingFile, JSON.stringify({ ...record, silentInstall }));
   // Before the start, since an installer may end this process at any moment.

@@ -8,7 +8,8 @@ import { listPrograms } from '../common/program-list';
 import { appEnvironment } from '../watch/environments';
 import { waitForSingleInstanceLock } from '../watch/single-instance-lock';
 import type { UpdaterFiles } from './files';
-import { readPendingMeta } from './pending-record';
+import { sha512OfFile } from './installer-files';
+import { readPendingMeta, removePendingMeta } from './pending-record';
 
 /** An installer that takes longer hangs. The app has the same limit, and reads and writes the same note. */
 const WORK_LIMIT_MS = 5 * 60_000;
@@ -17,7 +18,7 @@ const APP_END = { intervalMs: 100, timeoutMs: 5000 };
 
 /**
  * For an app that can't load. It runs at each of its starts, since the last installer may have been cut off. Gives false
- * when none is prepared, or only that of the broken version.
+ * when none is prepared that is sound, or only that of the broken version.
  */
 export async function installPrepared(
   files: UpdaterFiles,
@@ -25,14 +26,18 @@ export async function installPrepared(
   isGameRunning: () => boolean,
   brokenVersion?: string,
 ): Promise<boolean> {
-  const { path, version = '' } = readPendingMeta(files.pending, log) ?? {};
+  const { path, version = '', sha512 } = readPendingMeta(files.pending, log) ?? {};
   if (!path || !existsSync(path)) return false;
   if (isInstallerAtWork(files.startedInstaller, log)) log('the installer is still at work');
   // Whatever kept it from loading was over soon, and the player has started it again.
   else if (!(await waitForSingleInstanceLock(files.appLock, log, APP_END))) log('the app runs after all');
   else if (isGameRunning()) log('a game is running, the installer waits for a later start');
   else if (version === brokenVersion) return false;
-  else await start(path, files, log);
+  else if (sha512 && (await sha512OfFile(path)) !== sha512) {
+    log(`installer ${path} has been damaged, and is forgotten`);
+    removePendingMeta(files.pending, log);
+    return false;
+  } else await start(path, files, log);
   return true;
 }
 

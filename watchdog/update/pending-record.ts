@@ -20,6 +20,8 @@ export interface PendingRecord {
   appVersion: string;
   path: string;
   version: string;
+  /** Of the installer that was verified. It is compared once more before a silent start. */
+  sha512?: string;
   /** The app's own note of the installer that it has started last, so that it starts none twice. */
   silentInstall?: unknown;
 }

@@ -1,3 +1,4 @@
+import { hash } from 'node:crypto';
 import fs, {
   existsSync,
   mkdirSync,
@@ -57,14 +58,21 @@ test('a newer installer is stored and recorded once, and older ones go', async (
 
   expect(await run()).toEqual({ code: 0, lastLine: 'done' });
   expect(readFileSync(path)).toEqual(release.installer);
-  expect(record()).toBe(JSON.stringify({ appVersion: '1.0.0', path, version: '1.2.0' }));
+  const sha512 = hash('sha512', release.installer, 'base64');
+  expect(record()).toBe(JSON.stringify({ appVersion: '1.0.0', path, version: '1.2.0', sha512 }));
   expect(stored()).toEqual([release.path, 'notes.txt']);
 
   const silentInstall = { version: '1.2.0' };
   write(files.pending, JSON.stringify({ ...JSON.parse(record()), silentInstall }));
   env.APP_VERSION = '1.1.0';
   await run();
-  expect(JSON.parse(record())).toEqual({ appVersion: '1.1.0', path, version: '1.2.0', silentInstall });
+  expect(JSON.parse(record())).toEqual({
+    appVersion: '1.1.0',
+    path,
+    version: '1.2.0',
+    sha512,
+    silentInstall,
+  });
   expect(feed.downloads().map(({ headers }) => headers['user-agent'])).toEqual(['corvantile-ow-electron']);
 });
 

@@ -124,7 +124,7 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
 
   if (!isPrepared || record.appVersion !== appVersion) {
     const { silentInstall } = record ?? {};
-    const next = { appVersion, path, version, silentInstall };
+    const next = { appVersion, path, version, sha512: release.sha512, silentInstall };
     const isWritten = writePendingMetaAtomic(files.pending, next, log);
     log(`pending-update.json ${isWritten ? 'written' : 'FAILED'}`);
   }

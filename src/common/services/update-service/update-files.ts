@@ -10,6 +10,8 @@ export interface PendingRecord {
   appVersion: string;
   path: string;
   version: string;
+  /** Of the installer that the updater has verified, in base64. */
+  sha512?: string;
   /** The last one that a start of the app has begun. The updater keeps it when it prepares another installer. */
   silentInstall?: { version: string };
 }
@@ -22,6 +24,7 @@ export async function readPendingRecord(file: string): Promise<PendingRecord> {
     appVersion: text('appVersion'),
     path: text('path'),
     version: text('version'),
+    sha512: fields?.sha512,
     silentInstall: fields?.silentInstall,
   };
 }
