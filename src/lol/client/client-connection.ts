@@ -32,8 +32,12 @@ export class ClientConnection {
     this.#system = system;
   }
 
+  get isOpen(): boolean {
+    return this.#socket.isConnected();
+  }
+
   get hasSocket(): boolean {
-    return this.#socket.isConnected() || this.#socket.isConnecting();
+    return this.isOpen || this.#socket.isConnecting();
   }
 
   /** Whether these lead to the very run of the client that is followed, be its socket open or lost. */

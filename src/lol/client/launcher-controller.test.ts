@@ -144,6 +144,32 @@ test('a client that is seen before it has replaced the lockfile of one that cras
   await reached('Lobby');
 });
 
+test.each(['nothing', 'the lockfile of one that crashed'])(
+  'a client whose command line cannot be read is followed once it has written its lockfile, where %s lay',
+  async (before) => {
+    const { launcher, client, processes, clock, api } = setUp();
+    if (before !== 'nothing') {
+      await client.start();
+      await client.crash();
+    }
+    await client.start({ lockfile: 'late' });
+    processes.set(LCU_Launcher, { ...processes.get(LCU_Launcher)!, commandLine: '' });
+    const launch = launcher.run();
+    await eventually(async () => {
+      await clock.advance(1000);
+      expect(api.isConnected()).toBe(before !== 'nothing');
+    });
+    client.writeLockfile();
+    await eventually(async () => {
+      await clock.advance(1000);
+      expect(client.server.isFollowed).toBe(true);
+    });
+    await launch;
+    await client.quit();
+    processes.delete(LCU_Launcher);
+  },
+);
+
 test('a game that starts without its client is joined by the client later', async () => {
   const { launcher, match, client, steps, reportLaunch, followed, reached } = setUp();
   await match.open('loading');

@@ -9,7 +9,9 @@ import type { SettingsAccess } from '@corvantile/corv-shared/desktop/bridge/sett
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
+import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { TryAgain } from '@corvantile/framework/time/try-again';
 import type { Timers } from '@corvantile/framework/time/waits';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { lolManifest } from '@corvantile/game-lol/manifest';
@@ -20,6 +22,9 @@ import { getLogger, LolLoggingCategory } from '../logging';
 import type { ClientConnection } from './client-connection';
 import type { ClientFollowers } from './flow/client-followers';
 import type { LolFlowServiceImpl } from './flow/lol-flow-service';
+
+/** Most clients can be reached within seconds, and one that is still not may stay so all day. */
+const PACE = { firstMs: 1000, longestMs: 10 * 60_000 };
 
 export interface LauncherServices {
   connection: ClientConnection;
@@ -36,6 +41,7 @@ export interface LauncherServices {
 export class LOLLauncherControllerImpl extends BaseGameLauncherController {
   readonly #services: LauncherServices;
   readonly #launches = new SerialQueue();
+  readonly #lookAgain: TryAgain;
   #exiting: Promise<unknown> = Promise.resolve();
   #credits: LocalApiCredentials | null = null;
   /** The exit of a client that left in the middle of a match. */
@@ -53,6 +59,7 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
       logger: getLogger(LolLoggingCategory.LolLauncherController),
     });
     this.#services = services;
+    this.#lookAgain = new TryAgain(clock, PACE);
     this.subscriptions.listen(LOL_IPC_MESSAGE.LOL_OVERLAY_ENABLED, (isEnabled) =>
       services.settings.set(LolSettingsKey.LOL_OVERLAY_IS_ENABLED, isEnabled),
     );
@@ -75,11 +82,13 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
       if (!this.isGameRunning) await super.onGameLaunch(process);
       else if (event.classId === OwGameId.LCU_Launcher) await this.#reconnect(process);
       else void this.#services.flow.followGame();
+      if (event.classId === OwGameId.LCU_Launcher) this.#ensureReached(event);
     });
   }
 
   override async onGameExit(event: GameLaunchedEvent): Promise<void> {
     if (event.classId === OwGameId.LCU_Launcher) {
+      this.#lookAgain.reset();
       // A match goes on without the client, and so does the help with it.
       if (this.#services.flow.isMatchRunning()) this.#clientExit = event;
       else await this.#stop(event);
@@ -87,6 +96,11 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
       void this.#services.flow.followGame();
     }
     await this.#stopIfDeserted();
+  }
+
+  override [Symbol.dispose](): void {
+    dispose(this.#lookAgain);
+    super[Symbol.dispose]();
   }
 
   protected override async beforeStartControllers(event: GameLaunchedEvent): Promise<void> {
@@ -110,6 +124,13 @@ export class LOLLauncherControllerImpl extends BaseGameLauncherController {
       this.eventBus.dispatchEvent(CommonEventBusKeys.ON_NAVIGATE, AppPath.LOL_PROFILE_ROOT);
     this.logger.info('League of legends closed');
     this.eventBus.dispatchEvent(LolEventBusKeys.LOL_GAME_EXIT, event);
+  }
+
+  /** Where only the lockfile tells the way, it may come late, and until then be that of a client that crashed. */
+  #ensureReached(client: GameLaunchedEvent): void {
+    const { connection, games } = this.#services;
+    if (connection.isOpen) this.#lookAgain.reset();
+    else if (games.getGameRunningInfo(client.classId)) this.#lookAgain.later(() => this.onGameLaunch(client));
   }
 
   /** Client, socket and game go in any order, and after the last nobody is left to tell of the match's end. */

@@ -19,7 +19,7 @@ export type Processes = Pick<ScriptedGames, 'launchGame' | 'exitGame'>;
 export interface ClientOptions {
   /** With `impostor`, another program holds the port: its certificate has the same names, but another root. */
   certificate?: 'sound' | 'lapsed' | 'impostor';
-  /** It is written a moment after the process can be seen: `late` leaves what lay there before. */
+  /** It is written a moment after the process can be seen: `late` leaves what lay there until `writeLockfile()`. */
   lockfile?: 'written' | 'late';
   /** From the first request on, until `server.site.behave()`. */
   fault?: Fault;
@@ -97,9 +97,13 @@ export class GameClient extends Emitter<ClientEvents> implements AsyncDisposable
     const { site } = this.#server;
     if (fault) site.misbehave(fault);
 
-    if (lockfile === 'written')
-      this.#folder.write('lockfile', `LeagueClient:11784:${site.port}:${password}:https`);
+    if (lockfile === 'written') this.writeLockfile();
     await this.#launchProcess(site.port, password);
+  }
+
+  writeLockfile(): void {
+    const { site, password } = this.server;
+    this.#folder.write('lockfile', `LeagueClient:11784:${site.port}:${password}:https`);
   }
 
   async quit(): Promise<void> {
