@@ -85,6 +85,18 @@ test('a match in a mode that the app does not know is reported as one of no know
   await eventually(() => expect(bed.sent()).toMatchObject([{ queue: 'UNKNOWN' }]));
 });
 
+test('a match without the player among its teams is reported once the game tells that he plays it', async () => {
+  const bed = await postGameBed();
+  bed.state.allies = [];
+  // As long as he watches a friend's match, this is all that comes.
+  bed.play(7, 0.5);
+  await bed.clock.advance(SECOND);
+  expect(bed.sent()).toEqual([]);
+  for (const time of [2, 3]) bed.poll(time);
+  await bed.clock.advance(SECOND);
+  expect(bed.sent()).toMatchObject([{ matchId: '7', status: 'lol_game_started' }]);
+});
+
 test('a result waits for a page that is still loading, until the next match begins', async () => {
   const bed = await postGameBed();
   const { windows, messages } = new ScriptedRuntime();

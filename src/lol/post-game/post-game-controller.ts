@@ -57,6 +57,7 @@ export class LolPostGameControllerImpl extends BaseGameController {
   /** The running match or the last one, whose capture may end after it. */
   #captured: RunningMatch | undefined;
   #waitToStartCapturing = false;
+  #waitToRegister = false;
 
   constructor(bus: BaseEventBus, clock: Pick<Clock, 'now'>, services: PostGameServices) {
     super(bus);
@@ -124,7 +125,8 @@ export class LolPostGameControllerImpl extends BaseGameController {
       void recording.resetGameHighlightsStore(storage.getIds());
     }
     if (state.queueInfo?.gameMode !== 'TFT' && this.#areHighlightsEnabled) this.#waitToStartCapturing = true;
-    void updates.registerMatch(state);
+    this.#waitToRegister = !isPlayerListed(state);
+    if (!this.#waitToRegister) void updates.registerMatch(state);
   }
 
   #onClientState(state: LcuState): void {
@@ -139,7 +141,7 @@ export class LolPostGameControllerImpl extends BaseGameController {
 
   /** Completes when the last clip is there. Never fails, since the result waits for it. */
   async #endMatch(): Promise<void> {
-    this.#waitToStartCapturing = false;
+    this.#waitToStartCapturing = this.#waitToRegister = false;
     this.#running = undefined;
     try {
       await this.#services.recording.endCapturing();
@@ -150,7 +152,12 @@ export class LolPostGameControllerImpl extends BaseGameController {
 
   /** The game answers during its loading screen too, with its clock standing near 0. */
   #onLiveData({ gameData }: LolLiveData): void {
-    if (!this.#waitToStartCapturing || !(gameData.gameTime > 1)) return;
+    if (!(gameData.gameTime > 1)) return;
+    if (this.#waitToRegister && this.#running) {
+      this.#waitToRegister = false;
+      void this.#services.updates.registerMatch(this.#running.lcuState);
+    }
+    if (!this.#waitToStartCapturing) return;
     this.#waitToStartCapturing = false;
     if (this.#areHighlightsEnabled) void this.#services.recording.startCapturing();
   }
@@ -175,4 +182,13 @@ export class LolPostGameControllerImpl extends BaseGameController {
       liveTimeline: liveGame.getGameStateTimeLine(),
     });
   }
+}
+
+/**
+ * The client tells of a friend's match that the player watches as of his own, but may also leave out a player who hides
+ * his name. Only the game knows which it is.
+ */
+function isPlayerListed({ allies, enemies, observableSummoner }: LcuState): boolean {
+  const name = observableSummoner?.riotId;
+  return [...allies, ...enemies].some(({ riotId }) => name && riotId === name);
 }
