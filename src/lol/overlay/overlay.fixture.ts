@@ -52,6 +52,7 @@ function neighboursOf(world: ReturnType<typeof inputs>) {
     imports: {
       getCurrentImportedBuild: () => ({
         buildId: 1,
+        runes: { selectedPerkIds: [8304] },
         gameItems: { title: '', championRiotId: 103, blocks: [] },
       }),
     },

@@ -90,8 +90,8 @@ export interface GoldToNextItemData {
   currentGold: number;
   /** The whole catalogue. */
   gameItems: readonly LolGameItem[];
-  /** Empty in Mayhem, where runes have no effect. */
-  playerRunesIds?: number[];
+  /** Those of the build when the game does not tell them. Empty in Mayhem, where runes have no effect. */
+  playerRunesIds: number[];
   /** In seconds. */
   gameTime: number;
   /** The bot lane's quest moves the boots out of the inventory, so that the game no longer lists them. */

@@ -17,13 +17,12 @@ function merge(data: GoldToNextItemData, last: Shopper | null): Shopper {
   const isBarefoot = !owned.some((id) => isBoots(gameItemsByRiotId[id]));
   const wasQuestMissed = !last && data.gameTime > BOOTS_QUEST_END && isBarefoot;
   return {
-    // Without the runes, boots might be advised that cannot be bought.
-    blocks: (data.playerRunesIds && data.build.gameItems?.blocks) ?? [],
+    blocks: data.build.gameItems?.blocks ?? [],
     owned,
     currentGold: Math.floor(data.currentGold),
     gameItemsByRiotId,
     gameTime: data.gameTime,
-    playerRunesIds: data.playerRunesIds ?? [],
+    playerRunesIds: data.playerRunesIds,
     playerScores: data.playerScores,
     playerRole: data.playerRole,
     hasBoughtControlWard: last?.hasBoughtControlWard || owned.includes(CONTROL_WARD),

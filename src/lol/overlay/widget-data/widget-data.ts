@@ -134,7 +134,9 @@ export class WidgetData implements Makers {
       // The whole catalogue goes with every poll, but crosses to the page once.
       gameItems: published(gameItems),
       playerRunesIds:
-        this.#companion.queueType === GameQueueType.ARAM_MAYHEM ? [] : live.activePlayer.generalRunesIds,
+        this.#companion.queueType === GameQueueType.ARAM_MAYHEM
+          ? []
+          : (live.activePlayer.generalRunesIds ?? build.runes?.selectedPerkIds ?? []),
       gameTime: live.gameData.gameTime,
       adcBootsQuestComplete: this.#adcBootsQuestComplete || items.length < player.items.length,
     };

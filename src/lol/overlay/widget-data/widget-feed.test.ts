@@ -164,6 +164,13 @@ it('recommends no items of a build that was imported for another champion', asyn
   expect(overlay.getWidgetData('goldToNextItemData')).toBeNull();
 });
 
+it("takes the imported runes for the player's when the game does not tell those", async () => {
+  const { poll, overlay } = await live();
+  const { generalRunesIds: _, ...activePlayer } = liveState(300).activePlayer;
+  poll(liveState(300, { activePlayer }));
+  expect(overlay.getWidgetData('goldToNextItemData')?.playerRunesIds).toEqual([8304]);
+});
+
 it('hints at the skills of the imported build', async () => {
   const { poll, world, overlay } = await live();
   const { player } = world.companion;
