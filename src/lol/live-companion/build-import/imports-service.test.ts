@@ -333,6 +333,13 @@ test('the last free page that another program takes just then costs the build no
   expect(pages()).toEqual(['Preset', 'My page', 'Precious', '(*Corv: Burst)']);
 });
 
+test('a client that refuses to tell of its room takes the build into a temporary page', async () => {
+  const { service, client, pages, throughRetries } = await setUp();
+  client.server.site.misbehave('refuse', '/lol-perks/v1/inventory');
+  expect((await throughRetries(service.importBuild(BUILD))).runesStatus).toBe(Runes.SUCCESS);
+  expect(pages()).toEqual(['Preset', 'My page', '(*Corv: Burst)']);
+});
+
 const [FIRST, SECOND] = [OWN_PLAYER.champion.riotId, CHAMPIONS[0]!.riotId];
 
 test('in Swiftplay each champion has his runes, and the next ranked match those that the user had chosen', async () => {
@@ -445,7 +452,7 @@ test("who trades back while the other champion's build is on its way isn't told 
 });
 
 test.each<[string, Partial<InGameBuildImportRequest>, Partial<LcImportStatus>]>([
-  ['/lol-perks/v1/inventory', { runes }, { runesStatus: Runes.RIOT_API_ERROR }],
+  ['/lol-perks/v1/pages', { runes }, { runesStatus: Runes.RIOT_API_ERROR }],
   [SELECTION, { spells }, { spellsStatus: Spells.INTERNAL_ERROR }],
   ['/lol-champ-select/v1/session', { spells }, { spellsStatus: Spells.NO_GAME_SESSION }],
 ])('a client that refuses %s spoils only that part', async (path, part, status) => {

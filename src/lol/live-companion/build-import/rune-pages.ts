@@ -102,8 +102,8 @@ export class RunePages {
   /** Null when another program was in the way, so that a second try may succeed. */
   async #write({ page, prefix, championId }: PageImport, returns: number): Promise<Status | null> {
     const [pages, hasRoom] = await Promise.all([this.#api.getPerksAllPages(), this.#hasRoom()]);
-    if (!pages || hasRoom === null) {
-      logger.error("Unable to import runes, can't get pages or inventory");
+    if (!pages) {
+      logger.error("Unable to import runes, can't get pages");
       return Status.RIOT_API_ERROR;
     }
     logger.info('import runes', { pages: pages.length, hasRoom });
@@ -116,7 +116,7 @@ export class RunePages {
     const over = isTemporary ? own[0] : lasting;
     const id = await storePage(this.#api, { ...page, isTemporary }, over);
     if (id === null) {
-      const isRoomTaken = !over && !isTemporary && (await this.#hasRoom()) === false;
+      const isRoomTaken = !over && !isTemporary && !(await this.#hasRoom());
       return isRoomTaken ? null : Status.RIOT_API_ERROR;
     }
     if ((await this.#api.changeCurrentPage(id)) === null) return Status.RIOT_API_ERROR;
@@ -131,10 +131,9 @@ export class RunePages {
     return Status.SUCCESS;
   }
 
-  /** Null when the client doesn't answer. In doubt there is none. */
-  async #hasRoom(): Promise<boolean | null> {
-    const inventory = await this.#api.getPerksInventory();
-    return inventory && !!inventory.canAddCustomPage;
+  /** In doubt there is none: a temporary page needs none. */
+  async #hasRoom(): Promise<boolean> {
+    return !!(await this.#api.getPerksInventory())?.canAddCustomPage;
   }
 
   /** Earlier, only the player himself changes his runes. */
