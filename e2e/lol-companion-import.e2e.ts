@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
 import { LcuRunesImportStatus } from '@corvantile/game-lol/types/build-import';
 import { jsonBody } from '@corvantile/stand-ins/kit/site';
+import { CHAMPIONS } from '@corvantile/stand-ins/lol/data-set/champions';
 import { OWN_PLAYER } from '@corvantile/stand-ins/lol/data-set/players';
 import { RUNE_PAGES } from '@corvantile/stand-ins/lol/data-set/runes';
 import { expect, test } from 'vitest';
@@ -97,6 +98,18 @@ test('without a free page the build reaches the match, and a client that refuses
   expect(pages()).toEqual(withBuild);
 
   const imported = client.runePages.current!.selectedPerkIds;
+  const trade = async (champion: typeof OWN_PLAYER.champion) => {
+    match.current.player.championId = champion.riotId;
+    client.emit('spellsChosen', {}); // The client then tells of the selection.
+    await expect.poll(() => page.text('#lc-builds h3')).toContain(champion.name);
+  };
+  const other = CHAMPIONS.find((champion) => champion !== OWN_PLAYER.champion)!;
+  await trade(other);
+  client.runePages.recommendFor(other.riotId);
+  expect(pages()).not.toEqual(withBuild);
+  await trade(OWN_PLAYER.champion);
+  await expect.poll(pages).toEqual(withBuild);
+
   await match.advanceTo(match.current.scenes['game-start'] - 5);
   expect(client.runePages.all.at(-1)).not.toMatchObject({ selectedPerkIds: imported });
   await expect.poll(pages).toEqual(withBuild);

@@ -1,6 +1,7 @@
 import type { GameTopic } from '@corvantile/common/game-controllers/game-topic';
 import { CommonServiceKey as Common, CoreKey } from '@corvantile/common/service-keys';
 import { LcuUri } from '@corvantile/game-lol/client/lcu-uri';
+import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { LcuFlowSessionPhase } from '@corvantile/game-lol/types/game-flow';
 import { LolServiceKey as Key } from '../service-keys';
 import { LolLcImportsServiceImpl } from './build-import/imports-service';
@@ -51,6 +52,9 @@ export const companionActionsTopic: GameTopic = {
         status.start(whileRunning);
         whileRunning.listen(LcuUri.CURRENT_SUMMONER, (summoner) => imports.follow(summoner));
         whileRunning.listen(LcuUri.CURRENT_PERKS_PAGE, () => imports.keepRunes());
+        whileRunning.listen(LolEventBusKeys.LOL_LC_STATE_CHANGED, ({ player }) =>
+          imports.followChampion(player.championId),
+        );
       },
       async onPhaseEntered(phase) {
         status.processLcuState(phase);

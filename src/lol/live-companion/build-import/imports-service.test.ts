@@ -114,6 +114,12 @@ async function setUp({ gameFolder, mode = 'ranked' }: { gameFolder?: string; mod
     },
     /** The client then writes its own runes into a temporary page. */
     toLastAdvice: () => match.advanceTo(match.current.scenes['game-start'] - 7),
+    /** Gives the player another champion, as the live companion does. The client then writes its own runes. */
+    async trade(championId: number): Promise<void> {
+      const importedBuild = new CurrentBuild(store).statusFor(championId);
+      Object.assign(player, { championId, importedBuild });
+      await service.followChampion(championId);
+    },
     signIn(summonerId: number): void {
       const summoner = client.resources.get<object>(LcuUri.CURRENT_SUMMONER);
       client.resources.set(LcuUri.CURRENT_SUMMONER, { ...summoner, summonerId });
@@ -262,6 +268,36 @@ test.each<[string, (bed: Bed) => unknown, string]>([
   await bed.reactionTo(() => act(bed));
   expect(bed.pages()).toContain(expected);
 });
+
+test.each<[string, (bed: Bed) => unknown, string, Runes]>([
+  ['the client', ({ client }) => client.runePages.recommendFor(8), '(*Corv: Burst)', Runes.SUCCESS],
+  ['nobody', () => {}, '(*Corv: Burst)', Runes.SUCCESS],
+  ['the user', ({ client }) => client.runePages.select(idOf(client, 'My page')), '*My page', Runes.SKIPPED],
+])(
+  "after a trade back the user isn't told of runes that he hasn't, whoever has chosen others: %s",
+  async (_, act, expected, runesStatus) => {
+    const bed = await setUp();
+    const { service, client, player, pages, fillPages, reactionTo, toLastAdvice, trade } = bed;
+    fillPages();
+    await service.importBuild(BUILD);
+    await trade(8);
+    await reactionTo(() => act(bed));
+    expect(player.importedBuild).toBeNull();
+    await trade(CHAMPION_ID);
+    expect(pages()).toContain(expected);
+    expect(player.importedBuild).toMatchObject({ buildId: 9, runesStatus });
+
+    await reactionTo(toLastAdvice);
+    expect(pages()).toContain(expected);
+    // And once more, in the last seconds.
+    await trade(8);
+    await reactionTo(() => client.runePages.recommendFor(8));
+    await trade(CHAMPION_ID);
+    await reactionTo(() => client.runePages.recommendFor(CHAMPION_ID));
+    expect(pages()).toContain(expected);
+    expect(player.importedBuild).toMatchObject({ runesStatus });
+  },
+);
 
 test.each([false, true])('a refused import leaves the last one (in a temporary page: %s)', async (isFull) => {
   const { service, client, pages, fillPages, throughRetries, toLastAdvice } = await setUp();

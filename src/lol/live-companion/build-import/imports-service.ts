@@ -53,6 +53,7 @@ export class LolLcImportsServiceImpl implements Disposable {
   /** Null outside a champion select, and in one that nobody has told of. In quick play the build comes before it. */
   #selection: symbol | null = null;
   #selectionOfBuild: symbol | null = null;
+  #championId: number | null = null;
 
   constructor(
     companion: Companion,
@@ -102,7 +103,15 @@ export class LolLcImportsServiceImpl implements Disposable {
 
   /** Before a match, the client may write its own runes over the imported ones. */
   keepRunes(): Promise<void> {
-    return this.#imports.add(() => this.#runePages.keep());
+    return this.#imports.add(() => this.#keepRunes());
+  }
+
+  /** After a trade back, the client may still hold its runes for the other champion. */
+  async followChampion(championId: number | null): Promise<void> {
+    if (championId === this.#championId) return;
+    this.#championId = championId;
+    // By its turn he may have traded again.
+    if (championId) await this.#imports.add(() => this.#keepRunes(this.#championId));
   }
 
   /** What was imported for another account goes. */
@@ -158,6 +167,13 @@ export class LolLcImportsServiceImpl implements Disposable {
     this.#currentBuild.forget();
     this.#runePages.release();
     return this.#itemSet.delete();
+  }
+
+  async #keepRunes(newChampionId?: number | null): Promise<void> {
+    if (await this.#runePages.keep(newChampionId)) return;
+    const { importedBuild } = this.#companion.viewState().player;
+    if (importedBuild?.runesStatus === Runes.SUCCESS)
+      this.#companion.processInGameBuildImport({ ...importedBuild, runesStatus: Runes.SKIPPED });
   }
 
   async #import(request: InGameBuildImportRequest): Promise<LcImportStatus> {

@@ -67,15 +67,24 @@ export class RunePages {
     return (await this.#write(job, 0)) ?? (await this.#write(job, 1)) ?? Status.RIOT_API_ERROR;
   }
 
-  /** Puts an import back that somebody else has removed. Call it when the current page has changed. */
-  async keep(): Promise<void> {
+  /**
+   * Puts an import back that somebody else has removed. Call it when the current page has changed, and with the
+   * player's champion when that has. False if the player is without the import and may not know.
+   */
+  async keep(newChampionId?: number | null): Promise<boolean> {
     const last = this.#last;
-    const pages = last && (await this.#api.getPerksAllPages());
-    if (!pages || !(await this.#isLost(last, pages)) || last.returns === MOST_RETURNS) return;
+    const isTradedBack = newChampionId !== undefined;
+    if (!last || (isTradedBack && newChampionId !== last.championId)) return true;
+    const pages = await this.#api.getPerksAllPages();
+    if (!pages) return true;
+    if (!(await this.#isLost(last, pages, isTradedBack)))
+      return !isTradedBack || pages.some((page) => page.current && isUntouched(page, last));
+    last.returns = isTradedBack ? 0 : last.returns + 1;
+    if (last.returns > MOST_RETURNS) return false;
     logger.info('the imported runes have been replaced', {
       name: pages.find(({ current }) => current)?.name,
     });
-    await this.#write(last, ++last.returns);
+    return (await this.#write(last, last.returns)) === Status.SUCCESS;
   }
 
   /** Call it when the match is over for which the last page was imported. */
@@ -83,18 +92,19 @@ export class RunePages {
     this.#last = null;
   }
 
-  async #isLost(last: DoneImport, pages: readonly Page[]): Promise<boolean> {
+  async #isLost(last: DoneImport, pages: readonly Page[], isTradedBack: boolean): Promise<boolean> {
     if (!pages.some(({ id }) => id === last.page.id))
       return last.returns === 0 && this.#clock.now() - last.doneAt < RIVALS_MS;
     const current = pages.find((page) => page.current);
     if (!current) return false;
     const { isTemporary, recommendationChampionId: advisedFor } = current;
-    const isOurs = current.id === last.page.id && !advisedFor;
+    const isOurs = isUntouched(current, last);
     // What is put back later has the changes that the player has made to it.
     if (isOurs) last.page = current;
-    // After a trade it is for another champion, and a lasting page is the player's choice.
-    const isAdvice = isTemporary && advisedFor && advisedFor === last.championId;
-    const isLost = last.isChosen && !!isAdvice && (await this.#isMatchNear());
+    // A lasting page is the player's choice. Advice for another champion comes with a trade, and is none.
+    const isAdvice = !!isTemporary && !!advisedFor;
+    if (isAdvice && advisedFor !== last.championId) return last.isChosen && isTradedBack;
+    const isLost = last.isChosen && isAdvice && (await this.#isMatchNear());
     last.isChosen = isOurs || isLost;
     return isLost;
   }
@@ -142,6 +152,11 @@ export class RunePages {
     const isPicking = phase === Phase.PLANNING || phase === Phase.BAN_PICK;
     return !isPicking && phaseEndsAt - this.#clock.now() < LAST_ADVICE_MS;
   }
+}
+
+/** The client's own runes for a champion may have taken its place, under the same id. */
+function isUntouched({ id, recommendationChampionId }: Page, { page }: DoneImport): boolean {
+  return id === page.id && !recommendationChampionId;
 }
 
 /** A page of a quick-play champion is not for other matches. */
