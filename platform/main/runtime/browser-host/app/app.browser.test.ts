@@ -107,7 +107,7 @@ test.each([
   },
 );
 
-test('an old profile no longer offers to translate the app, keeps all else, and may be damaged', async () => {
+test('an old profile no longer offers to translate the app or save passwords, keeps all else, and may be damaged', async () => {
   const appData = tempFolder();
   const profile = join(appData, 'Corvantile', 'Browser', 'Default');
   const file = join(profile, 'Preferences');
@@ -115,7 +115,7 @@ test('an old profile no longer offers to translate the app, keeps all else, and 
   for (const [before, after] of [
     [
       '{"translate":{"enabled":true,"other":1},"kept":2}',
-      { translate: { enabled: false, other: 1 }, kept: 2 },
+      { translate: { enabled: false, other: 1 }, credentials_enable_service: false, kept: 2 },
     ],
     ['{"translate":', {}],
   ] as const) {

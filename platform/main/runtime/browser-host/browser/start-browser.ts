@@ -1,5 +1,6 @@
 import { existsSync, lstatSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { isDeepStrictEqual } from 'node:util';
 import { sleep } from '@corvantile/framework/time/waits';
 import { realTime } from '../real-time';
 import type { FoundBrowser } from './browser';
@@ -29,7 +30,7 @@ export async function startBrowser(settings: FoundBrowser, userAgent: string | u
   const args = [...launchArguments(settings), ...(userAgent ? [`--user-agent=${userAgent}`] : [])];
   const begunAt = realTime.monotonic();
   for (let failures = 0; ; await sleep(realTime, RETRY_MS * Math.max(failures, 1), settings.signal)) {
-    refuseTranslation(settings.profileFolder);
+    refuseOffers(settings.profileFolder);
     const start = await tryToStart(settings, args);
     if (!start.end) return start;
     const kind = kindOf(start.end, settings);
@@ -70,19 +71,26 @@ async function tryToStart(settings: FoundBrowser, args: string[]) {
 }
 
 /**
- * Browsers lay their offer to translate over the app, and since Chromium 138 only their profile can refuse it. A running
- * one writes that file anew when it ends.
+ * Browsers lay their offers to translate and to save passwords over the app, and since Chromium 138 only their profile
+ * can refuse them. A running one writes that file anew when it ends.
  */
-function refuseTranslation(profileFolder: string): void {
+function refuseOffers(profileFolder: string): void {
   const file = join(profileFolder, 'Default', 'Preferences');
   try {
     const preferences = (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {}) as {
-      translate?: { enabled?: boolean };
+      translate?: object;
+      profile?: object;
     };
-    if (preferences.translate?.enabled === false) return;
-    preferences.translate = { ...preferences.translate, enabled: false };
+    const refusing = {
+      ...preferences,
+      translate: { ...preferences.translate, enabled: false },
+      credentials_enable_service: false,
+      // The older name of the same, should Edge still go by it.
+      profile: { ...preferences.profile, password_manager_enabled: false },
+    };
+    if (isDeepStrictEqual(refusing, preferences)) return;
     mkdirSync(dirname(file), { recursive: true });
-    writeFileSync(`${file}.new`, JSON.stringify(preferences));
+    writeFileSync(`${file}.new`, JSON.stringify(refusing));
     renameSync(`${file}.new`, file);
   } catch {
     // What to do with a damaged file is the browser's business.
