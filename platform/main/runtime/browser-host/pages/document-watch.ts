@@ -13,21 +13,27 @@ export interface WatchedDocument {
   readonly url: string;
 }
 
+type OnFailed = (document: WatchedDocument, error: string, status?: number) => void;
+
 /**
  * Follows the main frame's newest document from its request to its last byte, for the failures that the browser
- * has no error page for: a server that falls silent, and a document that breaks off.
+ * has no error page for: a server that falls silent, a document that breaks off, and a server's error that a service
+ * worker hands on, which never pauses for the host to refuse it.
  */
 export class DocumentWatch {
   readonly #session: Session;
-  readonly #onFailed: (document: WatchedDocument, error: string) => void;
+  readonly #onFailed: OnFailed;
   #document: (WatchedDocument & { isCommitted: boolean }) | undefined;
   #timer: Disposable | undefined;
 
-  constructor(session: Session, onFailed: (document: WatchedDocument, error: string) => void) {
+  constructor(session: Session, onFailed: OnFailed) {
     this.#session = session;
     this.#onFailed = onFailed;
     const isWatched = (requestId: string) => requestId === this.#document?.loaderId;
 
+    session.on('Network.responseReceived', ({ requestId, response: { status } }) => {
+      if (isWatched(requestId) && status >= 500) this.#fail('Failed', status);
+    });
     session.on('Network.dataReceived', ({ requestId }) => isWatched(requestId) && this.#renewLimit());
     session.on('Network.loadingFinished', ({ requestId }) => isWatched(requestId) && this.stop());
     session.on('Network.loadingFailed', ({ requestId, canceled, errorText }) => {
@@ -85,9 +91,9 @@ export class DocumentWatch {
     );
   }
 
-  #fail(error: string): void {
+  #fail(error: string, status?: number): void {
     const document = this.#document;
     this.stop();
-    if (document) this.#onFailed(document, error);
+    if (document) this.#onFailed(document, error, status);
   }
 }

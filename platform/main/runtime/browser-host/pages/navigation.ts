@@ -44,7 +44,7 @@ export class Navigation {
 
   follow({ id, session }: Target): void {
     this.#showsDocument = false;
-    this.#watch = new DocumentWatch(session, (document, error) => this.#failDocument(document, error));
+    this.#watch = new DocumentWatch(session, (...failure) => this.#failDocument(...failure));
     session.on('Page.frameStartedNavigating', (event) => event.frameId === id && this.#begin(session, event));
     session.on('Page.frameNavigated', ({ frame }) => frame.id === id && this.#commit(frame));
     session.on('Page.navigatedWithinDocument', ({ frameId, url }) => frameId === id && (this.url = url));
@@ -182,9 +182,10 @@ export class Navigation {
     load.resolve();
   }
 
-  #failDocument({ loaderId, url }: WatchedDocument, error: string): void {
+  #failDocument({ loaderId, url }: WatchedDocument, error: string, status?: number): void {
+    if (status) this.noteErrorStatus(status, url);
     if (this.#load?.loaderId === loaderId) this.#fail(this.#load, error);
-    else this.#events.emit('load-failed', mainFrameFailure(error, url));
+    else this.#tellFailure(mainFrameFailure(error, url));
   }
 
   #fail(load: Load, error: string): void {

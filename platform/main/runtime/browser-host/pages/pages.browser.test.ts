@@ -66,6 +66,31 @@ describe('loads', () => {
     },
   );
 
+  test('that a service worker answers fail when it hands on an error of the server, and only then', async () => {
+    const { site, create, open } = await shareHost();
+    site.routes['/worker.js'] = (response) =>
+      response.setHeader('content-type', 'text/javascript').end(`onfetch = (event) => event.respondWith(
+        event.request.url.endsWith('/stored') ? new Response('stored') : fetch(event.request))`);
+    const { page } = await open();
+    await page.evaluate(`navigator.serviceWorker.register('/worker.js')
+      .then(() => navigator.serviceWorker.ready).then(() => {})`);
+    site.routes['/page'] = answer(503);
+    const url = `${site.origin}/page`;
+
+    const other = create().page;
+    for (const [failing, begin] of [
+      [page, () => page.reload()],
+      [page, () => page.evaluate(`void setTimeout(() => (location.href = '/page'))`)],
+      [other, () => expect(other.load(url)).rejects.toThrow('ERR_FAILED')],
+    ] as const) {
+      const failed = next(failing, 'load-failed');
+      await begin();
+      expect(await failed).toEqual([expect.objectContaining({ url, status: 503 })]);
+      await failing.load(`${site.origin}/stored`);
+      expect(await failing.evaluate('document.body.textContent')).toBe('stored');
+    }
+  });
+
   test.each(['at once', 'while the server stalls'])(
     'a load that is replaced %s counts as aborted',
     async (when) => {
