@@ -147,7 +147,7 @@ test('a client that is seen before it has replaced the lockfile of one that cras
 test.each(['nothing', 'the lockfile of one that crashed'])(
   'a client whose command line cannot be read is followed once it has written its lockfile, where %s lay',
   async (before) => {
-    const { launcher, client, processes, clock, api } = setUp();
+    const { launcher, client, processes, clock, api, reportExit } = setUp();
     if (before !== 'nothing') {
       await client.start();
       await client.crash();
@@ -166,7 +166,11 @@ test.each(['nothing', 'the lockfile of one that crashed'])(
     });
     await launch;
     await client.quit();
-    processes.delete(LCU_Launcher);
+    reportExit(LCU_Launcher);
+    await eventually(async () => {
+      await clock.advance(1000);
+      expect(clock.pendingTimers).toBe(0);
+    });
   },
 );
 
