@@ -1,7 +1,8 @@
-import { fireEvent, render } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { resetStores } from '../store/store';
 import { CachedImage } from './cached-image';
+import { Icon } from './icon';
 import { ImageCache, prefetchImage } from './image-cache';
 import { Picture } from './picture';
 import { RoundImage } from './round-image';
@@ -47,6 +48,18 @@ test.each([Picture, CachedImage, RoundImage])('%o has a failed picture again whe
   expect(loads.map(({ src }) => src)).toEqual([A, A]);
   fireEvent.load(loads[1]!);
   expect(image().getAttribute('src')).toBe(A);
+});
+
+test('a failed icon is hidden until it can be had', () => {
+  const loads = watchLoads();
+  render(<Icon src="https://cdn.example/icon.svg" alt="icon" />);
+  const mask = () => screen.getByRole('img').style.maskImage;
+  expect(mask()).toContain('icon.svg');
+  fireEvent.error(loads[0]!);
+  expect(mask()).toContain('data:');
+  vi.advanceTimersByTime(60_000);
+  fireEvent.load(loads[1]!);
+  expect(mask()).toContain('icon.svg');
 });
 
 test.each([Picture, CachedImage, RoundImage])(

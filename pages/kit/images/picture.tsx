@@ -5,7 +5,8 @@ import { reportFailure, useHasFailed } from './failed-sources';
 import styles from './images.module.css';
 
 /** An image without any source would be drawn with the browser's own frame and broken glyph. */
-const NOTHING = 'data:image/svg+xml,%3Csvg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/%3E';
+export const NOTHING =
+  'data:image/svg+xml,%3Csvg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/%3E';
 
 export interface PictureProps extends Omit<ComponentProps<'img'>, 'src'> {
   src?: string | null;
