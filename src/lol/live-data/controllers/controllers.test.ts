@@ -19,7 +19,7 @@ import { LolStaticDataControllerImpl, type StaticDataSource } from './static-dat
 const CLIENT = { classId: OwGameId.LCU_Launcher, name: 'client' };
 
 /** The three controllers of a running client, around the real state service. */
-async function controllersBed(snapshot: GameInfoSnapshot = {}) {
+async function controllersBed(snapshot: GameInfoSnapshot = {}, stored: Record<string, unknown> = {}) {
   const bed = liveGameBed();
   const { bus, own, service, storage, clock } = bed;
   const calls: string[] = [];
@@ -40,7 +40,6 @@ async function controllersBed(snapshot: GameInfoSnapshot = {}) {
     ensureChampions: async () => ({ championsDict: [], championsBySlugDict: {}, championsByIdDict: {} }),
   };
   const gameSettings = { getSettingsData: () => ({ flipMinimap: true }) as GameClientSettings };
-  const stored: Record<string, unknown> = {};
   const settings = {
     get: (key: string) => stored[key] as never,
     set: (key: string, value: unknown) => void (stored[key] = value),
@@ -187,4 +186,21 @@ test("without a provider, the game's kills tell of the streamer mode", async () 
   ]);
   report('game_info', 'game_info', 'streamer_settings', '{"hide_player_names":true}');
   expect(hearKill('Ysolde', 'Foe')).toBe(true);
+});
+
+test('the game shows only the names again that it has hidden itself, also after a restart of the app', async () => {
+  async function hearKill(KillerName: string, stored: Record<string, unknown>) {
+    const { bus } = await controllersBed({}, stored);
+    const kill = { EventName: 'ChampionKill', EventTime: 80, KillerName, VictimName: 'Minion' };
+    const players = [player('Me#EUW', 'Ysolde')];
+    bus.dispatchEvent(LolEventBusKeys.LOL_LIVE_DATA, recordAt(90, { players, events: [kill] }));
+    return stored['lol-streamer-hide-player-names'];
+  }
+  const byPlayer = { 'lol-streamer-hide-player-names': true };
+  expect([await hearKill('Ysolde', byPlayer), await hearKill('Me', byPlayer)]).toEqual([true, true]);
+  const byGame = {};
+  expect([await hearKill('Ysolde', byGame), await hearKill('Me', byGame)]).toEqual([true, false]);
+  // Now he hides them himself.
+  Object.assign(byGame, byPlayer);
+  expect(await hearKill('Me', byGame)).toBe(true);
 });

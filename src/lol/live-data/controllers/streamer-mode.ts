@@ -23,10 +23,13 @@ export class StreamerMode {
     this.#settings.set(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES, streamer.hidePlayerNames);
   }
 
-  /** Where no provider tells, the game's events do. */
+  /** Where no provider tells, the game's events do. The names that the player hides himself stay hidden. */
   hearGame(data: LolLiveData): void {
     const areHidden = this.#hasProvider ? undefined : areNamesHidden(data);
-    const key = LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES;
-    if (areHidden !== undefined && areHidden !== this.#settings.get(key)) this.#settings.set(key, areHidden);
+    const { LOL_STREAMER_HIDE_PLAYER_NAMES: key, LOL_STREAMER_NAMES_HIDDEN_BY_GAME: byGame } = LolSettingsKey;
+    const isNews = areHidden ? !this.#settings.get(key) : this.#settings.get(byGame);
+    if (areHidden === undefined || !isNews) return;
+    this.#settings.set(key, areHidden);
+    this.#settings.set(byGame, areHidden);
   }
 }

@@ -132,6 +132,8 @@ export const LolSettingsKey = {
 
   LOL_STREAMER_HIDE_MY_NAME: setting<boolean>('lol-streamer-hide-my-name'),
   LOL_STREAMER_HIDE_PLAYER_NAMES: setting<boolean>('lol-streamer-hide-player-names'),
+  /** Whether the game's own streamer mode has switched the one above on. */
+  LOL_STREAMER_NAMES_HIDDEN_BY_GAME: setting<boolean>('lol-streamer-names-hidden-by-game'),
 
   LOL_HIGHLIGHTS_IS_ENABLED: setting<boolean>('lol-highlights-is-enabled'),
   LOL_HIGHLIGHTS_CONFIRMED_SETTINGS: setting<boolean>('lol-highlights-confirmed-is-enabled'),
@@ -209,6 +211,7 @@ export const LolSettingsDefaultValues: SettingDefaults<typeof LolSettingsKey> = 
 
   LOL_STREAMER_HIDE_MY_NAME: false,
   LOL_STREAMER_HIDE_PLAYER_NAMES: false,
+  LOL_STREAMER_NAMES_HIDDEN_BY_GAME: false,
 
   LOL_HIGHLIGHTS_IS_ENABLED: defaults.DEFAULT_POSTGAME_HIGHLIGHTS,
   LOL_HIGHLIGHTS_CONFIRMED_SETTINGS: defaults.DEFAULT_POSTGAME_HIGHLIGHTS_CONFIRMED,
