@@ -101,6 +101,25 @@ describe('publishing and resetting', () => {
     expect(roles()).toEqual(['TOP', 'ADC', 'MID']);
   });
 
+  test('in small custom games, both teams play in the same lanes', async () => {
+    const { convert } = await companionBed();
+    const allies = [named(OWN_PLAYER, 'TOP', { isRoleOfPlace }), named(FRIEND, 'JUNGLE', { isRoleOfPlace })];
+    // The first is played at the top alone.
+    const enemies = [CHAMPIONS[0]!, OWN].map(({ riotId }) =>
+      hidden('TOP', { isRoleOfPlace, selectedChampion: riotId }),
+    );
+    const rolesAfter = async (count: number) => {
+      const sides = { allies: allies.slice(0, count), enemies: enemies.slice(0, count) };
+      const { alliesTeam, enemiesTeam } = await convert(clientState(sides, 'OTHER'));
+      return [alliesTeam, enemiesTeam].map((team) => team.map(({ summoner }) => summoner?.role));
+    };
+    expect(await rolesAfter(1)).toEqual([['MID'], ['MID']]);
+    expect(await rolesAfter(2)).toEqual([
+      ['MID', 'ADC'],
+      ['ADC', 'MID'],
+    ]);
+  });
+
   test('in quick play, the user has the position of the slot', async () => {
     const { convert } = await companionBed();
     const quickPlayChampionsSlots = [{ championId: OWN.riotId, positionPreference: 'UTILITY' } as const];

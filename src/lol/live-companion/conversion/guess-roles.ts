@@ -10,7 +10,8 @@ import { isRolename } from '@corvantile/game-lol/rules/match/roles';
 import type { TierData } from '../merging/observed-player';
 
 // Each outweighs a whole team of what comes after it, the tiers being the least.
-const CHOSEN = 10_000;
+const CHOSEN = 100_000;
+const OPPOSED = 10_000;
 const PLAYED = 1000;
 const MOST_PLAYED = 100;
 
@@ -31,7 +32,8 @@ interface Seat {
  * The client tells no enemy's position in champion select, and lists them as they pick. In blind, custom and bot games
  * and in the seasonal modes nobody's is ever told. So each gets a role in which his champion is played, and only where
  * that says nothing, the one of his place in the list. A role that is told, or that the user has put right (`chosen`),
- * is nobody else's, and neither is that of the user's quick-play slot.
+ * is nobody else's, and neither is that of the user's quick-play slot. In small custom games the enemies go first where
+ * the allies are, or nobody would have an opponent.
  */
 export function guessRoles(
   { allies, enemies, observableSummoner, quickPlayChampionsSlots: slots }: LcuState,
@@ -42,6 +44,7 @@ export function guessRoles(
   for (const team of [allies, enemies]) {
     if (!team.some(({ isRoleOfPlace }) => isRoleOfPlace)) continue;
     if (team.length > LANE_ROLES.length || team.some(({ role }) => role === Rolename.UNKNOWN)) continue;
+    const opposed = new Set(team === enemies ? allies.map(({ role }) => role) : []);
     const seats = team.map(({ role, isRoleOfPlace, riotId, selectedChampion, pickingChampion }): Seat => {
       const id = selectedChampion || pickingChampion;
       const mostPlayed = tierListStats?.find(({ championId }) => championId === id)?.role;
@@ -50,7 +53,7 @@ export function guessRoles(
       const preferred = slot ? roleOfSlot(slot) : Rolename.UNKNOWN;
       const settled = chosen.get(riotId) ?? (isRoleOfPlace ? preferred : role);
       const isSettled = settled !== Rolename.UNKNOWN;
-      const fit = isSettled ? new Map([[settled, CHOSEN]]) : fitOf(id, tiers, mostPlayed);
+      const fit = isSettled ? new Map([[settled, CHOSEN]]) : fitOf(id, tiers, mostPlayed, opposed);
       return { role, fit, weight: isUser ? 2 : 1 };
     });
     const { roles } = distribute(LANE_ROLES, seats);
@@ -62,6 +65,7 @@ function fitOf(
   championId: number,
   { championsById, championTiers }: TierData,
   mostPlayed: Rolename | null | undefined,
+  opposed: ReadonlySet<Rolename>,
 ): Fit {
   const fit = new Map<Rolename, number>();
   const rated = findBySlug(championsById?.[championId]?.slug, championTiers);
@@ -70,6 +74,7 @@ function fitOf(
     if (isRolename(role)) fit.set(role, PLAYED + (level ? TierLevelSortingOrder[level] : 0));
   }
   if (mostPlayed) fit.set(mostPlayed, (fit.get(mostPlayed) ?? PLAYED) + MOST_PLAYED);
+  for (const role of opposed) fit.set(role, (fit.get(role) ?? 0) + OPPOSED);
   return fit;
 }
 
