@@ -42,7 +42,7 @@ export const GAME_PROGRAMS: Readonly<Record<OwGameId, GamePrograms>> = {
     name: 'Path of Exile 2',
     executables: ['PathOfExile.exe', 'PathOfExileSteam.exe', 'PathOfExileEGS.exe', 'PathOfExile_KG.exe'],
     // The first part's programs have the same names.
-    isAt: (path) => /path of exile ?2/i.test(path),
+    isAt: (path) => /(path ?of ?exile|\bpoe) ?2/i.test(path),
   },
   [OwGameId.Borderlands4]: {
     name: 'Borderlands 4',
