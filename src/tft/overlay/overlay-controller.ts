@@ -239,6 +239,7 @@ export class TftOverlayControllerImpl extends BaseOverlayControllerImpl {
     if (this.#isWindowsOpened && this.#services.data.getGameSet())
       TftAnalytics.gameOverlay.tftOverlayUnloaded();
     this.#services.data.clear();
+    this.#services.settings.setSelectableCompositions(null);
     this.#isWindowsOpened = false;
     this.windowInfo = null;
   }

@@ -179,7 +179,8 @@ export class TftSettingsServiceImpl implements TftSettingsBridge {
     return wanted.find((slug) => !slugs || slugs.has(slug)) ?? best ?? wanted[0] ?? null;
   }
 
-  setSelectableCompositions(compositions: SelectableCompositions): void {
+  /** Null between matches, when the player may save new ones. */
+  setSelectableCompositions(compositions: SelectableCompositions | null): void {
     this.#compositions = compositions;
     this.#announceCommon();
   }

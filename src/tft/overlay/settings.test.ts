@@ -161,6 +161,16 @@ describe('the selected composition', () => {
     expect(selected()).toBe('x');
   });
 
+  it('can be one that was saved after the match', async () => {
+    const { settings, beginMatch, selected, launch, enter } = await selectionBed();
+    await launch();
+    await enter('InProgress');
+    beginMatch(['best']);
+    await enter('EndOfGame');
+    settings.setSelectedTeamCompositionSlug('saved');
+    expect(selected()).toBe('saved');
+  });
+
   it('can be one that only the statistics have, for as long as they do and in their set', async () => {
     const { settings, beginMatch, measure, selected } = await selectionBed();
     beginMatch(['best']);
