@@ -100,6 +100,19 @@ test.each<[string, Case, unknown[]]>([
   expect(advise(shopper)).toEqual(advice);
 });
 
+test("a recipe that leads back to the item through an editor's slip changes no advice", () => {
+  const slips = [
+    item(ROD, 1200, 'epic', GEM, STAFF),
+    item(BELT, 1000, 'basic', BELT),
+    item(STAFF, 3000, 'legendary', ROD, BELT),
+  ];
+  const gameItemsByRiotId = { ...SHOP, ...dictByKey(slips, 'riotId') };
+  for (const owned of [[RING], [GEM], [ROD], [ROD, BELT]])
+    expect(advise({ owned, currentGold: 1500, gameItemsByRiotId })).toEqual(
+      advise({ owned, currentGold: 1500 }),
+    );
+});
+
 const BOOTS_FIRST = buildOf(GREAVES, CROWN);
 const WITH_RUNE = { blocks: BOOTS_FIRST, playerRunesIds: [8304] };
 const ALTERNATIVES = {

@@ -1,6 +1,7 @@
 import { round } from '@corvantile/corv-shared/common/utils/math';
 import {
   BASIC_BOOTS,
+  componentsOf,
   isFinalType,
   isPurchasable,
   type PurchasableItem,
@@ -44,7 +45,9 @@ export function planItemPurchase(
   inParts = isFinalType(item),
 ): Recommendation & { goldUsed: number } {
   const itemId = String(item.riotId);
-  const components = (item.buildsFrom ?? []).map((id) => shop[id]).filter(isPurchasable);
+  const components = componentsOf(item, shop)
+    .map((id) => shop[id])
+    .filter(isPurchasable);
   const combineCost = components.reduce((rest, { cost }) => rest - cost, item.cost);
   const stillChosen = [...chosen];
   const readyToBuyItems: string[] = [];

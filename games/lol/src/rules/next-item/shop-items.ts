@@ -99,9 +99,23 @@ export function hasFinishedBoots(owned: readonly string[], shop: Shop): boolean 
   return owned.some((id) => id !== BASIC_BOOTS && id !== RUNE_FOOTWEAR && isBoots(shop[id]));
 }
 
+/** Where an editor's slip has two items made of each other, only the cheaper one is a component. */
+export function componentsOf(item: ShopItem, shop: Shop): string[] {
+  const isCheaper = (id: string) => (shop[id]?.cost ?? 0) < (item.cost ?? 0);
+  const isMadeOfItem = (id: string) => recipeLeadsTo(String(item.riotId), id, shop);
+  return item.buildsFrom?.filter((id) => isCheaper(id) || !isMadeOfItem(id)) ?? [];
+}
+
+function recipeLeadsTo(target: string, id: string, shop: Shop, seen = new Set<string>()): boolean {
+  if (id === target) return true;
+  if (seen.has(id)) return false;
+  seen.add(id);
+  return shop[id]?.buildsFrom?.some((part) => recipeLeadsTo(target, part, shop, seen)) ?? false;
+}
+
 /** Whether the item `id` has gone into `item`, or into one of its parts. */
 export function isPartOf(id: string, item: Nullable<ShopItem>, shop: Shop): boolean {
-  return item?.buildsFrom?.some((part) => part === id || isPartOf(id, shop[part], shop)) ?? false;
+  return !!item && componentsOf(item, shop).some((part) => part === id || isPartOf(id, shop[part], shop));
 }
 
 /** Whether `item` has grown out of the item `id`, in any number of steps. */
