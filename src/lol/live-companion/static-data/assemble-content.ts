@@ -104,12 +104,14 @@ function championsOf({ champions: answered, buildGuide }: LcStaticData): Partial
   if (!answered) return guides;
   // Singly too, because the live companion's state holds them and is copied at every change.
   const champions = recordsOf(answered).map((champion) => published(champion));
+  // The client says 0 of whoever has none.
+  const numbered = champions.filter(({ riotId }) => riotId !== 0);
   const connected = champions.map(connectLcChampion).filter(isDef);
   const abilities = connected.flatMap((champion) => champion.abilities);
   return {
     ...guides,
     champions,
-    championsById: dictByKey(champions, 'riotId'),
+    championsById: dictByKey(numbered, 'riotId'),
     championsBySlugDict: dictByKey(champions, 'slug'),
     connectedChampionsBySlugDict: dictByKey(connected, 'slug'),
     championAbilityBySlug: dictByKey(abilities, 'slug'),

@@ -1,5 +1,9 @@
 import { isPublished } from '@corvantile/framework/bridge/published';
-import type { LcItemFragment, LcStaticData } from '@corvantile/game-lol/api/static/operations.generated';
+import type {
+  ChampionDataFragment,
+  LcItemFragment,
+  LcStaticData,
+} from '@corvantile/game-lol/api/static/operations.generated';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
@@ -166,6 +170,16 @@ describe('an answer with gaps', () => {
         thirdAugmentsChunk: [],
       },
       { augments: [{ id: 2, name: 'A', rarity: 'Gold', description: '' }] },
+      true,
+    ],
+    [
+      'a champion whose number is still to come',
+      'withChampions',
+      { champions: [{ flatData: sparse<ChampionDataFragment>({ riotId: 0, slug: 'new' }) }], buildGuide: [] },
+      {
+        championsBySlugDict: { new: {} },
+        championsById: expect.not.objectContaining({ 0: expect.anything() }),
+      },
       true,
     ],
     ['texts without placeholders', 'withDescriptiveTexts', { descriptiveTexts: [] }, {}, false],
