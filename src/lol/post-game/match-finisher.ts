@@ -60,8 +60,8 @@ export class MatchFinisher {
   }
 
   /**
-   * Does what has not been done for the match yet. False when something is left: the backend did not take it, its clips
-   * cannot be saved now, or all waits for the match history, since the end screen can't be read.
+   * Does what has not been done for the match yet. False when something is left; `UnfinishedMatch` says what that may be,
+   * and when it is tried again.
    */
   async finish(played: UnfinishedMatch, records: PostGameClientData): Promise<boolean> {
     const { matchId } = played;

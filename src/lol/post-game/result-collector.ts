@@ -25,8 +25,8 @@ const OLD_AFTER_MS = 3 * HOUR;
 type Found = [UnfinishedMatch, PostGameClientData];
 
 /**
- * Between matches, asks the client for each match that has no result yet, and has it finished. One that the client
- * does not have stays for the next time, unless its player has left and its end screen was seen.
+ * Between matches, asks the client for each match that has no result yet, and has it finished. `UnfinishedMatch` says
+ * when one is tried again. Where its player has left, the end screen that was seen is enough.
  */
 export class ResultCollector implements Disposable {
   readonly #clock: Clock;
@@ -130,7 +130,7 @@ export class ResultCollector implements Disposable {
     this.#restraints.set(matchId, restraint);
   }
 
-  /** A backend that has refused a match is asked again after the next one; for an old one, when it is twice as old. */
+  /** Whether the backend, which has not taken the match, is asked again on this occasion. */
   #isWorthAnUpload(match: UnfinishedMatch): boolean {
     const { beganAt, triedAt = beganAt } = match;
     return !this.#isOld(match) || this.#clock.now() - triedAt >= triedAt - beganAt;

@@ -12,7 +12,18 @@ export interface CompanionFacts
   roles: [riotId: string, role: Rolename][];
 }
 
-/** A match that has no result yet: all that it takes besides the client's own record. Plain data but for the map. */
+/**
+ * A match that has no result yet: all that it takes besides the client's own record. Plain data but for the map.
+ *
+ * It is tried between matches, on each occasion: after a match, when the client starts or ends, and when somebody else
+ * signs in to it. When it is tried again depends on what is left:
+ * - The client has no record of it, or only an end screen that can't be read: it is asked again, more and more seldom.
+ * - Clips can't be saved: once they can. If their conversion was cut short, on the next occasion.
+ * - Only the backend has not taken it: on the next occasion. Three hours after its beginning, it must also be twice as
+ *   old as at the last try.
+ *
+ * It is forgotten once nothing is left, or after two weeks.
+ */
 export interface UnfinishedMatch {
   /** 0 while the client has not told it. */
   matchId: number;
@@ -34,7 +45,7 @@ export interface UnfinishedMatch {
   matchData?: PostGameMatchFragment;
   /** The windows have had its result, or that of a later match, which this one's may not follow. */
   isTold?: boolean;
-  /** Its clips are saved, as far as they ever can be. */
+  /** Its clips are saved, as far as they ever can be. False while some wait, and absent until they have been tried. */
   isJudged?: boolean;
   /** When any of this was last tried. */
   triedAt?: number;
