@@ -101,13 +101,8 @@ export class LolGameHighlightsManagerServiceImpl {
     if (copy) copy.cdnId = cdnId;
   }
 
-  /** For whoever has stored new clips or a report. */
+  /** For whoever has stored new clips or a report. A list that is being scrolled still goes on where it was. */
   clearCache(): void {
-    this.#readAnew();
-    this.#shown = undefined;
-  }
-
-  #readAnew(): void {
     this.#highlights = new CachedList();
     this.#reports = new CachedList();
   }
@@ -122,7 +117,7 @@ export class LolGameHighlightsManagerServiceImpl {
   /** What the store has removed must not fill the pages. */
   #followStore(): void {
     const { revision } = this.#db;
-    if (revision !== this.#revision) this.#readAnew();
+    if (revision !== this.#revision) this.clearCache();
     this.#revision = revision;
   }
 }

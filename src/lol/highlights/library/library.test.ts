@@ -158,6 +158,16 @@ test.for<[HighlightSortType, string, string]>([
   },
 );
 
+test('a list that is being scrolled goes on where it was when a match brings new clips', async () => {
+  const { bridge, manager, storeClip } = await highlightsBed();
+  for (const [index, id] of 'abcd'.split('').entries()) await storeClip(id, { index, dateAt: index });
+  const shown = await bridge.getAllHighlightsData(null, 2);
+  expect(idsOf(shown)).toBe('dc');
+  await storeClip('new', { matchId: 7, dateAt: 9 });
+  manager.clearCache();
+  expect(idsOf(await bridge.getAllHighlightsData(shown.pointer, 2))).toBe('ba');
+});
+
 test('a clip that the player deletes leaves the list, and one that he puts back returns', async () => {
   const { bridge, storeClip } = await highlightsBed();
   const [{ video }] = [await storeClip('a'), await storeClip('b', { index: 1 })];
