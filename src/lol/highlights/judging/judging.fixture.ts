@@ -8,7 +8,7 @@ import { historyOrderOf } from './history-order';
 import { type FinishedMatch, prepareDataForHighlightCalculations } from './match-facts';
 
 /** In the order of their participant ids: the player, four allies, five enemies. */
-const NAMES = ['Me', 'A1', 'A2', 'A3', 'A4', 'E1', 'E2', 'E3', 'E4', 'E5'];
+const NAMES = ['Me', 'A1', 'A2', 'A3', 'A4', 'E1', 'E2', 'E3', 'toString', 'E5'];
 export const FINISHED_ITEM = 3089;
 
 export interface MatchOutline {

@@ -3,6 +3,7 @@
 
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
+import { ownValue } from '@corvantile/corv-shared/common/utils/object';
 import type { ByEventName, LivePlayer } from '@corvantile/game-lol/live-data/live-game-state';
 import { MAP_CENTRE } from '@corvantile/game-lol/post-game/game-map';
 import type { MatchTimelineEvent } from '@corvantile/game-lol/post-game/match-timeline';
@@ -47,7 +48,7 @@ export function calcShutdownKill(
 ): number {
   if (event.type !== 'CHAMPION_KILL') return 0;
   const victim = playerOf(lineup.players, event.victimId);
-  const streak = (victim && killSpree[victim.gameName]) ?? 0;
+  const streak = ownValue(killSpree, victim?.gameName) ?? 0;
   const gold = WorthMap[streak] ?? WorthMap.at(-1)! + STREAK_STEP_GOLD * (streak - WorthMap.length);
   return signed(gold / ShutdownKillScoreConst, playerOf(lineup.players, event.killerId), lineup);
 }

@@ -29,6 +29,7 @@ const spent = (timestamp: number, gold: number[]) => ({
 it.each<[string, MatchOutline, number]>([
   ['nothing', {}, 0],
   ['a kill', { events: solo }, 0.85],
+  ['a kill of somebody with an odd name', { events: [kill(600, ['Me'], 'toString')] }, 0.85],
   ['a death', { events: [kill(600, ['E1'], 'Me')] }, -0.85],
   ["others' kills", { events: [kill(600, ['A1'], 'E1')] }, 0],
   ['a kill after the clip', { events: [kill(700, ['Me'], 'E1')] }, 0],
