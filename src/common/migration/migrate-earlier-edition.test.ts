@@ -119,6 +119,7 @@ test.each([
 test.each([
   ['{"lol-highlights-storage-limit": 50', 3000],
   ['{"lol-highlights-storage-limit": null}', 3000],
+  ['{"lol-highlights-storage-limit": 0}', 3000],
   ['{"lol-highlights-storage-limit": "5000"}', undefined],
   ['{}', undefined],
 ])('with the settings %s, the clips get the limit of %s MB', async (content, limit) => {

@@ -14,10 +14,10 @@ type Settings = Pick<
 >;
 type Store = Pick<StoreService, 'get' | 'set' | 'has' | 'lateReading'>;
 
-/** A number from 0 up, or a text that holds one; else null. `Number` alone would take null and '' for 0. */
+/** A number above 0, or a text that holds one; else null. Pages make 0 of a field that was only emptied. */
 export function readStorageLimit(value: unknown): number | null {
-  const megabytes = typeof value === 'string' && value.trim() ? Number(value) : value;
-  return typeof megabytes === 'number' && Number.isFinite(megabytes) && megabytes >= 0 ? megabytes : null;
+  const megabytes = typeof value === 'string' ? Number(value) : value;
+  return typeof megabytes === 'number' && Number.isFinite(megabytes) && megabytes > 0 ? megabytes : null;
 }
 
 /** Where the clips lie, and how much room they may take. */

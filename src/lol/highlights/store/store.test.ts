@@ -29,6 +29,8 @@ import { LoLPostGameHighlightsSettingsImpl } from './highlight-settings';
 import { LolGameHighlightsDbServiceImpl } from './highlights-db';
 
 const { LOL_HIGHLIGHTS_STORAGE_LIMIT: LIMIT, LOL_HIGHLIGHTS_STORAGE_PATH: FOLDER } = LolSettingsKey;
+/** In megabytes, less than any clip. */
+const SMALLEST = 0.000_001;
 const period = { startTime: 0, endTime: 1 };
 
 /** As Windows does with a file that a scanner or a video player has open. */
@@ -221,7 +223,7 @@ describe('the storage limit', () => {
     [1, ['large', 'new', 'old']],
     ['0.0009', ['new', 'old']],
     [0.0004, ['old']],
-    [0, []],
+    [0.0001, []],
   ] as const)('of %j MB keeps the newest that fit: %j', async ([limit, kept]) => {
     const { limitClips, storeClip, storedIds } = await highlightsBed();
     const clips = [
@@ -235,7 +237,7 @@ describe('the storage limit', () => {
     expect(existsSync(dirname(clips[1]!.video))).toBe(kept.length > 1);
   });
 
-  test.for([null, '', ' ', 'many', -1, NaN, false, [[]]])(
+  test.for([0, '0', null, '', ' ', 'many', -1, NaN, false, [[]]])(
     '%j is refused, and harmless when stored',
     async (value) => {
       const { limitClips, settings, clock, files, storeClip, storedIds } = await highlightsBed();
@@ -317,7 +319,7 @@ describe('the storage limit', () => {
     const cuts = join(dirname((await storeClip('a')).video), 'cuts');
     mkdirSync(cuts);
     writeFileSync(join(cuts, 'best.mp4'), 'mine');
-    await limitClips(0);
+    await limitClips(SMALLEST);
     expect([await storedIds(), readdirSync(dirname(cuts)), readdirSync(cuts)]).toEqual([
       [],
       ['cuts'],
@@ -330,7 +332,7 @@ describe('the storage limit', () => {
     const { record, video } = await storeClip('a');
     await db.addHighlightWeeklyReportData({ id: 'r', period, highlights: [record] });
     vi.spyOn(db, 'removeWeeklyReportData').mockRejectedValue(new Error('full'));
-    await limitClips(0);
+    await limitClips(SMALLEST);
     expect(existsSync(video)).toBe(false);
   });
 
@@ -338,7 +340,7 @@ describe('the storage limit', () => {
     const { limitClips, files, storeClip, storedIds } = await highlightsBed();
     const { video } = await storeClip('a');
     const allowDeletion = refuseDeletion(video);
-    await limitClips(0);
+    await limitClips(SMALLEST);
     expect([await storedIds(), existsSync(video)]).toEqual([['a'], true]);
     allowDeletion();
     await files.synchronize();
