@@ -181,8 +181,8 @@ export class PostGameHighlightsStore {
   }
 
   /**
-   * The matches whose raw clips may go: all but these, which are given from the oldest on. Of these the newest stay
-   * that fit the storage limit.
+   * The matches whose raw clips may go: all but these, which are given from the oldest on. Of these the newest stays,
+   * which may still be being played, and those before it that fit the storage limit.
    */
   async findOldRawHighlights(unfinishedMatches: readonly number[]): Promise<number[]> {
     const folder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH ?? '';
@@ -192,8 +192,10 @@ export class PostGameHighlightsStore {
       const sizes = await fileSizesIn(constructHighlightGamePath(folder, { matchId }));
       newestFirst.push({ matchId, bytes: sizes.reduce((total, size) => total + size, 0) });
     }
-    const kept = pickThatFit(newestFirst, this.#settings.getStorageLimitInBytes());
-    return found.filter((matchId) => matchId && !kept.some((one) => one.matchId === matchId));
+    const [newest, ...others] = newestFirst;
+    const room = this.#settings.getStorageLimitInBytes() - (newest?.bytes ?? 0);
+    const kept = [newest, ...pickThatFit(others, room)];
+    return found.filter((matchId) => matchId && !kept.some((one) => one?.matchId === matchId));
   }
 
   /** Raw clips are there when the app was ended in or after a match, which may have cut a final one short. Never fails. */

@@ -3,6 +3,7 @@ import { HIGHLIGHTS_FOLDER } from '@corvantile/common/core/files/user-data-files
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import { CLIPS_LIMIT } from '@corvantile/common/services/store-service/store-keys';
 import type { StoreService } from '@corvantile/common/services/store-service/store-service.types';
+import { DEFAULT_VIDEO_HIGHLIGHTS_STORAGE_LIMIT as DEFAULT_LIMIT } from '@corvantile/game-lol/types/desktop/desktop-default-settings';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 
 const { LOL_HIGHLIGHTS_STORAGE_LIMIT: LIMIT, LOL_HIGHLIGHTS_STORAGE_PATH: FOLDER } = LolSettingsKey;
@@ -55,36 +56,40 @@ export class LoLPostGameHighlightsSettingsImpl {
     return isDefault ? undefined : folder;
   }
 
-  /** Without a limit that the user has set himself, and let stand, no clip may go. */
+  /** One that the user has just set counts only once it has stood. */
   getStorageLimitInBytes(): number {
-    if (this.lateReading) return Infinity;
-    return (this.#store.get<number | null>(CLIPS_LIMIT) ?? Infinity) * MEGABYTE;
+    return this.lateReading ? Infinity : (this.#acceptedLimit ?? DEFAULT_LIMIT) * MEGABYTE;
   }
 
   /** The limit in the settings has stood long enough to be no number that is still being typed. */
   acceptStorageLimit(): void {
-    const chosen = this.#chosenLimit();
+    const chosen = this.#chosenLimit;
     if (chosen !== null && !this.lateReading) this.#store.set(CLIPS_LIMIT, chosen);
   }
 
   /**
    * At a start and after a reset: what the settings have lost comes back. Of two limits the larger one counts, since a
-   * quit may have come in the middle of typing the other.
+   * quit may have come in the middle of typing the other. The first one has the default for the other.
    */
   restoreStorageLimit(): void {
     // The end of a late reading of the settings comes as a reset.
     if (this.#settings.lateReading) return;
     if (this.#store.lateReading) return void this.#store.lateReading.then(() => this.restoreStorageLimit());
-    const [chosen, accepted] = [this.#chosenLimit(), this.#store.get<number | null>(CLIPS_LIMIT, null)];
+    const [chosen, accepted] = [this.#chosenLimit, this.#acceptedLimit];
     // The store has none yet of a user who chose before it kept them.
-    const isNew = !this.#store.has(CLIPS_LIMIT) || (chosen ?? 0) > (accepted ?? Infinity);
-    if (isNew) this.#store.set(CLIPS_LIMIT, chosen);
-    else if (accepted === chosen) return;
-    else if (accepted === null) this.#settings.delete(LIMIT);
-    else this.#settings.set(LIMIT, accepted);
+    const isNew = !this.#store.has(CLIPS_LIMIT) || (chosen ?? 0) > (accepted ?? DEFAULT_LIMIT);
+    const limit = isNew ? chosen : accepted;
+    if (isNew) this.#store.set(CLIPS_LIMIT, limit);
+    if (limit !== null && limit !== chosen) this.#settings.set(LIMIT, limit);
+    if (limit === null && this.#settings.getChosen(LIMIT) !== undefined) this.#settings.delete(LIMIT);
   }
 
-  #chosenLimit(): number | null {
+  get #chosenLimit(): number | null {
     return readStorageLimit(this.#settings.getChosen(LIMIT));
+  }
+
+  /** Null while the user has set none himself. */
+  get #acceptedLimit(): number | null {
+    return readStorageLimit(this.#store.get(CLIPS_LIMIT));
   }
 }

@@ -133,7 +133,7 @@ describe('the database', () => {
   });
 });
 
-test('raw clips stay for unfinished matches, from the newest on, while they fit the storage limit', async () => {
+test('raw clips stay for the newest unfinished match, and for those before it while they fit the limit', async () => {
   const { service, folders, limitClips, db } = await highlightsBed();
   const rawClipOf = async (matchId: number) => {
     const [folder, raw] = constructHighlightTMPPath(folders.POST_GAME_HIGHLIGHTS_TEMP_PATH!, matchId, 'a');
@@ -155,6 +155,9 @@ test('raw clips stay for unfinished matches, from the newest on, while they fit 
   await limitClips(1.3);
   await service.resetGameHighlightsStore([7, 8, 5]);
   expect(await left()).toEqual([5, 8]);
+  await limitClips(0.5);
+  await service.resetGameHighlightsStore([8, 5]);
+  expect(await left()).toEqual([5]);
   await service.resetGameHighlightsStore([]);
   expect(await left()).toEqual([]);
 });
@@ -251,35 +254,37 @@ describe('the storage limit', () => {
     },
   );
 
-  test('counts only once the player has set one and let it stand, also for the clean-up after a match', async () => {
+  test('holds from the first day, and another one once it has stood, also for the clean-up after a match', async () => {
     const { service, settings, clock, files, storeClip, storedIds } = await highlightsBed();
-    for (const [day, id] of ['a', 'b'].entries())
-      truncateSync((await storeClip(id, { dateAt: day, index: day })).video, 1_500_000_000);
+    for (const [day, id] of ['a', 'b', 'c'].entries())
+      truncateSync((await storeClip(id, { dateAt: day, index: day })).video, 900_000_000);
     const left = async () => {
       await files.synchronize();
       return storedIds();
     };
-    expect(await left()).toEqual(['a', 'b']);
-    for (const typed of [2, 20, 200]) {
+    expect(await left()).toEqual(['b', 'c']);
+    for (const typed of [1, 10, 100]) {
       service.highlightsStorageLimitChanged(typed);
       await clock.advance(4000);
-      expect(await left()).toEqual(['a', 'b']);
+      expect(await left()).toEqual(['b', 'c']);
     }
-    settings.set(LIMIT, 2000);
+    settings.set(LIMIT, 1000);
     await clock.advance(4999);
-    expect(await left()).toEqual(['a', 'b']);
+    expect(await left()).toEqual(['b', 'c']);
     await clock.advance(1);
-    await expect.poll(left).toEqual(['b']);
+    await expect.poll(left).toEqual(['c']);
   });
 
   test.for<[string, unknown, unknown, unknown, number]>([
     ['was chosen before the store had it', 5000, undefined, 5000, 5000],
     ['was lost with the settings', undefined, 5000, 5000, 5000],
     ['was being typed at the quit', 5, 5000, 5000, 5000],
-    ['was being typed at the quit, the first one', 5, null, 2000, Infinity],
+    ['was being typed at the quit, the first one', 5, null, 2000, 2000],
     ['was raised just before the quit', 6000, 5000, 6000, 6000],
-    ['was never chosen', undefined, undefined, 2000, Infinity],
-    ['was damaged', null, undefined, 2000, Infinity],
+    ['was raised just before the quit, for the first time', 6000, null, 6000, 6000],
+    ['was never chosen', undefined, undefined, 2000, 2000],
+    ['was damaged', null, undefined, 2000, 2000],
+    ['was 0 in an earlier version', 0, 0, 2000, 2000],
   ])('at a start after it %s', async ([, chosen, kept, shown, inForce]) => {
     const { settings, store } = await highlightsBed();
     settings.delete(LIMIT);
