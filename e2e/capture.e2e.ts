@@ -75,6 +75,16 @@ test('a game is recorded through a crash of the helper, both clips play, and not
   const replacement = await tickUntilRecording(story);
   expect(serverJournal(story, replacement)).toContain('LOGO|8|bG9nbw==|30|30|');
   const second = await recorder.clip('second', -12_500, -500);
+  expect(serverJournal(story, replacement)).toContain(`sound of ${GAME.pid}`);
+
+  await games.exitGame(GAME.classId);
+  const rejoined = { ...GAME, pid: GAME.pid + 1 };
+  await games.launchGame(rejoined);
+  await until('the sound of the match that the player is back in', async () => {
+    await story.hurry(TICK_MS);
+    await recorder.clip('third', -2000, -1000);
+    return serverJournal(story, replacement).includes(`sound of ${rejoined.pid}`);
+  });
 
   await games.exitGame(GAME.classId);
   await recorder.call('stopCapture');

@@ -17,7 +17,8 @@ const now = () => Math.round(performance.now());
 
 interface Recording extends VideoFormat {
   startedAt: number;
-  hasSound: boolean;
+  /** The id of the process whose sound it records, or an audio mode. */
+  soundSource: string;
 }
 
 /** `corv-cap.exe` without arguments. Once started it "remembers" any stretch of the past that it is asked for. */
@@ -43,7 +44,7 @@ class CaptureServer {
 
   report(news: object = {}): Promise<void> {
     const time = now();
-    const { startedAt = time, fps = 0, hasSound } = this.#recording ?? {};
+    const { startedAt = time, fps = 0, soundSource = NO_SOUND } = this.#recording ?? {};
     if (time - this.#heartbeatAt > LIFE_WITHOUT_HEARTBEAT_MS) process.exit();
     return this.helper.print({
       time,
@@ -51,7 +52,7 @@ class CaptureServer {
       StartCaptureAgo: time - this.#startAt,
       clientStats: { API: 'DX11', DrawnAgo: 16 },
       VFrame: Math.floor(((time - startedAt) * fps) / 1000),
-      AFrame: hasSound ? Math.floor((time - startedAt) / AUDIO_FRAME_MS) : 0,
+      AFrame: soundSource === NO_SOUND ? 0 : Math.floor((time - startedAt) / AUDIO_FRAME_MS),
       ...news,
     });
   }
@@ -66,8 +67,13 @@ class CaptureServer {
     if (command === 'HL') this.#saveClip(first, second, fields[2]!);
     if (command === 'START') {
       this.#startAt = now();
-      const hasSound = fields[3] !== NO_SOUND;
-      this.#recording = { width: first, height: second, fps: third, hasSound, startedAt: now() };
+      this.#recording = {
+        width: first,
+        height: second,
+        fps: third,
+        soundSource: fields[3]!,
+        startedAt: now(),
+      };
     }
   }
 
@@ -78,6 +84,7 @@ class CaptureServer {
     const save = () => {
       mkdirSync(dirname(path), { recursive: true });
       writeWhole(path, makeClip(recording, frames));
+      this.helper.note(`sound of ${recording.soundSource}`);
       void this.report({ command: 'HLSAVED', path, before: t1, after: t1 + (frames * 1000) / recording.fps });
     };
     const { clipTakesMs } = this.helper.faults;

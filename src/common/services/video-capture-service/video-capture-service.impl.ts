@@ -1,4 +1,5 @@
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import {
   type AudioRecordingMode,
@@ -21,6 +22,7 @@ import { logger } from './capture-log';
 import {
   type CaptureServerState,
   clipCommand,
+  type Command,
   hasNotReceived,
   isClipSaved,
   type Logo,
@@ -53,6 +55,8 @@ interface Capture extends RecordingSettings {
   /** 0 until a game has been found. */
   gamePid: number;
   lastStatus?: CaptureServerState;
+  /** The last start command that a server took. */
+  lastStart?: Command;
 }
 
 export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDisposable {
@@ -249,8 +253,11 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
     if (!isAlive || this.#capture !== capture) return;
     if (this.#logo && hasNotReceived(capture.lastStatus, 'logoAgo'))
       void this.#server.send(logoCommand(this.#logo));
-    if (hasNotReceived(capture.lastStatus, 'StartCaptureAgo'))
-      void this.#server.send(startCommand(capture, pid));
+    const start = startCommand(capture, pid);
+    // A reconnect gives the game another process, and the server would go on with the sound of the old one.
+    const isOutdated = capture.lastStart && !isDeepEqual(start, capture.lastStart);
+    if (!isOutdated && !hasNotReceived(capture.lastStatus, 'StartCaptureAgo')) return;
+    if (await this.#server.send(start)) capture.lastStart = start;
   }
 
   #onStatus(status: CaptureServerState): void {

@@ -150,6 +150,23 @@ describe('the capture loop', () => {
     expect(service.isInjected).toBe(true);
   });
 
+  test.for([
+    [AudioRecordingMode.Game, ['42', '43']],
+    [AudioRecordingMode.System, ['0']],
+  ] as const)('with audio mode %i records before and after a reconnect: %j', async ([audio, sources]) => {
+    const { untilServer, pids, tick } = setUp();
+    const { window, say } = await untilServer(audio);
+    say(FRESH);
+    await tick();
+    say(RECORDING);
+    pids.set(LIVE, 43);
+    await tick(4);
+    const starts = window.received
+      .map((text) => String(text).split('|'))
+      .filter(([name]) => name === 'START');
+    expect(starts.map((fields) => fields[4])).toEqual(sources);
+  });
+
   test('gives a slow server its time, then tries another', async () => {
     const { service, clock, servers, start, tick } = setUp();
     await service.start();
