@@ -13,7 +13,7 @@ const FILE_KINDS = new Map([
 ]);
 
 type Db = Pick<LolGameHighlightsDbServiceImpl, 'getHighlightById'>;
-type Folders = Pick<LoLPostGameHighlightsSettingsImpl, 'getPostGameHighlightsStoragePath'>;
+type Folders = Pick<LoLPostGameHighlightsSettingsImpl, 'findStoragePath'>;
 
 /**
  * Answers `app://lol/video/<match id>/<id>` and `app://lol/thumbnail/…`, and all else with 404. The address only
@@ -25,10 +25,10 @@ export function clipSchemeHandler(db: Db, folders: Folders): (request: Request) 
       .split('/')
       .filter(Boolean);
     const kind = FILE_KINDS.get(kindName);
-    const folder = folders.getPostGameHighlightsStoragePath();
-    if (!kind || !folder || !id || rest.length > 0) return undefined;
+    if (!kind || !id || rest.length > 0) return undefined;
     const record = await db.getHighlightById(id, parseInt(matchId, 10));
-    return record
+    const folder = await folders.findStoragePath();
+    return record && folder
       ? fileResponse(kind.pathOf(folder, record), request, { 'content-type': kind.type })
       : undefined;
   }

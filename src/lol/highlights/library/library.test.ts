@@ -1,10 +1,12 @@
 import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import fs from 'node:fs/promises';
 import { join } from 'node:path';
 import { resetState } from '@corvantile/game-lol/client/lcu-state';
 import { highlightRecord } from '@corvantile/game-lol/highlights/highlight-record.fixture';
 import { livePlayer, liveState } from '@corvantile/game-lol/live-data/live-game-state.fixture';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import type { HighlightSortType } from '@corvantile/game-lol/types/highlights';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { expect, test } from 'vitest';
 import { highlightsBed } from '../highlights.fixture';
 import { clipSchemeHandler } from './clip-scheme';
@@ -209,4 +211,27 @@ test('an address serves a range of its clip, and nothing but clips', async () =>
     const response = await get(path);
     expect([path, response.status, await response.text()]).toEqual([path, 404, 'Not found']);
   }
+});
+
+// Windows lets each call that goes there wait, and four of them hold up all files of the app.
+test('of a network drive that is away, the app asks only whether it is there', async () => {
+  const { bridge, db, files, folders, userData, storeClip } = await highlightsBed();
+  await storeClip('a');
+  const drive = join(userData, 'highlights');
+  const asked = new Set<string>();
+  for (const name of ['stat', 'readdir', 'realpath'] as const) {
+    const call = fs[name] as (path: string, ...options: unknown[]) => Promise<unknown>;
+    spyOnNode(fs, name).mockImplementation((async (path: string, ...options: unknown[]) => {
+      if (!path.startsWith(drive)) return call(path, ...options);
+      asked.add(path);
+      throw new Error('away');
+    }) as never);
+  }
+  const answers = await Promise.all([
+    bridge.getAllHighlightsData(null, 9),
+    files.synchronize(),
+    clipSchemeHandler(db, folders)(new Request('app://lol/thumbnail/123/a')),
+  ]);
+  expect(answers).toMatchObject([{ list: [] }, undefined, { status: 404 }]);
+  expect([...asked]).toEqual([drive]);
 });

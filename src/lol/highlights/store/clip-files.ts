@@ -1,5 +1,5 @@
 import { readdir, rename, rm, rmdir, stat } from 'node:fs/promises';
-import { join } from 'node:path';
+import { join, posix } from 'node:path';
 import {
   dirExists,
   fileExists,
@@ -172,12 +172,14 @@ export class PostGameHighlightsStore {
 
   /** Those whose video lies in the present folder: after a change of folder the records of the others stay. */
   async findPresent<Clip extends FinalClip>(clips: readonly Clip[]): Promise<Clip[]> {
-    const folder = this.#settings.getPostGameHighlightsStoragePath();
+    const folder = await this.#settings.findStoragePath();
     if (!folder) return [];
-    const isPresent = await Promise.all(
-      clips.map((clip) => fileExists(getHighlighVideoPath(folder, clip)).catch(() => false)),
-    );
-    return clips.filter((_, index) => isPresent[index]);
+    const videos = new Set<string>();
+    // One match after the other: a drive that only wakes up then keeps one thread waiting, and not all.
+    for (const matchFolder of new Set(clips.map((clip) => constructHighlightGamePath(folder, clip))))
+      for (const name of await readdir(matchFolder).catch(() => []))
+        videos.add(posix.join(matchFolder, name));
+    return clips.filter((clip) => videos.has(getHighlighVideoPath(folder, clip)));
   }
 
   /**
@@ -216,13 +218,13 @@ export class PostGameHighlightsStore {
     if (lateReading) return void lateReading.then(() => this.synchronize());
     logger.info('highlights storage | start synchronization');
     if (this.#isSynchronizing) return logger.info('highlights storage | sync already in progress');
-    const folder = this.#settings.getPostGameHighlightsStoragePath();
-    if (!folder) return logger.error("highlights | can't synchronize | storagePath is not defined");
+    if (!this.#settings.getPostGameHighlightsStoragePath())
+      return logger.error("highlights | can't synchronize | storagePath is not defined");
 
     this.#isSynchronizing = true;
     logger.info('highlights storage | start sync');
     try {
-      await this.#remove(await this.#findRemovals(folder));
+      await this.#remove(await this.#findRemovals());
     } catch (error) {
       logger.error('highlights storage | error occurred during highlights sync', getErrorMessage(error));
     }
@@ -230,11 +232,18 @@ export class PostGameHighlightsStore {
     this.#isSynchronizing = false;
   }
 
-  async #findRemovals(folder: string): Promise<Removals> {
+  async #findRemovals(): Promise<Removals> {
+    const folder = await this.#settings.findStoragePath();
+    if (!folder) return { clips: [], reports: [] };
     const chosen = await this.getChosenStoragePath();
+    const records = await this.#db.getAllHighlightEntries();
+    // Asked once for all clips of a folder: an earlier one may be on a drive that is away.
+    const ownFolders = new Set<string | undefined>();
+    for (const path of new Set(records.map((record) => record.folder)))
+      if (await this.areTogether({ folder: path }, { folder: chosen })) ownFolders.add(path);
     const found: (HighlightEntry & ClipOnDisk)[] = [];
-    for (const record of await this.#db.getAllHighlightEntries()) {
-      const traces = await this.#findTraces(record, folder, chosen).catch((error: unknown) =>
+    for (const record of records) {
+      const traces = await this.#findTraces(record, folder, ownFolders).catch((error: unknown) =>
         logger.error('highlights storage | a highlight cannot be looked for', getErrorMessage(error)),
       );
       if (traces) found.push({ ...record, ...traces });
@@ -249,14 +258,18 @@ export class PostGameHighlightsStore {
     return { clips, reports: reports.filter(({ highlights }) => highlights.some(({ id }) => ids.has(id))) };
   }
 
-  async #findTraces(record: HighlightEntry, folder: string, chosen: string | undefined): Promise<Traces> {
+  async #findTraces(
+    record: HighlightEntry,
+    folder: string,
+    ownFolders: ReadonlySet<string | undefined>,
+  ): Promise<Traces> {
     const { matchId, id } = record;
     const tempFolder = this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH ?? '';
     return {
       // Asked first, since it goes as soon as the video is there.
       hasRawClip: await fileExists(constructHighlightTMPPath(tempFolder, matchId, id)[1]).catch(() => true),
       bytes: await sizeOfClip(folder, record),
-      isOfThisFolder: await this.areTogether(record, { folder: chosen }),
+      isOfThisFolder: ownFolders.has(record.folder),
       hasMatchFolder: await dirExists(constructHighlightGamePath(folder, record)),
     };
   }

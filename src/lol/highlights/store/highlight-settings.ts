@@ -1,8 +1,9 @@
-import { isSameFolder } from '@corvantile/common/core/files/files';
+import { dirExists, isSameFolder } from '@corvantile/common/core/files/files';
 import { HIGHLIGHTS_FOLDER } from '@corvantile/common/core/files/user-data-files';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import { CLIPS_LIMIT } from '@corvantile/common/services/store-service/store-keys';
 import type { StoreService } from '@corvantile/common/services/store-service/store-service.types';
+import { InFlight } from '@corvantile/framework/async/in-flight';
 import { DEFAULT_VIDEO_HIGHLIGHTS_STORAGE_LIMIT as DEFAULT_LIMIT } from '@corvantile/game-lol/types/desktop/desktop-default-settings';
 import { LolSettingsKey } from '@corvantile/game-lol/types/desktop/settings.types';
 
@@ -30,6 +31,7 @@ export class LoLPostGameHighlightsSettingsImpl {
   readonly #settings: Settings;
   /** Has the storage limit too, where no reset and no loss of the settings reaches it. */
   readonly #store: Store;
+  readonly #search = new InFlight<boolean, string>();
 
   constructor(settings: Settings, store: Store) {
     const userData = settings.getAppStoragePath();
@@ -47,6 +49,17 @@ export class LoLPostGameHighlightsSettingsImpl {
 
   getPostGameHighlightsStoragePath(): string | undefined {
     return this.#settings.get(FOLDER) || this.defaultStoragePath;
+  }
+
+  /**
+   * The folder above, if it is there. Ask this before anything about its clips: a call that goes to a network drive which
+   * is away keeps one of Node's four threads for all files waiting, for as long as Windows looks for it.
+   */
+  async findStoragePath(): Promise<string | undefined> {
+    const folder = this.getPostGameHighlightsStoragePath();
+    if (!folder) return undefined;
+    const isThere = await this.#search.share(folder, () => dirExists(folder).catch(() => false));
+    return isThere ? folder : undefined;
   }
 
   /** None while the clips go to the default folder, which the user may have chosen too. */
