@@ -74,15 +74,17 @@ export class LoLPostGameHighlightsSettingsImpl {
     return this.lateReading ? Infinity : (this.#acceptedLimit ?? DEFAULT_LIMIT) * MEGABYTE;
   }
 
-  /** The limit in the settings has stood long enough to be no number that is still being typed. */
+  /** What is in the settings has stood long enough to be no number that is still being typed. */
   acceptStorageLimit(): void {
     const chosen = this.#chosenLimit;
-    if (chosen !== null && !this.lateReading) this.#store.set(CLIPS_LIMIT, chosen);
+    // A page may have written there what is no limit.
+    if (chosen === null) this.restoreStorageLimit();
+    else if (!this.lateReading) this.#store.set(CLIPS_LIMIT, chosen);
   }
 
   /**
    * At a start and after a reset: what the settings have lost comes back. Of two limits the larger one counts, since a
-   * quit may have come in the middle of typing the other. The first one has the default for the other.
+   * quit may have come in the middle of typing the other. For whoever had set none before, the default is one of them.
    */
   restoreStorageLimit(): void {
     // The end of a late reading of the settings comes as a reset.

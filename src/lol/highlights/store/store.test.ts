@@ -241,7 +241,7 @@ describe('the storage limit', () => {
   });
 
   test.for([0, '0', null, '', ' ', 'many', -1, NaN, false, [[]]])(
-    '%j is refused, and harmless when stored',
+    '%j is refused, and gives way when a page has stored it',
     async (value) => {
       const { limitClips, settings, clock, files, storeClip, storedIds } = await highlightsBed();
       await storeClip('a');
@@ -250,7 +250,7 @@ describe('the storage limit', () => {
       settings.set(LIMIT, value as number);
       await clock.advance(5000);
       await files.synchronize();
-      expect(await storedIds()).toEqual(['a']);
+      expect([settings.get(LIMIT), await storedIds()]).toEqual([2000, ['a']]);
     },
   );
 
