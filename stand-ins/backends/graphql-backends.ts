@@ -2,7 +2,14 @@ import { randomUUID } from 'node:crypto';
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { toDisposable } from '@corvantile/framework/disposable';
-import { buildSchema, graphql, type GraphQLSchema } from 'graphql';
+import {
+  buildSchema,
+  defaultFieldResolver,
+  graphql,
+  GraphQLError,
+  type GraphQLFieldResolver,
+  type GraphQLSchema,
+} from 'graphql';
 import { answerWithFault, type Fault, type Site, type SiteRequest } from '../kit/site';
 import type { StandInContext } from '../kit/stand-in-context';
 import type { Tokens } from '../sign-in/tokens';
@@ -26,6 +33,8 @@ const BACKENDS = {
   'tft-dynamic': { envKey: 'TFT_GQL_DYNAMIC_HTTP_URL', path: '/tft/dynamic' },
 };
 export type Backend = keyof typeof BACKENDS;
+
+type Path = readonly (string | number)[];
 
 const OPEN_TO_PAGES = {
   'access-control-allow-origin': '*',
@@ -58,8 +67,10 @@ export class GraphqlBackends {
   readonly #roots = new Map<Backend, Resolvers>();
   readonly #faults = new Map<string, Fault>();
   #stumbledOver: Set<string> | undefined;
-  /** Root fields that end in an error, so that an answer has null in their place. */
+  /** Names or aliases of fields that end in an error, so that an answer of status 200 has null in their place. */
   readonly failingFields = new Set<string>();
+  /** The code of such errors. Not every server gives one. */
+  errorCode: string | undefined;
   /** Every list of an answer then begins with null, as where a backend could not make its first member. */
   hasGapsInLists = false;
 
@@ -121,11 +132,25 @@ export class GraphqlBackends {
     return 'refuse';
   }
 
-  #failures(): Resolvers {
-    const fail = () => {
-      throw new Error('the database is down');
-    };
-    return Object.fromEntries([...this.failingFields].map((field) => [field, fail]));
+  readonly #resolveField: GraphQLFieldResolver<unknown, unknown> = (source, args, caller, info) => {
+    if (!this.failingFields.has(info.fieldName) && !this.failingFields.has(String(info.path.key)))
+      return defaultFieldResolver(source, args, caller, info);
+    throw this.#failure();
+  };
+
+  #failure(path?: Path): GraphQLError {
+    return new GraphQLError('the database is down', { path, extensions: { code: this.errorCode } });
+  }
+
+  #withGapsInLists(value: unknown, path: Path, errors: GraphQLError[]): unknown {
+    const walk = (part: unknown, name: string | number) =>
+      this.#withGapsInLists(part, [...path, name], errors);
+    if (Array.isArray(value)) {
+      errors.push(this.#failure([...path, 0]));
+      return [null, ...value.map((member, index) => walk(member, index + 1))];
+    }
+    if (typeof value !== 'object' || value === null) return value;
+    return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, walk(part, name)]));
   }
 
   async #execute(backend: Backend, request: SiteRequest): Promise<Response> {
@@ -135,19 +160,16 @@ export class GraphqlBackends {
       schema: schemaOf(backend),
       source: query,
       variableValues: variables,
-      rootValue: { ...this.#roots.get(backend), ...this.#failures() },
+      rootValue: this.#roots.get(backend),
+      fieldResolver: this.#resolveField,
       contextValue: {
         isSignedIn: this.tokens.isValid('access', request.headers.authorization),
       } satisfies Caller,
     });
     const headers = { ...OPEN_TO_PAGES, 'x-request-id': randomUUID() };
-    const answer = this.hasGapsInLists ? withGapsInLists(result) : result;
+    const errors = [...(result.errors ?? [])];
+    const data = this.hasGapsInLists ? this.#withGapsInLists(result.data, [], errors) : result.data;
+    const answer = errors.length > 0 ? { data, errors } : { data };
     return Response.json(answer, { status: 'data' in result ? 200 : 400, headers });
   }
-}
-
-function withGapsInLists(value: unknown): unknown {
-  if (Array.isArray(value)) return [null, ...value.map(withGapsInLists)];
-  if (typeof value !== 'object' || value === null) return value;
-  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, withGapsInLists(part)]));
 }

@@ -15,49 +15,46 @@ import {
 
 // Player data, over `LOL_GQL_DYNAMIC_DATA_CONNECTION`. None of these rejects: a failure gives null.
 
-export async function fetchLiveCompanionArenaChampionsList(clock: RequestClock, connection: Connection) {
-  const data = await timedTry(clock, connection, {
+export function fetchLiveCompanionArenaChampionsList(clock: RequestClock, connection: Connection) {
+  return timedTry(clock, connection, {
     query: gql.LolLcArenaChampionsListQueryGql,
     variables: {},
     timeout: config.LcChampionBuildsRequestTimeout,
     late: 'Failed arena champions list loading',
     loaded: ['Arena champions list loaded'],
   }).catch(() => null);
-  return data?.lol?.arenaChampionsList?.items ?? null;
 }
 
-export async function fetchLiveCompanionArenaSynergiesList(clock: RequestClock, connection: Connection) {
-  const data = await timedTry(clock, connection, {
+export function fetchLiveCompanionArenaSynergiesList(clock: RequestClock, connection: Connection) {
+  return timedTry(clock, connection, {
     query: gql.LolLcArenaSynergiesListQueryGql,
     variables: {},
     timeout: config.LcChampionBuildsRequestTimeout,
     late: 'Failed arena synergies list loading',
     loaded: ['Arena synergies list loaded'],
   }).catch(() => null);
-  return data?.lol?.arenaSynergiesList?.items ?? null;
 }
 
-export async function fetchLiveCompanionArenaChampionSynergies(
+export function fetchLiveCompanionArenaChampionSynergies(
   clock: RequestClock,
   connection: Connection,
   variables: gql.LcArenaChampionSynergiesVariables,
 ) {
-  const data = await timedTry(clock, connection, {
+  return timedTry(clock, connection, {
     query: gql.LolLcArenaChampionSynergiesQueryGql,
     variables,
     timeout: config.LcChampionBuildsRequestTimeout,
     late: 'Failed champion synergies loading',
     loaded: ['Champion synergies loaded'],
   }).catch(() => null);
-  return data?.lol?.champion?.arenaSynergies?.items ?? null;
 }
 
-export async function fetchLiveCompanionMatchupInsights(
+export function fetchLiveCompanionMatchupInsights(
   clock: RequestClock,
   connection: Connection,
   variables: gql.LolLcMatchupInsightsVariables,
 ) {
-  const data = await timedTry(clock, connection, {
+  return timedTry(clock, connection, {
     query: gql.LolLcMatchupInsightsQueryGql,
     variables,
     timeout: config.LcChampionBuildsRequestTimeout,
@@ -67,7 +64,6 @@ export async function fetchLiveCompanionMatchupInsights(
     logger.error('unable fetch matchup insights', { msg: getErrorMessage(error), ...variables });
     return null;
   });
-  return data?.lol?.champion?.matchupInsights ?? null;
 }
 
 export function fetchLiveCompanionChampionBuildDataWithRetry(

@@ -176,15 +176,23 @@ test('champion statistics heed role, mode and tier', async () => {
     (await dynamic.fetchLiveCompanionAramSummonerDynamicData(clock, players, ysolde, 0))?.lol?.champion?.stats
       ?.tier,
   ).toBe('S');
-  expect(await dynamic.fetchLiveCompanionArenaChampionsList(clock, players)).toHaveLength(5);
-  expect(await dynamic.fetchLiveCompanionArenaSynergiesList(clock, players)).toHaveLength(3);
-  expect(
-    (await dynamic.fetchLiveCompanionArenaChampionSynergies(clock, players, ysolde))?.map(({ slug }) => slug),
-  ).toEqual(['ysolde', 'ysolde', 'ysolde']);
-  expect(
-    (await dynamic.fetchLiveCompanionMatchupInsights(clock, players, { slug: 'ysolde' }))?.enemies,
-  ).toHaveLength(12);
-  expect(await dynamic.fetchLiveCompanionMatchupInsights(clock, players, { slug: 'nobody' })).toBeNull();
+  const champions = await dynamic.fetchLiveCompanionArenaChampionsList(clock, players);
+  expect(champions?.lol?.arenaChampionsList?.items).toHaveLength(5);
+  const pairs = await dynamic.fetchLiveCompanionArenaSynergiesList(clock, players);
+  expect(pairs?.lol?.arenaSynergiesList?.items).toHaveLength(3);
+  const partners = await dynamic.fetchLiveCompanionArenaChampionSynergies(clock, players, ysolde);
+  expect(partners?.lol?.champion?.arenaSynergies?.items?.map(({ slug }) => slug)).toEqual([
+    'ysolde',
+    'ysolde',
+    'ysolde',
+  ]);
+  const insightsFor = async (slug: string) =>
+    (await dynamic.fetchLiveCompanionMatchupInsights(clock, players, { slug }))?.lol?.champion
+      ?.matchupInsights;
+  expect([(await insightsFor('ysolde'))?.enemies?.length, await insightsFor('nobody')]).toEqual([
+    12,
+    undefined,
+  ]);
 });
 
 test('the observed player comes with the parts that are asked for', async () => {

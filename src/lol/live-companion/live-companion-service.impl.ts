@@ -120,6 +120,7 @@ export class LolLiveCompanionServiceImpl implements LolLiveCompanionService, Dis
     this.#session.end();
     this.#session = new LcSession(this.#clock);
     this.#sources.loader.reset();
+    this.#sources.builds.endMatch();
   }
 
   /** The client state is looked up at the job's turn, so that an older one never follows a newer. */

@@ -675,6 +675,51 @@ describe('failed loads', () => {
     expect(counts()).toEqual(atTheEnd);
   });
 
+  describe('what an answer lacks, since a service behind the backend has stumbled,', () => {
+    const FIELDS = ['player', 'midBuildOptions', 'championBuilds', 'matchups', 'gamePlan', 'allies'];
+
+    test.each<[GameQueueType, string[], (state: LcState) => unknown]>([
+      ['RANKED_SOLO', FIELDS, ({ alliesTeam }) => alliesTeam[0]?.champion?.dynamicData?.riftStats?.winRate],
+      [
+        'ARAM',
+        ['keepRateHistory', 'aramBuildOption'],
+        ({ alliesTeam }) => alliesTeam[0]?.champion?.dynamicData?.aramStats?.winRate,
+      ],
+      [
+        'ARENA',
+        ['arenaChampionsList', 'firstPlaceRate', 'arenaBuildOptions'],
+        ({ arenaTopSynergies }) => arenaTopSynergies?.[0]?.stats?.winRate,
+      ],
+    ])('follows by itself in %s, and the rest is shown at once', async (queue, fields, restOf) => {
+      const { companion, convert, backends, settle } = await companionBed();
+      const allies = [named(OWN_PLAYER, 'MID'), named(FRIEND, 'ADC')];
+      const select = clientState({ allies, enemies: against(FREE.riotId).enemies }, queue);
+      for (const field of fields) backends.failingFields.add(field);
+      expect(restOf(await convert(IN_LOBBY, select))).toEqual(expect.any(Number));
+      backends.failingFields.clear();
+      await settle(60_000);
+      const late = companion.getState();
+      companion.reset();
+      expect(late).toEqual(await convert(IN_LOBBY, select));
+    });
+
+    test.each([
+      [undefined, 4],
+      ['NOT_FOUND', 1],
+    ])('is asked for with the code %s: %i times in all', async (code, times) => {
+      const { convert, backends, settle, requests } = await companionBed();
+      for (const field of FIELDS) backends.failingFields.add(field);
+      backends.errorCode = code;
+      await convert(against(FREE.riotId));
+      await settle(HOUR);
+      for (const operation of [OBSERVED, MEMBER, BUILDS, GUIDE, MATCHUP, 'LolLcMatchupInsights']) {
+        const questions = Map.groupBy(requests(operation), (variables) => JSON.stringify(variables));
+        const counts = [...questions.values()].map((same) => same.length);
+        expect([operation, Math.max(...counts)]).toEqual([operation, times]);
+      }
+    });
+  });
+
   test('win rates that come after a champion trade are those of the new champion', async () => {
     const { companion, convert, hold, requests } = await companionBed();
     const release = hold('LolLcMatchupInsights');

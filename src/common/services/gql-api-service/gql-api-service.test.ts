@@ -10,6 +10,7 @@ import { GqlApiServiceImpl } from './gql-api-service.impl';
 import { GqlConnectionType } from './gql-api-service.types';
 import { gqlRequest, gqlRequestWithRetryWrapper } from './gql-request';
 import { MatchConnections } from './match-connections';
+import { isWhole } from './partial-answers';
 
 const { ACCOUNT_GQL_CONNECTION, NOTIFICATION_GQL_CONNECTION } = GqlConnectionType;
 const PARTLY_FAILING = 'query Partly { redirectToken { token } account { uid } }';
@@ -171,6 +172,62 @@ test.each(['request', 'rawRequest'] as const)(
     expect(loggedText()).not.toMatch(/redirect-|access-/);
   },
 );
+
+test('in a match, what one answer lacks an earlier one may have, and the rest is worth asking for three times', async () => {
+  const { gql, backends } = await setUp();
+  backends.resolve('account', { account: () => ({ uid: 'one' }) });
+  const match = new MatchConnections(gql);
+  const ask = async () =>
+    (await match.getConnection(ACCOUNT_GQL_CONNECTION)).rawRequest<object, unknown>({
+      query: PARTLY_FAILING,
+    });
+  const fail = (...fields: string[]) => {
+    backends.failingFields.clear();
+    for (const field of fields) backends.failingFields.add(field);
+  };
+  fail('account');
+  const first = await ask();
+  fail('token');
+  const second = await ask();
+  expect([first, second]).toEqual([
+    { redirectToken: { token: expect.any(String) }, account: null },
+    { ...first, account: { uid: 'one' } },
+  ]);
+  fail('token', 'uid');
+  const nothing = await ask();
+  fail('token');
+  backends.errorCode = 'FORBIDDEN';
+  const refused = await ask();
+  backends.errorCode = undefined;
+  const answers = [first, second, nothing, refused, await ask(), await ask()];
+  expect(answers.slice(2)).toEqual(Array(4).fill(second));
+  expect(answers.map(isWhole)).toEqual([false, false, false, true, false, true]);
+  match.endMatch();
+  expect(isWhole(await ask())).toBe(false);
+});
+
+test.each([
+  [undefined, false],
+  ['INTERNAL_SERVER_ERROR', false],
+  ['ENOTFOUND', false],
+  ['NOT_FOUND', true],
+  ['UNAUTHENTICATED', true],
+  ['FORBIDDEN', true],
+  ['BAD_USER_INPUT', true],
+  ['SUMMONER_DOES_NOT_EXIST', true],
+])('an answer whose error has the code %s leaves nothing to ask for again: %s', async (code, expected) => {
+  const { gql, backends } = await setUp();
+  backends.failingFields.add('account');
+  backends.errorCode = code;
+  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  const ask = () => connection.rawRequest<object, unknown>({ query: PARTLY_FAILING });
+  expect(isWhole(await ask())).toBe(expected);
+
+  const errors = [{ message: code ?? 'the database is down' }];
+  const data = { tft: { metaCompositions: { items: [] }, myCompositions: { items: null, errors } } };
+  backends.misbehave('Partly', { instead: () => Response.json({ data }) });
+  expect(isWhole(await ask())).toBe(expected);
+});
 
 test.each<[Fault, string, string]>([
   [{ status: 500 }, 'Request failed', '"status":500'],

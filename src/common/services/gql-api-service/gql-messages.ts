@@ -1,6 +1,7 @@
 import { GQLAPIErrorMessage } from '@corvantile/corv-shared/common/types/error';
 import { jsonParseSafe } from '@corvantile/corv-shared/common/utils/encoding';
 import type { HttpAnswer } from '../../utils/http';
+import { codesOf, noteGaps } from './partial-answers';
 
 export interface GqlOutcome<Data> {
   /** `errors` is an answer of status 200 that may hold partial data; `refused` is any other that is no good. */
@@ -44,8 +45,7 @@ function withoutNullMembers(value: unknown): unknown {
 }
 
 function isUnauthenticated(error: unknown): boolean {
-  const { message, extensions } = (error ?? {}) as { message?: unknown; extensions?: { code?: unknown } };
-  return [message, extensions?.code].includes(GQLAPIErrorMessage.UNAUTHENTICATED);
+  return codesOf(error).includes(GQLAPIErrorMessage.UNAUTHENTICATED);
 }
 
 export function readOutcome<Data>({ status, headers, text }: HttpAnswer): GqlOutcome<Data> {
@@ -59,6 +59,7 @@ export function readOutcome<Data>({ status, headers, text }: HttpAnswer): GqlOut
     requestId: headers.get('x-request-id'),
     length: text.length,
   };
+  if (status === 200) noteGaps(data, errors);
   if (status === 200 && errors?.length) return { kind: 'errors', data, ...seen };
   if (status === 200 && data !== null) return { kind: 'data', data, ...seen };
   return { kind: 'refused', data: null, ...seen };

@@ -2,7 +2,8 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
-import { isDef } from '@corvantile/corv-shared/common/types/lang';
+import { MatchConnections } from '@corvantile/common/services/gql-api-service/match-connections';
+import { isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
 import { omitNullable } from '@corvantile/corv-shared/common/utils/object';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
@@ -32,14 +33,18 @@ export interface ChampionBuilds extends LcChampionBuildsForAllRoles {
 
 /** A champion's builds for every role and mode: those from the statistics, and those that our editors wrote. */
 export class LolLcChampionBuildsServiceImpl {
-  readonly #gql: GqlApiService;
+  readonly #gql: MatchConnections;
   readonly #clock: RequestClock;
   /** The last good names of items, runes and spells. */
   #catalogue: Partial<LcChampionCustomBuilds> = {};
 
   constructor(gql: GqlApiService, clock: RequestClock) {
-    this.#gql = gql;
+    this.#gql = new MatchConnections(gql);
     this.#clock = clock;
+  }
+
+  endMatch(): void {
+    this.#gql.endMatch();
   }
 
   /** Loads anew with every call. Null without the statistics. */
@@ -87,6 +92,6 @@ export class LolLcChampionBuildsServiceImpl {
       dictByKey(recordsOf(this.#catalogue.perks).filter(hasRiotIdAndName), 'riotId'),
       dictByKey(items, 'riotId'),
     );
-    return { ...builds, isWhole: !!content && Object.values(content).every(isDef) };
+    return { ...builds, isWhole: isWhole(statistics.data) && isWhole(content) };
   }
 }

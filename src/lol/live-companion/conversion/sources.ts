@@ -3,7 +3,7 @@ import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import type { Dict } from '@corvantile/game-lol/rules/content';
 import type { CurrentBuild } from '../build-import/current-build';
-import type { ChampionBuilds } from '../builds/champion-builds-service';
+import type { LolLcChampionBuildsServiceImpl } from '../builds/champion-builds-service';
 import type { LolDataLoaderServiceImpl } from '../loading/data-loader-service';
 import type { TierData } from '../merging/observed-player';
 import type { ChampionsById } from './team-members';
@@ -22,7 +22,7 @@ export interface LcSources {
     fetchSummonerSpells(): Promise<unknown>;
     getSummonerSpellsBySlug(): Dict<{ riotId: Nullable<number | string> }>;
   };
-  builds: { getBuildsBySlug(slug: string): Promise<ChampionBuilds | null> };
+  builds: Pick<LolLcChampionBuildsServiceImpl, 'getBuildsBySlug' | 'endMatch'>;
   loader: LolDataLoaderServiceImpl;
   profiles: { subscribeOnceForRefreshProfile(riotId: string, region: Region): Promise<void> };
   gameSettings: { ensureDataLoaded(): Promise<GameClientSettings | null> };

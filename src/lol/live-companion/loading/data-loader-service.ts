@@ -1,3 +1,4 @@
+import { isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
 import { parseUserRiotId } from '@corvantile/corv-shared/common/utils/summoner-name.utils';
 import { Repeats } from '@corvantile/framework/time/repeats';
 import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
@@ -24,11 +25,7 @@ import type {
   LolDynamicDataServiceImpl,
   ObservedPlayerChanges,
 } from './dynamic-data-service';
-import {
-  isWhole,
-  type LolObservableSummonerDataLoaderImpl,
-  type LolTeamsSummonerDataLoaderImpl,
-} from './guide-loaders';
+import type { LolObservableSummonerDataLoaderImpl, LolTeamsSummonerDataLoaderImpl } from './guide-loaders';
 import { Questions } from './questions';
 
 const logger = getLogger(LolLoggingCategory.LolDataLoaderService);
@@ -50,10 +47,12 @@ type LoadedField =
 /** Tells whether it has brought what it was to bring. */
 type Load = () => Promise<boolean>;
 
-interface FieldLoad<Value> {
-  load(): Promise<Value>;
-  again(): void;
+interface FieldLoad<Answer, Value> {
+  load(): Promise<Answer | null>;
+  valueOf(answer: Answer | null): Value;
   isWanted?(): boolean;
+  /** Called when it is no longer wanted. */
+  renew?(): void;
 }
 
 /** What is remembered between two resets. A late load holds on to its own, and so disturbs no later match. */
@@ -70,6 +69,8 @@ class MatchLoads {
   readonly aram = new Questions<string>();
   readonly repeats: Repeats;
   readonly busyFields = new Set<LoadedField>();
+  /** What an answer lacks, only the clock asks for. */
+  readonly answeredFields = new Set<LoadedField>();
   /** Those that failed stay among them until they are repeated. */
   readonly matchupsUnderWay = new Set<string>();
   allyRiotId: string | undefined;
@@ -155,7 +156,7 @@ export class LolDataLoaderServiceImpl implements Disposable {
         const missing = repeats.has(subject) ? { playerInfoChanged: true, playerRoleChanged: true } : wanted;
         const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, missing);
         onLoaded(connectObservablePlayerData(state, answer, this.#staticData.getStaticData(), role));
-        return !!answer?.lol;
+        return isWhole(answer);
       },
     );
   }
@@ -178,7 +179,7 @@ export class LolDataLoaderServiceImpl implements Disposable {
           if (!isStillThere(state, member)) return true;
           const answer = await this.#dynamic.loadTeamSummonerDynamicData(member, queue, index);
           onLoaded(connectPlayersDynamicData(state, queue, member, answer));
-          return !!answer?.lol;
+          return isWhole(answer);
         },
       );
     }
@@ -186,12 +187,14 @@ export class LolDataLoaderServiceImpl implements Disposable {
 
   loadAramDynamicData(state: LcState, cache: AramCache, slugs: readonly string[], onLoaded: OnLoaded): void {
     const failure = 'Error occurred while try to process aram dynamic data';
+    const { aram, repeats } = this.#loads;
     for (const [index, slug] of slugs.entries()) {
-      this.#ask(this.#loads.aram, `aram ${slug}`, slug, failure, async () => {
-        if (cache.has(slug)) return true;
+      const subject = `aram ${slug}`;
+      this.#ask(aram, subject, slug, failure, async () => {
+        if (cache.has(slug) && !repeats.has(subject)) return true;
         const answer = await this.#dynamic.loadAramDynamicData(slug, index);
         onLoaded(connectAramDynamicData(state, cache, slug, answer));
-        return !!answer?.lol;
+        return isWhole(answer);
       });
     }
   }
@@ -218,7 +221,7 @@ export class LolDataLoaderServiceImpl implements Disposable {
   }
 
   loadTeamsSummonersStaticData(state: LcState, matchups: readonly LcLineMatchup[], onLoaded: OnLoaded): void {
-    const { matchupsUnderWay } = this.#loads;
+    const { matchupsUnderWay, repeats } = this.#loads;
     for (const [index, matchup] of matchups.entries()) {
       const { champion, enemyChampion } = matchup;
       const subject = `matchup ${champion} ${enemyChampion}`;
@@ -227,9 +230,10 @@ export class LolDataLoaderServiceImpl implements Disposable {
       matchupsUnderWay.add(subject);
       this.#attempt(subject, 'Error occurred while try to process teams summoners static data', async () => {
         const isWanted = () =>
-          state.player.championSlug === champion && !isMatchupExist(state.player.playingAgainst, matchup);
+          state.player.championSlug === champion &&
+          (repeats.has(subject) || !isMatchupExist(state.player.playingAgainst, matchup));
         const answer = isWanted() ? await this.#matchups.ensureDataLoaded({ index, enemyChampion }) : null;
-        const isMissing = isWanted() && !answer;
+        const isMissing = isWanted() && !isWhole(answer);
         if (!isMissing) matchupsUnderWay.delete(subject);
         onLoaded(isWanted() ? connectPlayersStaticData(state, matchup, answer) : null);
         return !isMissing;
@@ -238,18 +242,18 @@ export class LolDataLoaderServiceImpl implements Disposable {
   }
 
   loadArenaChampionsList(state: LcState, onLoaded: OnLoaded): void {
-    if (state.arenaChampionsList) return;
+    if (this.#loads.answeredFields.has('arenaChampionsList')) return;
     this.#fill(state, 'arenaChampionsList', onLoaded, {
       load: () => this.#dynamic.loadArenaChampionsList(),
-      again: () => this.loadArenaChampionsList(state, onLoaded),
+      valueOf: (answer) => answer?.lol?.arenaChampionsList?.items ?? null,
     });
   }
 
   loadArenaTopSynergies(state: LcState, onLoaded: OnLoaded): void {
-    if (state.arenaTopSynergies) return;
+    if (this.#loads.answeredFields.has('arenaTopSynergies')) return;
     this.#fill(state, 'arenaTopSynergies', onLoaded, {
       load: () => this.#dynamic.loadArenaTopSynergies(),
-      again: () => this.loadArenaTopSynergies(state, onLoaded),
+      valueOf: (answer) => answer?.lol?.arenaSynergiesList?.items ?? null,
     });
   }
 
@@ -267,7 +271,8 @@ export class LolDataLoaderServiceImpl implements Disposable {
         loads.allyChampionSlug = slug;
         return this.#dynamic.loadArenaAllyChampionSynergies(slug);
       },
-      again: () => {
+      valueOf: (answer) => answer?.lol?.champion?.arenaSynergies?.items ?? null,
+      renew: () => {
         loads.allyChampionSlug = undefined;
         this.loadArenaAllyChampionSynergies(state, onLoaded);
       },
@@ -285,7 +290,8 @@ export class LolDataLoaderServiceImpl implements Disposable {
         this.#loads.insightsKey = key;
         return this.#dynamic.loadMatchupInsights(variables);
       },
-      again: () => {
+      valueOf: (answer) => answer?.lol?.champion?.matchupInsights ?? null,
+      renew: () => {
         this.#loads.insightsKey = undefined;
         this.loadMatchupInsights(state, onLoaded);
       },
@@ -315,26 +321,30 @@ export class LolDataLoaderServiceImpl implements Disposable {
    * Does nothing while a load of that field is under way. An answer that is no longer wanted, since the player has
    * changed the champion, is dropped for that of a new load.
    */
-  #fill<Field extends LoadedField>(
+  #fill<Field extends LoadedField, Answer extends object>(
     state: LcState,
     field: Field,
     onLoaded: OnLoaded,
-    { load, again, isWanted }: FieldLoad<LcState[Field]>,
+    how: FieldLoad<Answer, LcState[Field]>,
+    known: Answer | null = null,
   ): void {
+    let answer = known;
     const loads = this.#loads;
     const { busyFields } = loads;
     if (busyFields.has(field)) return;
     busyFields.add(field);
     const fill = async () => {
-      const answer = await load().finally(() => busyFields.delete(field));
-      if (isWanted?.() === false) {
-        if (loads === this.#loads) again();
+      answer = (await how.load().finally(() => busyFields.delete(field))) ?? known;
+      if (how.isWanted?.() === false) {
+        if (loads === this.#loads) how.renew?.();
         return true;
       }
-      state[field] = answer;
+      state[field] = how.valueOf(answer);
+      if (answer) loads.answeredFields.add(field);
       onLoaded(state);
-      return !!state[field];
+      return isWhole(answer);
     };
+    const again = () => this.#fill(state, field, onLoaded, how, answer);
     void this.#run(field, `Error occurred while try to load ${field}`, fill, again);
   }
 

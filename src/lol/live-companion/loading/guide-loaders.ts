@@ -5,8 +5,8 @@ import {
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import { MatchConnections } from '@corvantile/common/services/gql-api-service/match-connections';
+import { isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
-import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { fieldEquals } from '@corvantile/game-lol/api/content-filter';
 import type {
   LcObsSummonerChampionStaticData,
@@ -19,11 +19,6 @@ import {
   fetchObservableSummonerChampionStaticData,
 } from '../../api/static-requests';
 import { getLogger, LolLoggingCategory } from '../../logging';
-
-/** A section that the store could not make is null. */
-export function isWhole(data: object | null): boolean {
-  return !!data && Object.values(data).every(isDef);
-}
 
 /** Our editors' texts, which follow the patches: each match asks anew, and without an answer has the last one. */
 abstract class GuideLoader<Data extends object, Arg> extends BaseRequestDataLoader<Data, Arg> {

@@ -26,21 +26,27 @@ export function connectObservableSummonerStaticData(
 /** The answer holds the enemy's matchups against every champion. */
 export function connectPlayersStaticData(
   state: LcState,
-  { champion, enemyChampion }: LcLineMatchup,
+  matchup: LcLineMatchup,
   answer: LcPlayerStaticData | null,
 ): LcState | null {
   if (!answer) return null;
-  (state.player.playingAgainst ??= []).push({
+  const { champion, enemyChampion } = matchup;
+  // The first answer may have lacked a part.
+  const others = state.player.playingAgainst?.filter((known) => !isOf(matchup, known)) ?? [];
+  const arrived = {
     champion,
     vsChampion: enemyChampion,
     matchups: recordsOf(answer.matchups).filter(({ playerChampion }) => playerChampion === champion),
     championWinLaneAdvices: answer.championWinLaneAdvices && recordsOf(answer.championWinLaneAdvices),
-  });
+  };
+  state.player.playingAgainst = [...others, arrived];
   return state;
 }
 
 export function isMatchupExist(known: readonly LcPlayingAgainst[] | null, matchup: LcLineMatchup): boolean {
-  return !!known?.some(
-    ({ champion, vsChampion }) => champion === matchup.champion && vsChampion === matchup.enemyChampion,
-  );
+  return !!known?.some((one) => isOf(matchup, one));
+}
+
+function isOf({ champion, enemyChampion }: LcLineMatchup, known: LcPlayingAgainst): boolean {
+  return champion === known.champion && enemyChampion === known.vsChampion;
 }

@@ -20,7 +20,7 @@ const SUGGESTIONS = 5;
 const SKILL_LEVEL = 'low-elo';
 
 type Answer = NonNullable<LolLcObservableSummonerData['lol']>;
-type PlayerAnswer = NonNullable<Answer['player']>;
+type PlayerAnswer = Partial<NonNullable<Answer['player']>>;
 type ChampionAnswer = EntryOf<Answer['championsList'], 'champions'>;
 
 /** The parts of the static data that say how our editors rate the champions. */
@@ -40,8 +40,9 @@ export function connectObservablePlayerData(
   tiers: TierData,
   role: Rolename | null,
 ): LcState | null {
-  const { player: answer, championsList } = response?.lol ?? {};
-  if (!answer) return null;
+  const { player: ofPlayer, championsList } = response?.lol ?? {};
+  if (!ofPlayer && !championsList) return null;
+  const answer: PlayerAnswer = ofPlayer ?? {};
   const { player } = state;
   const isOfRole = role === player.role;
   if (championsList)

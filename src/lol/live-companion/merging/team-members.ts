@@ -53,7 +53,8 @@ export function connectPlayersDynamicData(
   for (const data of dynamicDataOf(team, info.championSlug)) {
     if (answer.championsList) data.counterPicks = mapChampionCounterPicks(answer.championsList);
     // With the counter picks come the figures at the player's rank, and without them those of all ranks.
-    if (answer.championsList || !data.riftStats?.patch) data.riftStats = riftStatsOf(answer.riftStats);
+    if (answer.riftStats && (answer.championsList || !data.riftStats?.patch))
+      data.riftStats = riftStatsOf(answer.riftStats);
   }
   return state;
 }
@@ -77,7 +78,7 @@ function summonerStatsOf(
   return {
     badges: isOfChampion && isOfRole ? (player.badges?.items ?? []) : null,
     championStats: (isOfChampion && player.championsMatchups?.items?.[0]) || null,
-    queuesStats: player.queuesStats?.items,
+    queuesStats: player.queuesStats?.items ?? summoner?.player?.queuesStats,
     rolesStats: isOfRole ? player.rolesStats?.roles?.find((one) => one.queue === queue) : null,
   };
 }

@@ -8,6 +8,7 @@ import { LolEventBusKeys } from '@corvantile/game-lol/events';
 import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LOL_IPC_MESSAGE } from '@corvantile/game-lol/types/ipc-messages';
 import { ItemId } from '@corvantile/stand-ins/lol/data-set/items';
+import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, test, vi } from 'vitest';
 import { backendsBed } from '../backends.fixture';
 import { assembleContent, type Part } from './assemble-content';
@@ -229,6 +230,7 @@ describe('the cache of combos, runes and spells', () => {
     const perks = await cache.fetchPerks();
     expect(perks).toBe(cache.getPerksDictByRiotId());
     expect(perks).toHaveProperty('5008');
-    await vi.waitFor(() => expect(asked('LolPerks')).toHaveLength(3));
+    await vi.waitFor(() => expect(loggedText()).toContain('the database is down'));
+    expect(asked('LolPerks')).toHaveLength(3);
   });
 });
