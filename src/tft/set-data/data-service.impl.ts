@@ -242,12 +242,14 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
     if (hasOtherSet) this.#forgetSet();
     const missing = gameSet ? [this.#staticData, this.#dynamicData].filter(isMissing) : [];
     const content = this.#staticData.getStaticData();
+    const lists = this.#dynamicData.getDynamicData();
     await Promise.all(
       missing.map(async (part) => {
         if ((await part.fetchData(gameSet!)) && isCurrent()) this.#loadedSets.set(part, gameSet!);
       }),
     );
-    const isNew = content !== this.#staticData.getStaticData() || !missing.every(isMissing);
+    const isNew =
+      content !== this.#staticData.getStaticData() || lists !== this.#dynamicData.getDynamicData();
     if (isNew) await this.#process(isCurrent);
     // Nothing has taken the other set's place, and the pages still show it.
     if (hasOtherSet && isCurrent() && this.#data === NO_DYNAMIC_DATA)
@@ -258,14 +260,15 @@ export class TftDataServiceImpl implements TftDataService, Disposable {
   /**
    * Reloads a list after what is loading already, whose answer may be older than the composition that was just saved.
    */
-  async #reload(whose: 'my' | 'community', request: () => Promise<void>): Promise<void> {
+  async #reload(whose: 'my' | 'community', request: () => Promise<boolean>): Promise<void> {
     const isCurrent = this.#activations.current();
     await this.#loads?.add(async () => {
       if (!isCurrent()) return;
       try {
-        await request();
+        const isWhole = await request();
         logger.debug(`tft overlay ${whose} compositions fetched`);
         await this.#process(isCurrent);
+        if (!isWhole) throw new Error('some are missing');
       } catch (error) {
         logger.error(`can't fetch tft overlay ${whose} compositions`, { error: getErrorMessage(error) });
         if (!isCurrent()) return;

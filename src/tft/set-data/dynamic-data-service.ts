@@ -3,7 +3,10 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
-import { isDefAndNotEmpty } from '@corvantile/corv-shared/common/types/lang';
+import { MatchConnections } from '@corvantile/common/services/gql-api-service/match-connections';
+import { isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
+import { isDefAndNotEmpty, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { Generation } from '@corvantile/framework/async/generation';
 import {
@@ -42,6 +45,7 @@ interface Answer extends Omit<TftRawDynamicData, 'myCompositions'> {
   /** Taken from the answer before where this one has none. */
   own: OwnList | null;
   isOfSameAccount: () => boolean;
+  isWhole: boolean;
 }
 
 /**
@@ -49,7 +53,7 @@ interface Answer extends Omit<TftRawDynamicData, 'myCompositions'> {
  * An answer that a `clear` or a later full load has overtaken is dropped.
  */
 export class TftDynamicDataServiceImpl {
-  readonly #gql: GqlApiService;
+  readonly #gql: MatchConnections;
   readonly #clock: RequestClock;
   readonly #loads = new Generation();
   readonly #accounts = new Generation();
@@ -62,7 +66,7 @@ export class TftDynamicDataServiceImpl {
     settings: Pick<SetDataSettings, 'getCurrentDefaultSet'>,
     clock: RequestClock,
   ) {
-    this.#gql = gql;
+    this.#gql = new MatchConnections(gql);
     this.#clock = clock;
     this.#answers = new LastAnswer(clock);
     this.#compositionGameSet = getStringByGameSet(settings.getCurrentDefaultSet());
@@ -72,7 +76,7 @@ export class TftDynamicDataServiceImpl {
     return this.#lists;
   }
 
-  /** Never rejects. A failure gives null and keeps the earlier lists; an answer without compositions gives null too. */
+  /** Never rejects. A failure gives null and keeps the earlier lists; an answer that is not whole gives null too. */
   async fetchData(gameSet: GameSet): Promise<TftRawDynamicData | null> {
     logger.debug('fetching tft overlay dynamic data');
     const isCurrent = this.#loads.next();
@@ -80,16 +84,23 @@ export class TftDynamicDataServiceImpl {
       const set = (this.#compositionGameSet = getStringByGameSet(gameSet));
       if (set) {
         const isSameAccount = this.#accounts.current();
-        const { own, isOfSameAccount, ...lists } = await this.#answers.ask(set, async () => {
-          const { myCompositions: items, ...rest } = rawDynamicDataOf(
-            await fetchTftOverlayDynamicData(this.#clock, await this.#connection(), fullLoadOf(set)),
+        const last = await this.#answers.ask(set, async () => {
+          const answer = await fetchTftOverlayDynamicData(
+            this.#clock,
+            await this.#connection(),
+            fullLoadOf(set),
           );
+          const { myCompositions: items, ...rest } = rawDynamicDataOf(answer);
           // Every set has some, so an empty list is a gap.
           if (!isDefAndNotEmpty(rest.metaCompositions)) rest.metaCompositions = null;
-          return { ...rest, own: items && { isSameAccount, items }, isOfSameAccount: isSameAccount };
+          const own = items && { isSameAccount, items };
+          return { ...rest, own, isOfSameAccount: isSameAccount, isWhole: isWhole(answer) };
         });
         if (!isCurrent()) return null;
-        this.#lists = { ...lists, myCompositions: own?.isSameAccount() ? own.items : null };
+        const { own, isOfSameAccount, isWhole: isAllThere, ...others } = last;
+        const lists = { ...others, myCompositions: own?.isSameAccount() ? own.items : null };
+        if (!isDeepEqual(lists, this.#lists)) this.#lists = lists;
+        if (!isAllThere) throw new Error('the answer lacks a part');
         // The other lists can be missing for good: a user who is signed out has none of his own.
         if (!lists.metaCompositions) throw new Error('the answer lacks the compositions');
         // The last match's, in place of one that is late, knows nothing of who has signed in since.
@@ -108,42 +119,44 @@ export class TftDynamicDataServiceImpl {
     }
   }
 
-  /** Rejects when the list does not come, and keeps the earlier one. */
-  fetchCommunityCompositions(): Promise<void> {
+  /** False when a part of it is missing. Rejects when the list does not come, and keeps the earlier one. */
+  fetchCommunityCompositions(): Promise<boolean> {
     return this.#reload('communityCompositions', this.#loads.current(), async (set) => {
       const variables = { ...firstPageOf(set), sort: [TftPublicCompositionsSort.UPDATED_AT_DESC] };
-      const { tft } = await fetchTftOverlayCommunityCompositionsData(
+      const answer = await fetchTftOverlayCommunityCompositionsData(
         this.#clock,
         await this.#connection(),
         variables,
       );
-      return tft?.publicCompositions?.items ?? null;
+      return { items: answer.tft?.publicCompositions?.items, isWhole: isWhole(answer) };
     });
   }
 
-  /** Rejects when the list does not come, and keeps the earlier one. */
-  fetchMyCompositions(): Promise<void> {
+  /** False when a part of it is missing. Rejects when the list does not come, and keeps the earlier one. */
+  fetchMyCompositions(): Promise<boolean> {
     const [isSameLoad, isSameAccount] = [this.#loads.current(), this.#accounts.current()];
     const isCurrent = () => isSameLoad() && isSameAccount();
     return this.#reload('myCompositions', isCurrent, async (set) => {
       const variables = { ...firstPageOf(set), sort: [TftMyCompositionsSort.UPDATED_AT_DESC] };
-      const { tft } = await fetchTftOverlayMyCompositionsData(
+      const answer = await fetchTftOverlayMyCompositionsData(
         this.#clock,
         await this.#connection(),
         variables,
       );
-      return tft?.myCompositions?.items ?? null;
+      return { items: answer.tft?.myCompositions?.items, isWhole: isWhole(answer) };
     });
   }
 
   /** The user has signed out, or another one in. */
   forgetOwnCompositions(): void {
     this.#accounts.next();
+    this.#gql.endMatch();
     this.#lists = { ...this.#lists, myCompositions: null };
   }
 
   clear(): void {
     this.#loads.next();
+    this.#gql.endMatch();
     this.#compositionGameSet = null;
     this.#lists = NO_LISTS;
     logger.debug('tft overlay dynamic data service reset');
@@ -152,12 +165,13 @@ export class TftDynamicDataServiceImpl {
   async #reload<List extends keyof TftRawDynamicData>(
     list: List,
     isCurrent: () => boolean,
-    ask: (set: string) => Promise<TftRawDynamicData[List]>,
-  ): Promise<void> {
-    const items = this.#compositionGameSet ? await ask(this.#compositionGameSet) : null;
-    if (!isCurrent()) return;
-    if (!items) throw new Error('the answer lacks the list');
-    this.#lists = { ...this.#lists, [list]: items };
+    ask: (set: string) => Promise<{ items: Nullable<TftRawDynamicData[List]>; isWhole: boolean }>,
+  ): Promise<boolean> {
+    const answer = this.#compositionGameSet ? await ask(this.#compositionGameSet) : null;
+    if (!isCurrent()) return true;
+    if (!answer?.items) throw new Error('the answer lacks the list');
+    this.#lists = { ...this.#lists, [list]: answer.items };
+    return answer.isWhole;
   }
 
   #connection() {

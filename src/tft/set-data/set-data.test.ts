@@ -248,6 +248,18 @@ describe('the first load', () => {
     await vi.waitUntil(() => content.getStaticData().hextechAugments?.length, 20_000);
   });
 
+  test('shows the compositions that have come, and the others once their service has recovered', async () => {
+    const { service, backends, clock, setOfData, happened } = await setUp();
+    backends.failingFields.add('myCompositions');
+    await service.init(GAME_VERSION, RANKED);
+    expect([setOfData(), service.getDynamicData().myCompositions]).toEqual([CURRENT_SET, null]);
+    happened.length = 0;
+    backends.failingFields.clear();
+    await clock.advance(10_000);
+    await vi.waitUntil(() => service.getDynamicData().myCompositions?.length, 20_000);
+    expect(happened).toEqual(['dynamic']);
+  });
+
   test('an empty list of champions takes nothing away, and is asked for again', async () => {
     const { service, content, standIns, clock } = await setUp();
     const { dataSet } = standIns.tftBackends;
@@ -445,6 +457,20 @@ describe("the user's own compositions", () => {
     await expect.poll(own).toEqual([OF_ANOTHER]);
   });
 
+  test("don't fill a gap in the answer for the next user", async () => {
+    const { service, own, backends, signOut, signInAsAnother, clock, asked, quiet } = await ownBed();
+    backends.failingFields.add('metrics');
+    await service.init(GAME_VERSION, RANKED);
+    expect(own()).not.toEqual([]);
+    backends.failingFields.add('myCompositions');
+    signOut();
+    signInAsAnother();
+    await clock.advance(10_000);
+    await vi.waitUntil(() => asked(COMPOSITIONS).length > 1, 20_000);
+    await quiet();
+    expect(own()).toEqual([]);
+  });
+
   test('are in no later match of another user, nor of none', async () => {
     const { service, own, signOut, signInAsAnother, whileRefused, setOfData, quiet } = await ownBed();
     await service.init(GAME_VERSION, RANKED);
@@ -506,17 +532,16 @@ test('a reload replaces one list in a new record, and a failed one, or one with 
   await whileRefused(COMMUNITY, () => service.fetchCommunityCompositions());
   expect(service.getDynamicData()).toBe(first);
   await clock.advance(10_000);
-  await vi.waitUntil(() => service.getDynamicData() !== first, 20_000);
-  const before = service.getDynamicData();
+  await vi.waitUntil(() => asked(COMPOSITIONS).length > 1, 20_000);
 
   answerWith(COMMUNITY, { tft: { publicCompositions: { errors: [{ message: 'INTERNAL' }], items: null } } });
   await service.fetchCommunityCompositions();
-  expect(service.getDynamicData()).toBe(before);
+  expect(service.getDynamicData()).toBe(first);
 
   const { dataSet } = standIns.tftBackends;
   standIns.tftBackends.dataSet = { ...dataSet, ownCompositions: dataSet.metaCompositions.slice(0, 1) };
   bus.dispatchEvent(TFT_IPC_MESSAGE.TFT_OVERLAY_RELOAD_MY_TEAM_COMPS);
-  await vi.waitUntil(() => service.getDynamicData() !== before, 20_000);
+  await vi.waitUntil(() => service.getDynamicData() !== first, 20_000);
 
   const { myCompositions, communityCompositions, compositionsDictBySlug } = service.getDynamicData();
   expect(asked(OWN)).toEqual([
@@ -528,5 +553,5 @@ test('a reload replaces one list in a new record, and a failed one, or one with 
     },
   ]);
   expect(compositionsDictBySlug![BEST]).toBe(myCompositions![0]);
-  expect(communityCompositions).toEqual(before.communityCompositions);
+  expect(communityCompositions).toEqual(first.communityCompositions);
 });
