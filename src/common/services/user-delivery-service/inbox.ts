@@ -8,10 +8,14 @@ import type {
   SignalItem,
   SignalType,
 } from '@corvantile/corv-shared/desktop/events/user-delivery-events';
+import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import type { Timers } from '@corvantile/framework/time/waits';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
-import type { GraphqlRequestConnector } from '../gql-api-service/gql-api-service.types';
+import type { GqlRequestOptions, GraphqlRequestConnector } from '../gql-api-service/gql-api-service.types';
+import { isWhole } from '../gql-api-service/partial-answers';
+import { Fetches } from './fetches';
 
 const logger = getLogger(LoggingCategory.UserDeliveryService);
 
@@ -24,15 +28,18 @@ export class Inbox implements Disposable {
   readonly #signals = new Map<SignalType, SignalItem>();
   readonly #signalIds = new Set<string>();
   #notifications: NotificationItem[] = [];
-  #notificationIds = new Set<string>();
-  #isFetchingNotifications = false;
-  #isFetchingSignals = false;
-  #pendingSince: number | undefined;
+  readonly #notificationIds = new Set<string>();
+  readonly #notificationFetches: Fetches;
+  readonly #signalFetches: Fetches;
+  /** The earliest time from which signals are missing. */
+  #since = Infinity;
   #isOpen = true;
 
-  constructor(connect: () => Promise<GraphqlRequestConnector>, bus: BaseEventBus) {
+  constructor(connect: () => Promise<GraphqlRequestConnector>, bus: BaseEventBus, clock: Timers) {
     this.#connect = connect;
     this.#bus = bus;
+    this.#notificationFetches = new Fetches(clock, () => this.#loadNotifications());
+    this.#signalFetches = new Fetches(clock, () => this.#loadSignals());
   }
 
   get notifications(): NotificationItem[] {
@@ -48,59 +55,73 @@ export class Inbox implements Disposable {
     this.#notificationIds.clear();
   }
 
-  async fetchNotifications(): Promise<void> {
-    if (this.#isFetchingNotifications) return;
-    this.#isFetchingNotifications = true;
-    try {
-      const answer = await (await this.#connect()).request({ query: NotificationsQuery });
-      if (this.#isOpen) this.#takeNotifications(answer?.notifications?.notifications?.items ?? []);
-    } catch (error) {
-      logger.error('fetchNotifications failed', error);
-    }
-    this.#isFetchingNotifications = false;
+  fetchNotifications(): void {
+    void this.#notificationFetches.ask();
   }
 
   /** Calls that come during a fetch collapse into one more, from the earliest of their times. */
-  async fetchSignals(since: number): Promise<void> {
-    this.#pendingSince = Math.min(this.#pendingSince ?? since, since);
-    if (this.#isFetchingSignals) return;
-    this.#isFetchingSignals = true;
-    while (this.#isOpen && this.#pendingSince !== undefined) {
-      const from = this.#pendingSince;
-      this.#pendingSince = undefined;
-      await this.#fetchSignalsOnce(from).catch((error: unknown) =>
-        logger.error('fetchSignals failed', error),
-      );
-    }
-    this.#isFetchingSignals = false;
+  fetchSignals(since: number): void {
+    this.#since = Math.min(this.#since, since);
+    void this.#signalFetches.ask();
+  }
+
+  /** What has failed, without waiting any longer. */
+  repeatFailedFetches(): void {
+    this.#notificationFetches.retryNow();
+    this.#signalFetches.retryNow();
   }
 
   [Symbol.dispose](): void {
     this.#isOpen = false;
+    dispose(this.#notificationFetches);
+    dispose(this.#signalFetches);
   }
 
-  #takeNotifications(items: NotificationItem[]): void {
-    for (const item of items) {
-      if (this.#notificationIds.has(item.id)) continue;
-      const payload = item.payload ?? null;
-      this.#bus.dispatchEvent(CommonEventBusKeys.USER_NOTIFICATION, {
-        ...item,
-        __typename: payload?.__typename ?? null,
-        payload,
-      });
-    }
-    this.#notificationIds = new Set(items.map(({ id }) => id));
+  async #loadNotifications(): Promise<boolean> {
+    const answer = await this.#ask('fetchNotifications', { query: NotificationsQuery });
+    const items = answer?.notifications?.notifications?.items;
+    if (!items || !this.#isOpen) return false;
+    for (const item of items) this.#announceNotification(item);
     this.#notifications = items;
     logger.info('notifications updated', { count: items.length });
+    return isWhole(answer);
   }
 
-  async #fetchSignalsOnce(since: number): Promise<void> {
+  #announceNotification(item: NotificationItem): void {
+    if (this.#notificationIds.has(item.id)) return;
+    this.#notificationIds.add(item.id);
+    const payload = item.payload ?? null;
+    this.#bus.dispatchEvent(CommonEventBusKeys.USER_NOTIFICATION, {
+      ...item,
+      __typename: payload?.__typename ?? null,
+      payload,
+    });
+  }
+
+  async #loadSignals(): Promise<boolean> {
+    const since = this.#since;
+    this.#since = Infinity;
     const variables = { since: new Date(since).toISOString() };
-    const answer = await (await this.#connect()).request({ query: SignalsQuery, variables });
-    if (!this.#isOpen) return;
-    const items = answer?.notifications?.signals?.items ?? [];
+    const answer = await this.#ask('fetchSignals', { query: SignalsQuery, variables });
+    const items = answer?.notifications?.signals?.items;
+    const hasAll = !!items && isWhole(answer);
+    if (!hasAll) this.#since = Math.min(this.#since, since);
+    if (!items || !this.#isOpen) return false;
     for (const item of items) this.#takeSignal(item);
     logger.info('signals updated', { count: items.length });
+    return hasAll;
+  }
+
+  async #ask<Data, Variables>(
+    name: string,
+    options: GqlRequestOptions<Data, Variables>,
+  ): Promise<Data | null> {
+    try {
+      return await (await this.#connect()).request(options);
+    } catch (error) {
+      logger.error(`${name} failed`, error);
+      return null;
+    }
   }
 
   #takeSignal(item: SignalItem): void {

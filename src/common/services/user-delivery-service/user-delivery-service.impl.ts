@@ -38,7 +38,7 @@ type Documents = Pick<DocumentStoreService, 'firestoreConnectAndListenToDoc'>;
 export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable {
   readonly #connect: () => Promise<GraphqlRequestConnector>;
   readonly #auth: Auth;
-  readonly #bus: BaseEventBus;
+  readonly #newInbox: () => Inbox;
   readonly #documents: Documents;
   readonly #tryAgain: TryAgain;
   readonly #isOn: boolean;
@@ -58,15 +58,20 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
   ) {
     this.#connect = () => gql.getConnection(GqlConnectionType.NOTIFICATION_GQL_CONNECTION);
     this.#auth = auth;
-    this.#bus = bus;
     this.#documents = documents;
     this.#tryAgain = new TryAgain(clock, ALL_DAY);
     this.#isOn = env.getConfig().notificationGqlHttpUrl !== '';
-    this.#inbox = new Inbox(this.#connect, bus);
+    this.#newInbox = () => new Inbox(this.#connect, bus, clock);
+    this.#inbox = this.#newInbox();
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_IN, () => this.init()));
     this.#owned.use(bus.addEventListener(CommonEventBusKeys.SIGN_OUT, () => this.#forgetUser()));
     // Where a token could be renewed, there is a line again.
-    this.#owned.use(bus.addEventListener(CommonEventBusKeys.ON_REFRESH_TOKEN, () => this.#tryAgain.now()));
+    this.#owned.use(
+      bus.addEventListener(CommonEventBusKeys.ON_REFRESH_TOKEN, () => {
+        this.#tryAgain.now();
+        this.#inbox.repeatFailedFetches();
+      }),
+    );
   }
 
   async run(): Promise<void> {
@@ -109,7 +114,7 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
     this.stopAll();
     this.#isStarted = false;
     dispose(this.#inbox);
-    this.#inbox = new Inbox(this.#connect, this.#bus);
+    this.#inbox = this.#newInbox();
   }
 
   /** Returns after the first try. The app often starts before the machine has a line. */
@@ -137,7 +142,7 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
       inbox.fetchNotifications(),
     );
     const hasSignals = await this.#watch(watches, details.signalsDetails, (data) => {
-      if (data?.LastSignalAt != null) void inbox.fetchSignals(Number(data.LastSignalAt));
+      if (data?.LastSignalAt != null) inbox.fetchSignals(Number(data.LastSignalAt));
     });
     return hasNotifications || hasSignals;
   }

@@ -71,18 +71,44 @@ async function started() {
   return bed;
 }
 
-test('only notifications that the previous answer lacked are announced, one fetch at a time', async () => {
+test('only new notifications are announced, and what is reported during a fetch is fetched after it', async () => {
   const { service, report, answer, waiting, delivered } = await started();
 
-  await report('notifications', UPDATED);
-  await report('notifications', UPDATED);
+  for (let count = 0; count < 3; count++) await report('notifications', UPDATED);
   expect(waiting).toMatchObject([{ name: 'NotificationsQuery' }]);
   await answer(notifications('b', 'a'));
-  await report('notifications', UPDATED);
   await answer(notifications('c', 'b'));
 
-  expect(delivered).toEqual(['b', 'a', 'c']);
+  expect([delivered, waiting]).toEqual([['b', 'a', 'c'], []]);
   expect(service.getNotifications()).toMatchObject([{ id: 'c' }, { id: 'b' }]);
+});
+
+test.each([
+  ['notifications', null],
+  ['notifications', { notifications: null }],
+  ['signals', null],
+  ['signals', { signals: null }],
+])('%s that are answered %j are asked for again, and what is known stays', async (stream, failure) => {
+  const { bus, clock, service, report, answer, waiting, delivered } = await started();
+  const some = stream === 'signals' ? signals : notifications;
+  const known = () => [service.getNotifications().length, service.getSignalByType(XP)?.id];
+  await report(stream, { ...UPDATED, LastSignalAt: 1 });
+  await answer(some('a'));
+  const before = known();
+
+  await report(stream, { ...UPDATED, LastSignalAt: 2 });
+  const question = waiting[0];
+  await answer(failure);
+  expect([known(), waiting]).toEqual([before, []]);
+  await clock.advance(5000);
+  await answer(failure);
+  bus.dispatchEvent(ON_REFRESH_TOKEN, 'token');
+  await settle();
+  expect(waiting).toMatchObject([{ variables: question!.variables }]);
+  await answer(some('b', 'a'));
+
+  await clock.advance(DAY);
+  expect([delivered, waiting]).toEqual([['a', 'b'], []]);
 });
 
 test('reports during a signals fetch collapse into one more, from the earliest time', async () => {
@@ -112,6 +138,7 @@ test.each([
   [{ Status: 2, LastSignalAt: 1 }, 'firestore - error status'],
   [{ Status: '0', LastSignalAt: 1 }, 'firestore - invalid status'],
   [UPDATED, ''],
+  [{ Status: 0, LastSignalAt: 'yesterday' }, 'Invalid time value'],
 ])('the signals report %j starts no fetch', async (data, logged) => {
   const { report, waiting } = await started();
 
