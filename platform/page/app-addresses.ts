@@ -5,7 +5,7 @@
  *
  * It reaches the page's world as source text, and so uses nothing outside itself.
  */
-export function aliasAppScheme(reservedOrigin: string, appPath: string): void {
+export function aliasAppScheme(reservedOrigin: string, appPath: string, partBytes: number): void {
   const base = (isWebApp() ? origin : reservedOrigin) + appPath;
   /** Also inside markup, styles and lists. */
   const alias = (text: string) =>
@@ -79,9 +79,26 @@ export function aliasAppScheme(reservedOrigin: string, appPath: string): void {
   window.fetch = (input, init) => {
     const { url, method } = input instanceof Request ? input : { url: String(input), method: 'GET' };
     const address = aliasToRead(url, init?.method ?? method);
-    const isOther = input instanceof Request && address !== input.url;
-    return fetch(isOther ? new Request(address, input) : input instanceof Request ? input : address, init);
+    if (!address.startsWith(base)) return fetch(input, init);
+    return fetchWhole(new Request(input instanceof Request ? new Request(address, input) : address, init));
   };
+
+  /** The host gives an answer only whole, so a long file is read in parts. */
+  async function fetchWhole(request: Request): Promise<Response> {
+    if (request.method !== 'GET' || request.headers.has('range')) return fetch(request);
+    const head = await fetch(new Request(request, { method: 'HEAD' }));
+    const length = Number(head.headers.get('content-length'));
+    if (length <= partBytes) return fetch(request);
+    const parts: Blob[] = [];
+    for (let start = 0; start < length; start += partBytes) {
+      const range = `bytes=${start}-${Math.min(start + partBytes, length) - 1}`;
+      const part = await fetch(new Request(request, { headers: { range } }));
+      if (part.status !== 206) throw new TypeError('Failed to fetch');
+      parts.push(await part.blob());
+    }
+    return new Response(new Blob(parts), head);
+  }
+
   const { open } = XMLHttpRequest.prototype;
   XMLHttpRequest.prototype.open = function (method: string, url: string | URL, ...rest: unknown[]) {
     Reflect.apply(open, this, [method, aliasToRead(String(url), method), ...rest]);

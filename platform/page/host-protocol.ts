@@ -22,6 +22,9 @@ export const PrivatePath = {
   App: 'app/',
 } as const;
 
+/** The host can give an answer only whole, so a long file of the app scheme is read in parts of this size. */
+export const PART_BYTES = 1024 * 1024;
+
 export interface HostGlobal {
   readonly argv: string[];
   readonly privatePath: string;

@@ -2,6 +2,7 @@ import { aliasAppScheme } from './app-addresses';
 import {
   type BridgeMessage,
   JOIN_EVENT,
+  PART_BYTES,
   PrivatePath,
   RESERVED_ORIGIN,
   type StubMessage,
@@ -78,6 +79,6 @@ export function pageStubSource(isOwn: string, privatePath: string): string {
     ${NAME_HELPER}
     (${joinBridge})(${linkWorlds}, ${JSON.stringify(JOIN_EVENT)});
     (${hideBrowserMenu})();
-    if (${isOwn}) (${aliasAppScheme})(${JSON.stringify(RESERVED_ORIGIN)}, ${JSON.stringify(appPath)});
+    if (${isOwn}) (${aliasAppScheme})(${JSON.stringify(RESERVED_ORIGIN)}, ${JSON.stringify(appPath)}, ${PART_BYTES});
   }`;
 }

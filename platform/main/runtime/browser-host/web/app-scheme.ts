@@ -1,11 +1,11 @@
 import { originOf } from '@corvantile/framework/text/origins';
-import { PrivatePath, RESERVED_ORIGIN } from '@corvantile/platform-page/host-protocol';
+import { PART_BYTES, PrivatePath, RESERVED_ORIGIN } from '@corvantile/platform-page/host-protocol';
 import type { SchemeHandler } from '../../web.types';
 import { type PausedRequest, redirectTo, type Reply } from './paused-requests';
 import { PRIVATE_PATH } from './private-requests';
 
-/** The browser takes a body only whole, so a long range is answered with its beginning; players ask for the rest. */
-export const MAX_PART_BYTES = 1024 * 1024;
+/** The browser's pipe ends at a message above 100 MiB, and a body goes there as base64. */
+const MAX_BODY_BYTES = 78_000_000;
 
 const APP_PATH = PRIVATE_PATH + PrivatePath.App;
 
@@ -33,20 +33,27 @@ export async function answerAppRequest(
     await response.body?.cancel();
     return { status: 403, headers: {} };
   }
-  return toReply(response, resourceType === 'Media' ? MAX_PART_BYTES : Infinity);
+  return toReply(response, resourceType === 'Media');
 }
 
-async function toReply(response: Response, maxPartBytes: number): Promise<Reply> {
-  const { status } = response;
-  const headers = Object.fromEntries(response.headers);
+async function toReply({ status, headers: given, body }: Response, isForPlayer: boolean): Promise<Reply> {
+  const headers = Object.fromEntries(given);
+  if (!body) return { status, headers };
   const [, first, total] = /^bytes (\d+)-\d+\/(\d+|\*)$/.exec(headers['content-range'] ?? '') ?? [];
-  if (status !== 206 || first === undefined || !response.body)
-    return { status, headers, body: await response.bytes() };
-
-  const body = await readAtMost(response.body, maxPartBytes);
-  headers['content-range'] = `bytes ${first}-${Number(first) + body.length - 1}/${total}`;
-  headers['content-length'] = String(body.length);
-  return { status, headers, body };
+  if (isForPlayer && status === 206 && first !== undefined) {
+    // The browser takes a body only whole, so a player gets the beginning of its range, and asks for the rest.
+    const part = await readAtMost(body, PART_BYTES);
+    headers['content-range'] = `bytes ${first}-${Number(first) + part.length - 1}/${total}`;
+    headers['content-length'] = String(part.length);
+    return { status, headers, body: part };
+  }
+  const readWhole = async () => {
+    const whole = await readAtMost(body, MAX_BODY_BYTES + 1);
+    if (whole.length > MAX_BODY_BYTES) throw new Error('too long for one answer');
+    return whole;
+  };
+  const isShort = Number(headers['content-length']) <= PART_BYTES;
+  return { status, headers, body: isShort ? await readWhole() : readWhole };
 }
 
 /** Leaving the loop cancels the stream, which closes its file. */

@@ -1,10 +1,12 @@
+import { createHash, randomBytes } from 'node:crypto';
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { setImmediate } from 'node:timers/promises';
 import { pathToFileURL } from 'node:url';
+import { PART_BYTES } from '@corvantile/platform-page/host-protocol';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
 import { next, record, type Route, startHost } from '../testing/host.fixture';
-import { MAX_PART_BYTES } from './app-scheme';
 
 const SAMPLE_RATE = 48_000;
 
@@ -214,7 +216,7 @@ test('a player seeks in a long file of the app scheme without reading it whole',
     };
     const body = new ReadableStream({
       pull(stream) {
-        const chunk = file.subarray(at, (at += MAX_PART_BYTES / 4));
+        const chunk = file.subarray(at, (at += PART_BYTES / 4));
         bytesRead += chunk.length;
         return chunk.length > 0 ? stream.enqueue(chunk) : stream.close();
       },
@@ -232,6 +234,61 @@ test('a player seeks in a long file of the app scheme without reading it whole',
 
   expect([duration, position]).toEqual([1000, 900]);
   expect(bytesRead).toBeLessThan(file.length / 3);
+});
+
+test('a long file of the app scheme is fetched in parts, and one that cannot be costs no window', async () => {
+  const { app, site, web, open } = await startHost();
+  const deaths = record(app, 'child-process-gone');
+  const files: Record<string, Buffer<ArrayBuffer>> = {
+    clip: randomBytes(2.5 * PART_BYTES),
+    film: Buffer.alloc(80e6),
+  };
+  let [running, atOnce] = [0, 0];
+  web.handleAppScheme(({ url, method, headers }) => {
+    const range = /^bytes=(\d+)-(\d*)$/.exec(headers.get('range') ?? '');
+    const [first, end] = range ? [Number(range[1]), Number(range[2] || Infinity) + 1] : [];
+    const part = files[url.split('/').at(-1)!]!.subarray(first, end);
+    const body = new ReadableStream(
+      {
+        async pull(stream) {
+          if (part.length > PART_BYTES) atOnce = Math.max(atOnce, ++running);
+          await setImmediate();
+          stream.enqueue(part);
+          stream.close();
+          if (part.length > PART_BYTES) running--;
+        },
+      },
+      { highWaterMark: 0 },
+    );
+    return new Response(method === 'HEAD' ? null : body, {
+      status: range ? 206 : 200,
+      headers: { 'access-control-allow-origin': site.origin, 'content-length': String(part.length) },
+    });
+  });
+  const { page } = await open();
+
+  const outcomes = await page.evaluate(`(() => {
+    const digest = async (bytes) => new Uint8Array(await crypto.subtle.digest('SHA-256', bytes)).toHex();
+    const ask = (path) => new Promise((resolve) => {
+      const request = Object.assign(new XMLHttpRequest(), { responseType: 'arraybuffer' });
+      request.open('GET', 'app://lol/' + path);
+      request.onload = () => resolve(digest(request.response));
+      request.onerror = () => resolve('failed');
+      request.send();
+    });
+    return Promise.all([
+      fetch('app://lol/clip').then(async (answer) => answer.status + (await digest(await answer.arrayBuffer()))),
+      ask('clip'),
+      ask('clip'),
+      ask('film'),
+      fetch('app://lol/film', { headers: { range: 'bytes=0-' } }).catch(() => 'failed'),
+      new Promise((resolve) => Object.assign(new Image(), { src: 'app://lol/film', onerror: () => resolve('failed') })),
+    ]);
+  })()`);
+
+  const digest = createHash('sha256').update(files['clip']!).digest('hex');
+  expect(outcomes).toEqual([`200${digest}`, digest, digest, 'failed', 'failed', 'failed']);
+  expect([await page.evaluate('1'), deaths, atOnce]).toEqual([1, [], 1]);
 });
 
 test('cookies are read by address and name, their changes are told, and they outlive a quit', async () => {
