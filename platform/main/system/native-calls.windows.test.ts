@@ -11,7 +11,7 @@ import { MESSAGE_TIMEOUT_MS, SWP_NOACTIVATE, SWP_NOMOVE, SWP_NOSIZE } from './na
 import { fillStore, I_PROPERTY_STORE } from './native/taskbar-identity';
 import { declareIn, loadKoffi, win32 } from './native/win32';
 
-const { native, programs } = createSystem();
+const { native, programs, registry } = createSystem();
 const WM_APP = 0x8000;
 const SW_SHOWMINNOACTIVE = 7;
 
@@ -49,6 +49,21 @@ void test("tells the cursor, the idle time and a process's memory", () => {
   assert.ok(Number.isInteger(native.cursorPosition()?.x));
   assert.ok(native.idleMilliseconds()! >= 0);
 });
+
+// On a real Windows it would move that of whoever runs the tests.
+void test(
+  'finds the downloads where the user has moved them',
+  { skip: !process.env.WINEPREFIX },
+  async (t) => {
+    const key = String.raw`\Software\Microsoft\Windows\CurrentVersion\Explorer\User Shell Folders`;
+    const name = '{374DE290-123F-4565-9164-39C4925E467B}';
+    const before = native.downloadsFolder();
+    assert.match(before ?? '', /\\Downloads$/);
+    t.after(() => registry.setRegistryValue('HKCU', key, name, before!));
+    await registry.setRegistryValue('HKCU', key, name, 'D:\\Größeres 大');
+    assert.equal(native.downloadsFolder(), 'D:\\Größeres 大');
+  },
+);
 
 void test('tells what a key types', () => {
   // Wine has the layout of its display, and a test machine may have any.

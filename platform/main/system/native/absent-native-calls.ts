@@ -33,6 +33,7 @@ export const absentNativeCalls: NativeCalls = {
   cursorPosition: () => null,
   idleMilliseconds: () => null,
   processMemory: () => null,
+  downloadsFolder: () => null,
   isCurrentProcessElevated: () => false,
   runAsAdmin: async () => false,
   dpapiProtectBuffer: onlyOnWindows('DPAPI'),

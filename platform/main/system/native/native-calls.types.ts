@@ -105,6 +105,8 @@ export interface NativeCalls {
   /** Since the user's last input. */
   idleMilliseconds(): number | null;
   processMemory(pid: number): ProcessMemory | null;
+  /** Where the user keeps his downloads, which he may have moved. */
+  downloadsFolder(): string | null;
 
   isCurrentProcessElevated(): boolean;
   /** True when the program was started, false when the user refused; the app runs on meanwhile. */

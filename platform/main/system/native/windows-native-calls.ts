@@ -1,5 +1,6 @@
 import { promisify } from 'node:util';
 import { claimForeground, isGameRunning, shareForeground } from './foreground';
+import { downloadsFolder } from './known-folders';
 import { friendlyNameFromSzDevice, getMonitorInfoEx, listMonitors } from './monitors';
 import type { NativeCalls } from './native-calls.types';
 import { DEFAULT_WINDOW_POS_FLAGS, MB_OK, MONITOR_DEFAULTTONEAREST, SYNCHRONIZE } from './native-constants';
@@ -47,6 +48,7 @@ export const windowsNativeCalls: NativeCalls = {
   cursorPosition,
   idleMilliseconds,
   processMemory,
+  downloadsFolder,
 
   isCurrentProcessElevated: () => win32().IsUserAnAdmin() !== 0,
   runAsAdmin,

@@ -136,6 +136,7 @@ export class ScriptedNativeCalls implements NativeCalls {
   cursorPosition = () => null;
   idleMilliseconds = () => null;
   processMemory = () => null;
+  downloadsFolder = (): string | null => null;
 
   isCurrentProcessElevated(): boolean {
     return this.elevated;

@@ -105,7 +105,8 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
   }
 
   async start(options: StartOptions): Promise<void> {
-    const { supervisor, offscreenSupervisor, windows, displays, ownProcess, headlessScreens } = this.#parts;
+    const { supervisor, offscreenSupervisor, windows, displays, system, ownProcess, headlessScreens } =
+      this.#parts;
     windows.identifyAs({
       appId: options.appUserModelId,
       name: this.name,
@@ -117,6 +118,7 @@ export class BrowserApp extends HostEmitter<AppEvents> implements App {
     const settings = {
       ...options,
       env: ownProcess.env,
+      downloadsFolder: () => system.native.downloadsFolder(),
       profileFolder,
       headlessScreens,
       broken: new Set<string>(),

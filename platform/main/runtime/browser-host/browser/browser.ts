@@ -32,6 +32,8 @@ const EMPTY_POPUP_MS = 500;
 export interface BrowserSettings extends LaunchSettings {
   env: NodeJS.ProcessEnv;
   userAgentSuffix: string;
+  /** Where the system keeps the user's downloads, if it tells. */
+  downloadsFolder?(): string | null;
   /** Those that could not be started in this run of the app, and so are tried last. */
   broken?: Set<string>;
   /** Those that may not be debugged on this PC, and so are never tried again. */
@@ -131,7 +133,7 @@ export class Browser {
     this.product = version.product;
     this.isHeadless = settings.headlessScreens !== undefined;
     this.popupBlocker = new PopupBlocker(this.root);
-    this.downloads = new Downloads(this.root, settings.profileFolder, settings.env);
+    this.downloads = new Downloads(this.root, settings);
 
     this.root.on('Target.attachedToTarget', (event) => this.#sortOut(event));
     this.root.on('Target.targetInfoChanged', ({ targetInfo }) => {

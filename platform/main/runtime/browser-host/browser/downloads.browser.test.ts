@@ -1,7 +1,8 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { createSystem } from '../../../system/create-system';
 import { next, startHost } from '../testing/host.fixture';
 
 test("a click in a stranger's frame saves its file beside one of the same name, or asks for a tab", async () => {
@@ -27,4 +28,27 @@ test("a click in a stranger's frame saves its file beside one of the same name, 
 
   expect(asked).toEqual([`${site.foreignOrigin}/notes.txt`]);
   expect(readdirSync(folder).sort()).toEqual(['notes (1).txt', 'notes.txt']);
+});
+
+test('a file goes where Windows keeps the downloads, or else into the home folder, under a name that fits', async () => {
+  const [home, moved] = [tempFolder(), tempFolder()];
+  vi.stubEnv('HOME', home);
+  const system = createSystem();
+  let folder = moved;
+  const native = { ...system.native, downloadsFolder: () => folder };
+  const { site, open } = await startHost({ system: { ...system, native }, env: { XDG_DOWNLOAD_DIR: '' } });
+  site.routes['/clip'] = (response) => response.setHeader('content-disposition', 'attachment').end('clip');
+  const { page } = await open();
+  const save = () =>
+    page.evaluate(
+      `Object.assign(document.createElement('a'), { href: '/clip', download: '${'ä'.repeat(200)}.mp4' }).click()`,
+    );
+  const shortened = `${'ä'.repeat(125)}.mp4`;
+
+  await save();
+  await expect.poll(() => readdirSync(moved)).toEqual([shortened]);
+  folder = join(moved, shortened, 'on a drive that is away');
+  await save();
+  await expect.poll(() => readdirSync(home)).toContain('Downloads');
+  await expect.poll(() => readdirSync(join(home, 'Downloads'))).toEqual([shortened]);
 });

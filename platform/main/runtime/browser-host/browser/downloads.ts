@@ -1,11 +1,13 @@
 import { constants, rmSync } from 'node:fs';
 import { copyFile, mkdir, rm } from 'node:fs/promises';
 import { homedir } from 'node:os';
-import { join, parse } from 'node:path';
+import { join } from 'node:path';
 import { toDisposable } from '@corvantile/framework/disposable';
 import { toSafeFileName } from '@corvantile/framework/text/safe-file-name';
 import type { Protocol } from 'devtools-protocol';
 import type { Session } from '../devtools/session';
+import type { BrowserSettings } from './browser';
+import { fittingName } from './fitting-name';
 
 /** Whether a frame may save a file; false for a frame of another page. */
 export type DownloadJudge = (download: { frameId: string; url: string }) => Promise<boolean>;
@@ -17,15 +19,15 @@ export type DownloadJudge = (download: { frameId: string; url: string }) => Prom
 export class Downloads {
   readonly #root: Session;
   readonly #waitingFolder: string;
-  readonly #usersFolder: string;
+  readonly #usersFolder: () => string | null;
   readonly #judges = new Set<DownloadJudge>();
   /** By the browser's id: the name to save under, or nothing for a refused one. */
   readonly #running = new Map<string, Promise<string | undefined>>();
 
-  constructor(root: Session, profileFolder: string, env: NodeJS.ProcessEnv) {
+  constructor(root: Session, { profileFolder, env, downloadsFolder }: BrowserSettings) {
     this.#root = root;
     this.#waitingFolder = join(profileFolder, 'Waiting Downloads');
-    this.#usersFolder = env['XDG_DOWNLOAD_DIR'] || join(homedir(), 'Downloads');
+    this.#usersFolder = () => env['XDG_DOWNLOAD_DIR'] || (downloadsFolder?.() ?? null);
     try {
       rmSync(this.#waitingFolder, { recursive: true, force: true });
     } catch {
@@ -66,18 +68,23 @@ export class Downloads {
     if (!this.#running.delete(guid)) return;
     const file = join(this.#waitingFolder, guid);
     const name = await verdict;
-    if (name && isComplete) await copyUnderFreeName(file, this.#usersFolder, name);
+    if (name && isComplete) {
+      const usual = join(homedir(), 'Downloads');
+      // The user's own may lie on a drive that is away.
+      await copyUnderFreeName(file, this.#usersFolder() ?? usual, name).catch(() =>
+        copyUnderFreeName(file, usual, name),
+      );
+    }
     await rm(file, { force: true });
   }
 }
 
 async function copyUnderFreeName(file: string, folder: string, wantedName: string): Promise<void> {
-  const { name, ext } = parse(wantedName);
   await mkdir(folder, { recursive: true });
   for (let taken = 0; ; taken++) {
     try {
-      const target = join(folder, taken ? `${name} (${taken})${ext}` : wantedName);
-      return await copyFile(file, target, constants.COPYFILE_EXCL);
+      const name = fittingName(folder, wantedName, taken ? ` (${taken})` : '');
+      return await copyFile(file, join(folder, name), constants.COPYFILE_EXCL);
     } catch (error) {
       if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error;
     }
