@@ -34,6 +34,9 @@ const LONGEST_UPLOAD_LIMIT_MS = 320_000;
  */
 export const BURST_WINDOW_MS = 400;
 
+/** Beside that of a flush, which later sends what comes meanwhile. A server that hangs would get ever more. */
+const MAX_OPEN_UPLOADS = 4;
+
 const logger = getLogger(LoggingCategory.GameEventUploadController);
 
 type Credentials = Pick<AuthService, 'getCurrentAuthCredentials'>;
@@ -51,6 +54,7 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
   readonly #inFlight = new Set<number>();
   readonly #arrived: GameDataEvent[] = [];
   #burstWindow: Disposable | undefined;
+  #openUploads = 0;
   #isFlushing = false;
   #limitMs = UPLOAD_LIMIT_MS;
 
@@ -119,11 +123,14 @@ export class GameEventUploadControllerImpl implements GameEventUploadController,
 
   async #storeAndUpload(events: GameDataEvent[]): Promise<void> {
     const rowIds = this.#store.save(events, this.#user);
+    if (this.#openUploads === MAX_OPEN_UPLOADS) return;
+    this.#openUploads++;
     for (const rowId of rowIds) this.#inFlight.add(rowId);
     try {
       const token = await this.#auth.getCurrentAuthCredentials();
       if (token && (await this.#upload(events, token))) this.#store.markUploaded(rowIds);
     } finally {
+      this.#openUploads--;
       for (const rowId of rowIds) this.#inFlight.delete(rowId);
     }
   }

@@ -202,6 +202,23 @@ it('is held up by no upload that hangs, and sends nothing that is still on its w
   await expect.poll(pending).toEqual([]);
 });
 
+it('opens few requests to a server that hangs, and sends later what came meanwhile', async () => {
+  const { clock, site, pending, batches, raise, start } = await setUp();
+  site.misbehave('stall');
+  const uploader = await start();
+  for (const event of events(20)) {
+    raise(event);
+    await clock.advance(BURST_WINDOW_MS);
+  }
+  await expect.poll(batches).not.toHaveLength(0);
+  await clock.advance(UPLOAD_LIMIT_MS);
+  site.behave();
+
+  await uploader.flush();
+  await expect.poll(pending).toEqual([]);
+  expect(batches().length).toBeLessThan(10);
+});
+
 it('takes no redirect for a receipt', async () => {
   const { site, pending, raise, start } = await setUp();
   const portal = site.route('/portal', () => new Response('Welcome'));
