@@ -23,9 +23,9 @@ export async function startAnalyticsCollector(context: StandInContext) {
   return { site, events, profileChanges };
 }
 
-/** A request holds one record or a list, as base64 in `data` of its query or its body. */
+/** A request holds one record or a list, as base64 in `data` of its query or of the form that it sends. */
 export function recordsOf<Item = CollectedEvent>({ url, body }: SiteRequest): Item[] {
-  const data = url.searchParams.get('data') ?? body.toString().slice('data='.length);
+  const data = url.searchParams.get('data') ?? new URLSearchParams(body.toString()).get('data') ?? '';
   return [JSON.parse(Buffer.from(data, 'base64').toString())].flat() as Item[];
 }
 

@@ -14,13 +14,13 @@ async function setUp() {
 test('events, aliases and profile changes reach the service', async () => {
   const { transport, collector } = await setUp();
 
-  await transport.sendBatch([{ event: 'Größe?>', properties: { time: 5 } }]);
+  await transport.sendBatch([{ event: 'Größe ???>>>', properties: { time: 5 } }]);
   await transport.alias('old', 'new');
   await transport.setPeople('new', { Scale: 1 });
   await transport.setPeopleOnce('new', { Scale: 2 });
 
   expect(collector.events()).toMatchObject([
-    { event: 'Größe?>', properties: { time: 5 } },
+    { event: 'Größe ???>>>', properties: { time: 5 } },
     { event: '$create_alias', properties: { distinct_id: 'old', alias: 'new' } },
   ]);
   expect(collector.profileChanges).toMatchObject([

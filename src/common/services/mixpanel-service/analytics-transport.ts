@@ -27,7 +27,7 @@ export function createAnalyticsTransport(config: EnvConfig, clock: Timers): Anal
     const { text } = await fetchText(clock, ANSWER_LIMIT_MS, url, {
       method: 'POST',
       headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
-      body: `data=${Buffer.from(JSON.stringify(records)).toString('base64')}`,
+      body: new URLSearchParams({ data: Buffer.from(JSON.stringify(records)).toString('base64') }),
     });
     if (text !== '1') throw new Error(`the analytics service answered: ${text.slice(0, 500)}`);
   }
