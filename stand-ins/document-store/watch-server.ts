@@ -38,7 +38,7 @@ export class WatchServer implements AsyncDisposable {
   readonly #sockets = new Map<Socket, Duplex>();
   readonly #documents = new Map<string, object>();
   #watches: Watch[] = [];
-  #fault: Fault | undefined;
+  #fault: Fault | 'silence' | undefined;
   #version = 0;
 
   private constructor(private readonly isSignedIn: (authorization: string) => boolean) {
@@ -74,7 +74,7 @@ export class WatchServer implements AsyncDisposable {
   }
 
   /** Cuts the running watches, so that their clients meet the fault when they come back. */
-  misbehave(fault: Fault): void {
+  misbehave(fault: Fault | 'silence'): void {
     this.#fault = fault;
     for (const socket of this.#sockets.keys()) socket.destroy();
   }
@@ -109,13 +109,14 @@ export class WatchServer implements AsyncDisposable {
         server.destroy();
       });
     if (this.#fault === 'hang-up') return void socket.resetAndDestroy();
+    if (this.#fault === 'silence') return void socket.resume();
     if (this.#fault === 'garbage') return void socket.resume().end('<html>{"not json');
     socket.pipe(line).pipe(socket);
     this.#injector.injectConnection(server);
   }
 
   #serve(stream: Stream): void {
-    const fault = this.#fault;
+    const fault = this.#fault === 'silence' ? undefined : this.#fault;
     const isRefusing = fault === 'refuse' || (typeof fault === 'object' && 'status' in fault);
     if (isRefusing || !this.isSignedIn(String(stream.metadata.get('authorization')))) {
       return void stream.emit('error', { code: isRefusing ? status.UNAVAILABLE : status.UNAUTHENTICATED });

@@ -1,3 +1,4 @@
+import { AsyncLocalStorage } from 'node:async_hooks';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { SerialQueue } from '@corvantile/framework/async/serial-queue';
 import { dispose, toDisposable } from '@corvantile/framework/disposable';
@@ -8,7 +9,7 @@ import { LoggingCategory } from '../../core/logger/logging-category';
 import type { EnvService } from '../env-service/env-service.types';
 import type { DocumentData, DocumentStoreService, FirestoreDocStatus } from './document-store-service.types';
 import type { Project } from './firebase-project';
-import { endSilentConnections } from './silent-connections';
+import { asStoreClient, endSilentConnections } from './silent-connections';
 import { type ConnectionDetails, decodeConnectionDetails, readStatus } from './watched-document';
 
 const logger = getLogger(LoggingCategory.UserDeliveryService);
@@ -29,7 +30,35 @@ export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisp
     this.#clock = clock;
   }
 
-  async firestoreConnectAndListenToDoc(
+  firestoreConnectAndListenToDoc(
+    connectionDetailsBase64: string,
+    onData: (data: DocumentData) => unknown,
+  ): Promise<Disposable> {
+    // What the caller does with a report is his own.
+    const report = AsyncLocalStorage.bind(onData);
+    return asStoreClient(() => this.#watch(connectionDetailsBase64, report));
+  }
+
+  async firestoreWaitForDocStatusChange(connectionDetailsBase64: string): Promise<FirestoreDocStatus> {
+    const first = Promise.withResolvers<FirestoreDocStatus>();
+    using _watch = await this.firestoreConnectAndListenToDoc(connectionDetailsBase64, (data) => {
+      const status = readStatus(data);
+      if (status !== null) first.resolve(status);
+    });
+    const limitMs = WAITING_FOR_RESPONSE_TIME_SEC * 1000;
+    const status = await withTimeLimit(this.#clock, limitMs, first.promise, 'firestore - response timeout');
+    logger.info('firestore - unsubscribe');
+    return status;
+  }
+
+  async [Symbol.asyncDispose](): Promise<void> {
+    await this.#projectChanges.idle();
+    await Promise.all(this.#projects.values().map((project) => project.close()));
+    this.#projects.clear();
+    dispose(this.#keepalive);
+  }
+
+  async #watch(
     connectionDetailsBase64: string,
     onData: (data: DocumentData) => unknown,
   ): Promise<Disposable> {
@@ -55,25 +84,6 @@ export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisp
       logFailure('prepare failed: ')(error);
       throw error;
     }
-  }
-
-  async firestoreWaitForDocStatusChange(connectionDetailsBase64: string): Promise<FirestoreDocStatus> {
-    const first = Promise.withResolvers<FirestoreDocStatus>();
-    using _watch = await this.firestoreConnectAndListenToDoc(connectionDetailsBase64, (data) => {
-      const status = readStatus(data);
-      if (status !== null) first.resolve(status);
-    });
-    const limitMs = WAITING_FOR_RESPONSE_TIME_SEC * 1000;
-    const status = await withTimeLimit(this.#clock, limitMs, first.promise, 'firestore - response timeout');
-    logger.info('firestore - unsubscribe');
-    return status;
-  }
-
-  async [Symbol.asyncDispose](): Promise<void> {
-    await this.#projectChanges.idle();
-    await Promise.all(this.#projects.values().map((project) => project.close()));
-    this.#projects.clear();
-    dispose(this.#keepalive);
   }
 
   async #projectOf(details: ConnectionDetails): Promise<Project> {

@@ -1,9 +1,10 @@
+import { connect } from 'node:net';
 import { dispose } from '@corvantile/framework/disposable';
 import type { Fault } from '@corvantile/stand-ins/kit/site';
 import { onlineBed } from '@corvantile/testing/online-bed';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { getApps } from 'firebase/app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { DocumentStoreServiceImpl } from './document-store-service.impl';
 
 async function setUp() {
@@ -48,6 +49,23 @@ test('a watch outlasts a connection that was lost in silence', async () => {
   store.write('doc', { Status: 1 });
   await clock.advance(3 * 30_000);
   await expect.poll(() => reports).toEqual([undefined, { Status: 1 }]);
+});
+
+test('connections that are accepted and never answered are ended, but none of anybody else', async () => {
+  const { service, store, clock } = await setUp();
+  const reports: unknown[] = [];
+  store.watches.misbehave('silence');
+  await service.firestoreConnectAndListenToDoc(store.connectionDetails('doc'), (data) => reports.push(data));
+  await expect.poll(() => store.watches.connectionAttempts).toBe(1);
+  const other = connect(Number(new URL(store.watches.origin).port), '127.0.0.1');
+  onTestFinished(() => void other.destroy());
+  await clock.advance(3 * 30_000);
+  await expect.poll(() => store.watches.connectionAttempts).toBe(3);
+
+  store.watches.behave();
+  await clock.advance(3 * 30_000);
+  await expect.poll(() => reports).toEqual([undefined]);
+  expect(other.destroyed).toBe(false);
 });
 
 test.each<Fault>(['refuse', 'stall', 'garbage', { lateMs: 50 }])(
