@@ -89,13 +89,14 @@ test("the proxy of Windows' settings is followed as it comes and goes", async ()
     await set('ProxyEnable', isOn ? '01000000' : '00000000');
     await clock.advance(MINUTE);
     const asked = [ForwardProxy.addressOf(site.origin), site.origin].map((address) => fetch(address));
-    return Promise.all(asked.map((answer) => answer.then((given) => given.text()).catch(() => 'none')));
+    const answers = asked.map((answer) => answer.then((given) => given.text()).catch(() => 'none'));
+    return [...(await Promise.all(answers)), process.env.grpc_proxy];
   };
   await set('ProxyServer', new URL(proxy.origin).host);
   followSystemProxy({ clock, system: { registry } });
 
-  expect(await ask(false)).toEqual(['none', 'hello']);
-  expect(await ask(true)).toEqual(['hello', 'hello']);
-  expect(await ask(false)).toEqual(['none', 'hello']);
+  expect(await ask(false)).toEqual(['none', 'hello', undefined]);
+  expect(await ask(true)).toEqual(['hello', 'hello', proxy.origin]);
+  expect(await ask(false)).toEqual(['none', 'hello', undefined]);
   expect(proxy.askedHosts.size).toBe(1);
 });

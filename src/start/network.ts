@@ -1,7 +1,7 @@
 import { setGlobalProxyFromEnv } from 'node:http';
 import { setDefaultAutoSelectFamilyAttemptTimeout } from 'node:net';
 import { getCACertificates, setDefaultCACertificates } from 'node:tls';
-import { systemProxy } from '@corvantile/common/core/system-proxy';
+import { type ProxyVariables, systemProxy } from '@corvantile/common/core/system-proxy';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import type { Logger } from '@corvantile/framework/log-levels';
 import type { Clock } from '@corvantile/framework/time/clock';
@@ -53,6 +53,7 @@ export function followSystemProxy({ clock, system }: Surroundings): void {
   let leave = () => {};
   const look = () => {
     const proxy = systemProxy(system.registry);
+    tellDocumentStore(proxy);
     const found = JSON.stringify(proxy);
     if (found === followed) return;
     followed = found;
@@ -61,6 +62,20 @@ export function followSystemProxy({ clock, system }: Surroundings): void {
   };
   clock.every(MINUTE, look);
   look();
+}
+
+/**
+ * Its client, gRPC, looks only into the environment. A game that the app starts inherits these names, but reads neither.
+ * So does an app that the watchdog starts again, for which they may be out of date.
+ */
+function tellDocumentStore({ HTTPS_PROXY, NO_PROXY }: ProxyVariables): void {
+  const { env } = process;
+  delete env.grpc_proxy;
+  delete env.no_grpc_proxy;
+  if (!HTTPS_PROXY) return;
+  env.grpc_proxy = HTTPS_PROXY;
+  // To it a name stands for all that end in it.
+  env.no_grpc_proxy = withThisComputer(NO_PROXY).replaceAll('*.', '.');
 }
 
 /** A star counts only alone. */

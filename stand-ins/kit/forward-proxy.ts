@@ -9,6 +9,7 @@ export class ForwardProxy implements AsyncDisposable {
   /** The hosts that it was asked for. */
   readonly askedHosts = new Set<string>();
   readonly #server = createServer();
+  readonly #callers = new Set<Socket>();
 
   static async start(): Promise<ForwardProxy> {
     const proxy = new ForwardProxy();
@@ -18,6 +19,7 @@ export class ForwardProxy implements AsyncDisposable {
 
   private constructor() {
     this.#server.on('connect', ({ url }: IncomingMessage, caller: Socket) => {
+      this.#callers.add(caller);
       const site = connect(this.#portOf(`http://${url}`), '127.0.0.1', () => {
         caller.write('HTTP/1.1 200 OK\r\n\r\n');
         site.pipe(caller);
@@ -50,6 +52,7 @@ export class ForwardProxy implements AsyncDisposable {
 
   async [Symbol.asyncDispose](): Promise<void> {
     this.#server.closeAllConnections();
+    for (const caller of this.#callers) caller.destroy();
     await this.#server[Symbol.asyncDispose]();
   }
 

@@ -5,8 +5,8 @@ export const PROXY_SETTINGS = String.raw`\Software\Microsoft\Windows\CurrentVers
 export type ProxyVariables = Partial<Record<'HTTP_PROXY' | 'HTTPS_PROXY' | 'NO_PROXY', string>>;
 
 /**
- * The proxy in Windows' settings, in the words of the environment; none where that names one itself. It never goes into
- * our own environment: a game that the app starts would inherit it.
+ * The proxy in Windows' settings, in the words of the environment; none where that names one itself. They
+ * never go into our own environment: a game that the app starts would inherit them.
  */
 export function systemProxy(registry: WindowsRegistry, env: NodeJS.ProcessEnv = process.env): ProxyVariables {
   const read = (name: string) => registry.readText('HKCU', PROXY_SETTINGS, name) ?? '';

@@ -16,6 +16,7 @@ const logger = getLogger(LoggingCategory.UserDeliveryService);
 
 const WAITING_FOR_RESPONSE_TIME_SEC = 180;
 const SIGN_IN_LIMIT_MS = 30_000;
+const PROXY_PERIOD_MS = 30_000;
 
 export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisposable {
   readonly #env: EnvService;
@@ -23,7 +24,7 @@ export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisp
   readonly #projects = new Map<string, Project>();
   /** Keeps two watches from opening or replacing the same project at once. */
   readonly #projectChanges = new SerialQueue();
-  #keepalive: Disposable | undefined;
+  #upkeep: Disposable | undefined;
 
   constructor(env: EnvService, clock: Clock) {
     this.#env = env;
@@ -55,7 +56,7 @@ export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisp
     await this.#projectChanges.idle();
     await Promise.all(this.#projects.values().map((project) => project.close()));
     this.#projects.clear();
-    dispose(this.#keepalive);
+    dispose(this.#upkeep);
   }
 
   async #watch(
@@ -86,6 +87,14 @@ export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisp
     }
   }
 
+  #keepUp(): Disposable {
+    const owned = new DisposableStack();
+    owned.use(endSilentConnections(this.#clock));
+    const followProxy = () => this.#projects.forEach((project) => void project.followProxy());
+    owned.use(this.#clock.every(PROXY_PERIOD_MS, () => asStoreClient(followProxy)));
+    return owned;
+  }
+
   async #projectOf(details: ConnectionDetails): Promise<Project> {
     const name = `${details.project_id}-${details.database_id}`;
     const known = this.#projects.get(name);
@@ -93,7 +102,7 @@ export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisp
     this.#projects.delete(name);
     await known?.close();
     const { openProject } = await import('./firebase-project');
-    this.#keepalive ??= endSilentConnections(this.#clock);
+    this.#upkeep ??= this.#keepUp();
     const project = openProject(name, details, this.#env.getConfig());
     this.#projects.set(name, project);
     return project;

@@ -1,10 +1,12 @@
 import { connect } from 'node:net';
 import { dispose } from '@corvantile/framework/disposable';
+import { ForwardProxy } from '@corvantile/stand-ins/kit/forward-proxy';
 import type { Fault } from '@corvantile/stand-ins/kit/site';
 import { onlineBed } from '@corvantile/testing/online-bed';
 import { loggedText } from '@corvantile/testing/recorded-output';
+import { testEnv } from '@corvantile/testing/test-env';
 import { getApps } from 'firebase/app';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { DocumentStoreServiceImpl } from './document-store-service.impl';
 
 async function setUp() {
@@ -66,6 +68,28 @@ test('connections that are accepted and never answered are ended, but none of an
   await clock.advance(3 * 30_000);
   await expect.poll(() => reports).toEqual([undefined]);
   expect(other.destroyed).toBe(false);
+});
+
+test('a watch follows the proxy as it comes and changes', async () => {
+  const { own, clock, standIns } = await onlineBed();
+  const { documentStore: store } = standIns;
+  const env = testEnv({
+    ...standIns.env,
+    DOCUMENT_STORE_URL: ForwardProxy.addressOf(store.watches.origin),
+  });
+  onTestFinished(() => void vi.unstubAllEnvs());
+  const proxies = [own(await ForwardProxy.start()), own(await ForwardProxy.start())];
+  const service = own(new DocumentStoreServiceImpl(env, clock));
+  const reports: unknown[] = [];
+  await service.firestoreConnectAndListenToDoc(store.connectionDetails('doc'), (data) => reports.push(data));
+
+  for (const [Status, proxy] of proxies.entries()) {
+    vi.stubEnv('grpc_proxy', proxy.origin);
+    await clock.advance(30_000);
+    store.write('doc', { Status });
+    await expect.poll(() => reports.at(-1)).toEqual({ Status });
+    expect(proxy.askedHosts.size).toBe(1);
+  }
 });
 
 test.each<Fault>(['refuse', 'stall', 'garbage', { lateMs: 50 }])(

@@ -1,6 +1,6 @@
 import { deleteApp, initializeApp } from 'firebase/app';
 import { connectAuthEmulator, initializeAuth, signInWithCustomToken } from 'firebase/auth';
-import { doc, initializeFirestore, onSnapshot, setLogLevel } from 'firebase/firestore';
+import { doc, initializeFirestore, onSnapshot, setLogLevel, terminate } from 'firebase/firestore';
 import type { EnvConfig } from '../env-service/env-config';
 import type { DocumentData } from './document-store-service.types';
 import type { ConnectionDetails } from './watched-document';
@@ -16,7 +16,10 @@ export function openProject(name: string, details: ConnectionDetails, config: En
   const auth = initializeAuth(app);
   const address = config.documentStoreUrl ? new URL(config.documentStoreUrl) : undefined;
   const settings = address && { host: address.host, ssl: address.protocol === 'https:' };
-  const store = initializeFirestore(app, settings ?? {}, details.database_id);
+  const openStore = () => initializeFirestore(app, settings ?? {}, details.database_id);
+  let store = openStore();
+  let proxy = process.env.grpc_proxy;
+  const watches = new Set<{ begin(): void; end(): void }>();
   if (config.documentStoreAuthUrl)
     connectAuthEmulator(auth, config.documentStoreAuthUrl, { disableWarnings: true });
 
@@ -28,12 +31,31 @@ export function openProject(name: string, details: ConnectionDetails, config: En
       target: ConnectionDetails,
       onData: (data: DocumentData) => void,
       onError: (error: Error) => void,
-    ) =>
-      onSnapshot(
-        doc(store, target.collection_id, target.document_id),
-        (snapshot) => onData(snapshot.data()),
-        onError,
-      ),
+    ) => {
+      const watch = {
+        end: () => {},
+        begin() {
+          const watched = doc(store, target.collection_id, target.document_id);
+          this.end = onSnapshot(watched, (snapshot) => onData(snapshot.data()), onError);
+        },
+      };
+      watch.begin();
+      watches.add(watch);
+      return () => {
+        watches.delete(watch);
+        watch.end();
+      };
+    },
+    /** gRPC looks for its proxy only when a client is made, so each change takes a new one. */
+    followProxy: async () => {
+      if (proxy === process.env.grpc_proxy) return;
+      proxy = process.env.grpc_proxy;
+      for (const watch of watches) watch.end();
+      const closed = terminate(store);
+      store = openStore();
+      for (const watch of watches) watch.begin();
+      await closed;
+    },
     // The client's own pick of gRPC spins for ever when it is closed as a call begins: see `overrides` in package.json.
     close: () => deleteApp(app),
   };
