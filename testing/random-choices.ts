@@ -1,3 +1,5 @@
+export type RandomChoices = ReturnType<typeof randomChoices>;
+
 /** Chances that are the same for the same seed. */
 export function randomChoices(seed: number) {
   let state = Math.imul(seed, 0x9e3779b1);
