@@ -79,6 +79,29 @@ test('a broken version that its maker has taken back gives way to the one before
   await expect.poll(() => receipt(story)).toBe('1.0.0 /S --updated\n');
 });
 
+test('a release that its maker has taken back is not installed by a start that comes before any look', async () => {
+  const story = await installed();
+  const { updateFeed } = story.standIns;
+  updateFeed.publish('1.1.0', { installer: realInstaller(story) });
+  await story.launch('--updater').exited;
+  await expect.poll(() => story.log('updater')).toContain('pending-update.json written');
+  updateFeed.publish('1.0.0');
+  await story.start();
+  expect(receipt(story)).toBe('');
+});
+
+test('two quick clicks on an app that cannot load start one installer', async () => {
+  const story = await installed();
+  story.standIns.updateFeed.publish('1.1.0', { installer: realInstaller(story) });
+  await story.launch('--updater').exited;
+  await expect.poll(() => story.log('updater')).toContain('pending-update.json written');
+  rmSync(join(story.appFolder, 'bootstrap.js'));
+  await Promise.all([story.launch().exited, story.launch().exited]);
+  await expect.poll(() => receipt(story)).toBe('1.1.0 /S --updated\n');
+  await until('the end of all processes', () => story.processes().length === 0);
+  expect(receipt(story)).toBe('1.1.0 /S --updated\n');
+});
+
 test('an installer that was damaged after its check is not run, but fetched anew', async () => {
   const story = await installed();
   const { updateFeed } = story.standIns;

@@ -99,22 +99,23 @@ test.concurrent('a crash that leaves no dump brings the app back too', async ({ 
 });
 
 test.concurrent.for([
-  { trace: 'with a dump', crash: '' },
-  { trace: 'without a dump', crash: 'abort' },
-])('a version that crashes $trace at every start gives way to the next one', async ({ crash }, context) => {
+  { latest: 'next', release: '1.2.0', crash: '' },
+  { latest: 'next', release: '1.2.0', crash: 'abort' },
+  // Its maker has taken the broken one back.
+  { latest: 'previous', release: '1.0.0', crash: 'abort' },
+])('a version that crashes at every start gives way to the $latest one: $crash', async (scene, context) => {
   const { expect, onTestFinished } = context;
   const story = await beginStory(
-    { isPackaged: true, version: '1.0.0', processEnv: CRASH_ON_DEMAND },
+    { isPackaged: true, version: '1.1.0', processEnv: CRASH_ON_DEMAND },
     onTestFinished,
   );
-  story.standIns.updateFeed.publish('1.1.0');
+  story.standIns.updateFeed.publish(scene.release);
   await story.start('--restart-attempt=2');
   await until('its installer', () => story.log('updater').includes('pending-update.json written'));
-  writeFileSync(join(story.computer.roaming, 'crash-now'), crash);
-  await watchdogSays(story, /spawn main process .* restart attempt:3/);
+  writeFileSync(join(story.computer.roaming, 'crash-now'), scene.crash);
   await until('the installer at work', () => receipt(story));
   await allHasEnded(story);
-  expect([receipt(story), story.startCount()]).toEqual(['1.1.0 /S --updated\n', 1]);
+  expect([receipt(story), story.startCount()]).toEqual([`${scene.release} /S --updated\n`, 1]);
 });
 
 test.concurrent('an app that crashes while it quits stays closed', async ({ expect, onTestFinished }) => {

@@ -4,13 +4,15 @@ import { once } from 'node:events';
 import { closeSync, constants, mkdirSync, openSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { test } from 'node:test';
+import { INSTALLER_AT_WORK } from '@corvantile/installers/install-request';
 import { Site } from '@corvantile/stand-ins/kit/site';
 import { startUpdateFeed } from '@corvantile/stand-ins/update-feed/update-feed';
 import { folderFor, holdFile, UV_FS_O_EXLOCK } from '@corvantile/testing/windows/helpers';
 import { isPidAlive } from './common/is-pid-alive';
 import { updaterFiles } from './update/files';
-import { installPrepared } from './update/install-prepared';
+import { installUpdate } from './update/install';
 import { runUpdate } from './update/run-update';
+import { thisComputer } from './update/this-computer';
 import { mainProcess } from './watch/main-process';
 import { waitForSingleInstanceLock } from './watch/single-instance-lock';
 
@@ -71,17 +73,14 @@ void test('an app that has come up after all gets no installer', async (t) => {
   const folder = folderFor(t);
   const files = updaterFiles({ APPDATA: folder, LOCALAPPDATA: folder }, process.execPath);
   mkdirSync(files.userData, { recursive: true });
-  writeFileSync(files.pending, JSON.stringify({ path: process.execPath }));
+  writeFileSync(files.pending, JSON.stringify({ path: process.execPath, version: '1.1.0' }));
   const held = openSync(files.appLock, constants.O_CREAT | constants.O_RDWR | UV_FS_O_EXLOCK);
-  const lines: unknown[] = [];
-  const log = (line: unknown) => lines.push(line);
-  const noGame = () => false;
+  const run = { files, env: {}, log: () => {}, computer: thisComputer(files, () => {}) };
+  const request = { occasion: 'broken', isByInstaller: false } as const;
 
-  await installPrepared(files, log, noGame);
-  assert.doesNotMatch(lines.join('\n'), /spawn installer/);
+  assert.equal(await installUpdate(run, request), 0);
   closeSync(held);
-  await installPrepared(files, log, noGame);
-  assert.match(lines.join('\n'), /spawn installer/);
+  assert.equal(await installUpdate(run, request), INSTALLER_AT_WORK);
 });
 
 void test('the updater prepares an installer in the folders of Windows', async (t) => {
@@ -99,7 +98,8 @@ void test('the updater prepares an installer in the folders of Windows', async (
   writeFileSync(files.pending, '{}');
   await holdFile(t, files.pending, 'readable');
 
-  assert.equal(await runUpdate({ files, env, log: () => {}, isGameRunning: () => false }), 0);
+  const run = { files, env, log: () => {}, computer: thisComputer(files, () => {}) };
+  assert.equal(await runUpdate(run), 0);
   const { path } = JSON.parse(
     readFileSync(join(folder, 'Roaming', 'Corvantile', 'pending-update.json'), 'utf8'),
   );

@@ -1,16 +1,14 @@
 // The updater process: one look at the feed, and a verified installer if it names a newer version. With `--install` it
-// replaces an app that can't load.
+// starts that installer.
 import { mkdirSync, renameSync, rmSync, statSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { ignoringFailure, messageOf, stackOf } from './common/failures';
 import { createLineLog } from './common/line-log';
 import { updaterFiles } from './update/files';
-import { installPrepared } from './update/install-prepared';
-import { readAppVersion } from './update/installed-app';
 import { releaseLock } from './update/lock';
 import { connectAsBrowser } from './update/network';
-import { runUpdate } from './update/run-update';
-import { isGameRunning } from './update/running-game';
+import { serveRequest } from './update/serve-request';
+import { thisComputer } from './update/this-computer';
 
 const LOG_MAX_SIZE = 5 * 1024 * 1024;
 
@@ -35,7 +33,7 @@ ignoringFailure(() => process.chdir(files.userData));
 ignoringFailure(archiveLargeLog);
 
 process.on('exit', () => {
-  releaseLock(files.lock, log);
+  for (const lock of [files.lock, files.installLock]) releaseLock(lock, log);
   log('exit');
 });
 process.on('SIGTERM', () => process.exit(143));
@@ -44,20 +42,8 @@ process.on('uncaughtException', crashAs('uncaughtException'));
 process.on('unhandledRejection', crashAs('unhandledRejection'));
 
 log(`running, exe:${process.execPath}`);
-const work = process.argv.includes('--install') ? replaceApp() : update(process.env);
-work.then((code) => process.exit(code), crashAs('fatal'));
-
-async function replaceApp(): Promise<number> {
-  const install = (broken?: string) => installPrepared(files, log, () => isGameRunning(log), broken);
-  if (await install(readAppVersion(files.packageDescription, {}, log))) return 0;
-  log('the app is broken, and no other version is prepared');
-  // An older version will do: the maker may have taken the broken one back.
-  const code = await update({ ...process.env, APP_VERSION: '0.0.0' });
-  await install();
-  return code;
-}
-
-function update(env: NodeJS.ProcessEnv): Promise<number> {
-  connectAsBrowser(log);
-  return runUpdate({ files, env, log, isGameRunning: () => isGameRunning(log) });
-}
+connectAsBrowser(log);
+serveRequest(process.argv, { files, env: process.env, log, computer: thisComputer(files, log) }).then(
+  (code) => process.exit(code),
+  crashAs('fatal'),
+);

@@ -1,16 +1,22 @@
 // The watchdog process: started by the app, whose heartbeat it reads on its standard input.
 import { mkdirSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import {
+  INSTALL_ARG,
+  INSTALLER_AT_WORK,
+  type Occasion,
+  UPDATED_ARG,
+} from '@corvantile/installers/install-request';
 import { codeOf, ignoringFailure } from './common/failures';
 import { createLineLog } from './common/line-log';
 import { updaterFiles } from './update/files';
 import { readUpdateConfig } from './update/installed-app';
-import { isUpdateReady } from './update/pending-record';
+import { ANY_OTHER_ARG } from './update/update-run';
 import { watchCrashDumps } from './watch/crash-dumps';
 import { mainProcess } from './watch/main-process';
 import { readOptions } from './watch/options';
 import { HB_CHECK_INTERVAL, Supervisor } from './watch/supervisor';
-import { scheduleUpdaterRuns } from './watch/updater-runs';
+import { runUpdater, scheduleUpdaterRuns } from './watch/updater-runs';
 
 /** The app's last word among its heartbeats. */
 const QUIT = 'q';
@@ -27,22 +33,30 @@ const log = createLineLog(join(options.logDir, 'watchdog.log'), 'watchdog');
 log(`running, parent pid:${parentPid}, exe:${exe}, restart attempt:${restartAttempt}`);
 process.on('exit', () => log('exit'));
 
-const { updateConfig, pending } = updaterFiles(process.env, process.execPath);
-if (options.runsUpdater && readUpdateConfig(updateConfig, process.env, log).base) {
-  const { updaterIntervalMs: intervalMs, updaterTimeoutMs: timeoutMs } = options;
-  scheduleUpdaterRuns({ script: join(scriptFolder, 'updater.js'), intervalMs, timeoutMs }, log);
-} else {
-  log(`updating is off: ${options.runsUpdater ? 'it has no address' : 'only the packaged program does it'}`);
-}
+const { updateConfig } = updaterFiles(process.env, process.execPath);
+const isUpdating = options.runsUpdater && readUpdateConfig(updateConfig, process.env, log).base !== '';
+const updater = { script: join(scriptFolder, 'updater.js'), timeoutMs: options.updaterTimeoutMs };
+const commonArgs = options.isByInstaller ? [UPDATED_ARG] : [];
 
 const supervisor = new Supervisor({
-  app: mainProcess({ pid: parentPid, singleInstanceLock, scriptFolder }, log),
+  app: {
+    ...mainProcess({ pid: parentPid, singleInstanceLock, scriptFolder, args: commonArgs }, log),
+    async replace() {
+      const args = [INSTALL_ARG, 'failing' satisfies Occasion, ...commonArgs];
+      return isUpdating && (await runUpdater({ ...updater, args }, log)) === INSTALLER_AT_WORK;
+    },
+  },
   restartAttempt,
-  isUpdateReady: () => isUpdateReady(pending, log),
   log,
   now: () => Math.round(performance.now()),
   exit: () => process.exit(0),
 });
+if (isUpdating) {
+  const args = () => (supervisor.isAppFailing ? [ANY_OTHER_ARG] : []);
+  scheduleUpdaterRuns({ ...updater, args, intervalMs: options.updaterIntervalMs }, log);
+} else {
+  log(`updating is off: ${options.runsUpdater ? 'it has no address' : 'only the packaged program does it'}`);
+}
 process.stdin
   .on('data', (signs: Buffer) => {
     supervisor.onHeartbeat();

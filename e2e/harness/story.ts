@@ -104,9 +104,10 @@ export class Story extends Stage implements AsyncDisposable {
     };
   }
 
-  /** Starts the app and waits for nothing. */
+  /** Starts the app and waits for nothing. As a shortcut does, it starts in the program's own folder. */
   launch(...args: string[]): AppProcess {
-    return this.run([...this.installation.command, ...args]);
+    const cwd = join(this.computer.local, 'Programs', PRODUCT.productName);
+    return this.run([...this.installation.command, ...args], {}, cwd);
   }
 
   /** Has the app's executable run a script in place of the app. */
@@ -116,12 +117,16 @@ export class Story extends Stage implements AsyncDisposable {
   }
 
   /** Starts any program on the story's computer, by this system's name for it. */
-  run([file, ...args]: readonly [string, ...string[]], env: NodeJS.ProcessEnv = {}): AppProcess {
+  run(
+    [file, ...args]: readonly [string, ...string[]],
+    env: NodeJS.ProcessEnv = {},
+    cwd = this.root,
+  ): AppProcess {
     // A file, since Windows programs under Wine cannot write to a pipe.
     const output = openSync(this.#console, 'a');
     const [program = '', ...words] = [...this.computer.starter, this.computer.nameOf(file), ...args];
     const child = spawn(program, words, {
-      cwd: this.root,
+      cwd,
       env: { ...this.processEnv, ...env },
       stdio: ['ignore', output, output],
     });

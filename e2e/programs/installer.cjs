@@ -4,7 +4,10 @@ const { dirname, join } = require('node:path');
 
 const [, installer, ...args] = process.argv;
 const [, version] = /([\d.]+)\.exe$/.exec(installer);
-const app = join(process.env.LOCALAPPDATA, 'Programs', 'Corvantile', 'resources', 'app');
+const program = join(process.env.LOCALAPPDATA, 'Programs', 'Corvantile');
+// Windows lets nobody replace a folder in which a program works.
+if (process.cwd().startsWith(program)) process.exit(1);
+const app = join(program, 'resources', 'app');
 for (const file of [join(app, 'package.json'), join(app, 'build', 'build-info.json')])
   writeFileSync(file, readFileSync(file, 'utf8').replace(/("version": ?)"[\d.]+"/, `$1"${version}"`));
 appendFileSync(join(dirname(installer), 'installed.txt'), `${[version, ...args].join(' ')}\n`);

@@ -1,77 +1,64 @@
-import { hash } from 'node:crypto';
-import { readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
-import { writeFileAtomic } from '@corvantile/common/core/files/atomic-write';
 import { hasErrorCode } from '@corvantile/common/core/files/files';
-import { isInstallerAtWork, startInstaller } from '@corvantile/common/services/update-service/installers';
+import { systemProxy } from '@corvantile/common/core/system-proxy';
+import { plainScriptPath } from '@corvantile/common/services/update-service/script-path';
+import { INSTALL_ARG, INSTALLER_AT_WORK, type Occasion } from '@corvantile/installers/install-request';
 import {
+  hasHadItsStart,
+  isDue,
   PENDING_FILE_NAME,
   type PendingRecord,
   readPendingRecord,
-} from '@corvantile/common/services/update-service/update-files';
+} from '@corvantile/installers/pending-record';
+import { isInstallerAtWork, STARTED_INSTALLER_FILE_NAME } from '@corvantile/installers/started-installer';
 import { LOG_PREFIX, type SupervisionContext } from './supervision-context';
 
-/** An app that has crashed so often in a row does so at every start, and nobody sees an offer. */
-const HOPELESS_RESTARTS = 3;
-
 /**
- * True when an installer is at work, and the app must quit to let it. None starts beside a game, and none after a
- * crash, since nobody might start the app again. Each version gets one silent start: its installer may fail, and is
- * then only offered. But an app that is hopeless takes whatever is there. Never fails.
+ * True when an installer is at work, and the app must quit to let it. The updater starts it, if all is well with it.
+ * None is started beside a game, and none after a crash, since nobody might start the app again. Never fails.
  */
 export async function updateIfAvailable(
   context: SupervisionContext,
   restartAttempt: number,
 ): Promise<boolean> {
-  const { app, log } = context;
-  const pendingFile = join(app.paths.userData, PENDING_FILE_NAME);
-  const record = await readPendingRecord(pendingFile).catch((error) => {
+  const { app, system, clock, log } = context;
+  const { userData } = app.paths;
+  const { programs, native } = system;
+  try {
+    const record = readRecord(join(userData, PENDING_FILE_NAME), context);
+    if (!record || !isDue(record, app.version)) return false;
+    log.info(`${LOG_PREFIX} pending update found version:${record.appVersion}`);
+    const note = join(userData, STARTED_INSTALLER_FILE_NAME);
+    if (isInstallerAtWork(note, clock.now(), (pid, path) => programs.isRunning(pid, path))) {
+      log.info(`${LOG_PREFIX} its installer is still at work`);
+      return true;
+    }
+    if (restartAttempt > 0) log.info(`${LOG_PREFIX} it waits for a start by the player`);
+    else if (hasHadItsStart(record)) log.info(`${LOG_PREFIX} its installer has had its start`);
+    else if (native.isGameRunning()) log.info(`${LOG_PREFIX} it waits for the end of a game`);
+    else return await install(context);
+  } catch (error) {
+    log.error(`${LOG_PREFIX} unable to install an update`, error);
+  }
+  return false;
+}
+
+function readRecord(file: string, { log }: SupervisionContext): PendingRecord | undefined {
+  try {
+    return readPendingRecord(file);
+  } catch (error) {
     if (hasErrorCode(error, 'ENOENT')) log.info(`${LOG_PREFIX} there are no pending file`);
     else log.warn(`${LOG_PREFIX} no pending update or parse error`, error);
+    return undefined;
+  }
+}
+
+async function install({ app, system, log }: SupervisionContext): Promise<boolean> {
+  const args = [INSTALL_ARG, 'starting' satisfies Occasion];
+  const updater = system.programs.startScript(plainScriptPath(app.appFolder, 'updater'), args, {
+    env: systemProxy(system.registry),
   });
-  if (!record || !isDue(record, app.version)) return false;
-  log.info(`${LOG_PREFIX} pending update found version:${record.appVersion}`);
-  try {
-    const isAtWork = await isInstallerAtWork(context);
-    const isHopeless = restartAttempt >= HOPELESS_RESTARTS;
-    if (isAtWork) log.info(`${LOG_PREFIX} its installer is still at work`);
-    else if (restartAttempt > 0 && !isHopeless) log.info(`${LOG_PREFIX} it waits for a start by the player`);
-    else if (context.system.native.isGameRunning()) log.info(`${LOG_PREFIX} it waits for the end of a game`);
-    else if (isHopeless || record.silentInstall?.version !== record.version)
-      return await install(record, pendingFile, context);
-    else log.info(`${LOG_PREFIX} its installer has had its start`);
-    return isAtWork;
-  } catch (error) {
-    log.error(`${LOG_PREFIX} unable to install ${record.path}`, error);
-    return false;
-  }
-}
-
-/** A record that another version prepared is left alone: that version has been replaced since. */
-function isDue({ appVersion, path, version }: PendingRecord, runningVersion: string): boolean {
-  return appVersion === runningVersion && version !== runningVersion && path !== '';
-}
-
-async function install(
-  record: PendingRecord,
-  pendingFile: string,
-  context: SupervisionContext,
-): Promise<boolean> {
-  const { path, version, sha512 } = record;
-  const { clock, log } = context;
-  if (sha512 && hash('sha512', await readFile(path), 'base64') !== sha512) {
-    log.error(`${LOG_PREFIX} installer ${path} has been damaged, the updater fetches it anew`);
-    await rm(pendingFile);
-    return false;
-  }
-  const note = (silentInstall: PendingRecord['silentInstall']) =>
-    writeFileAtomic(clock, pendingFile, JSON.stringify({ ...record, silentInstall }));
-  // Before the start, since an installer may end this process at any moment.
-  await note({ version });
-  log.info(`${LOG_PREFIX} spawn installer ${path}`);
-  const installer = await startInstaller(path, ['/S', '--updated'], context);
-  if (installer.pid !== undefined) return true;
-  log.error(`${LOG_PREFIX} unable to start the installer`, (await installer.ended).error);
-  await note(undefined);
-  return false;
+  const { exitCode, error } = await updater.ended;
+  log.info(`${LOG_PREFIX} the updater ended with ${exitCode}`, error);
+  return exitCode === INSTALLER_AT_WORK;
 }

@@ -1,5 +1,5 @@
 import { systemProxy } from '@corvantile/common/core/system-proxy';
-import { plainScriptPath } from '@corvantile/common/services/update-service/update-files';
+import { plainScriptPath } from '@corvantile/common/services/update-service/script-path';
 import type { System } from '@corvantile/platform/system/system.types';
 
 /** The start with `--updater`: leaves the updater running, and gives the exit code. */

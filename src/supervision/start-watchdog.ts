@@ -1,8 +1,9 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { captureSentry } from '@corvantile/common/core/error-reports/error-reports';
-import { plainScriptPath } from '@corvantile/common/services/update-service/update-files';
+import { plainScriptPath } from '@corvantile/common/services/update-service/script-path';
 import { dispose, toDisposable } from '@corvantile/framework/disposable';
+import { UPDATED_ARG } from '@corvantile/installers/install-request';
 import type { RunningProgram } from '@corvantile/platform/system/programs/programs.types';
 import { LOG_PREFIX, type SupervisionContext } from './supervision-context';
 import { ensureUpdaterTask } from './updater-task';
@@ -59,7 +60,11 @@ export async function startWatchdog(
 function spawnWatchdog({ app, system }: SupervisionContext, restartAttempt: number): RunningProgram {
   return system.programs.startScript(
     plainScriptPath(app.appFolder, 'watchdog'),
-    [`--restart-attempt=${restartAttempt}`, `--user-data=${app.paths.userData}`],
+    [
+      `--restart-attempt=${restartAttempt}`,
+      `--user-data=${app.paths.userData}`,
+      ...app.argv.filter((argument) => argument === UPDATED_ARG),
+    ],
     { detached: true, input: true, env: { APP_VERSION: app.version, PACKAGED: String(app.isPackaged) } },
   );
 }

@@ -5,7 +5,7 @@ import type { System } from '@corvantile/platform/system/system.types';
 
 /** What there is before any service exists. */
 export interface SupervisionContext {
-  readonly app: Pick<App, 'version' | 'isPackaged' | 'appFolder' | 'paths'>;
+  readonly app: Pick<App, 'version' | 'isPackaged' | 'appFolder' | 'paths' | 'argv'>;
   readonly system: System;
   readonly clock: Clock;
   /** The bootstrap logger. */

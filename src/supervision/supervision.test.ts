@@ -1,8 +1,9 @@
 import { EventEmitter } from 'node:events';
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { getLogger } from '@corvantile/common/core/logger/logger';
 import { UpdateServiceImpl } from '@corvantile/common/services/update-service/update-service.impl';
+import { INSTALLER_AT_WORK } from '@corvantile/installers/install-request';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
 import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
@@ -30,84 +31,70 @@ describe('a pending update', () => {
 
   function withRecord(content: unknown) {
     const bed = setUp();
-    const file = join(bed.app.paths.userData, 'pending-update.json');
     mkdirSync(bed.app.paths.userData);
-    writeFileSync(file, typeof content === 'string' ? content : JSON.stringify(content));
-    return { ...bed, record: () => readFileSync(file, 'utf8') };
+    const write = (file: string, text: string) => writeFileSync(join(bed.app.paths.userData, file), text);
+    write('pending-update.json', typeof content === 'string' ? content : JSON.stringify(content));
+    bed.programs.answer('updater', { exitCode: INSTALLER_AT_WORK });
+    return { ...bed, write };
   }
 
-  test.each([due, { ...due, version: undefined }])('is installed silently, and once: %j', async (record) => {
-    const { context, programs, clock } = withRecord(record);
-    const isInstalling = () => updateIfAvailable(context, 0);
-    expect([await isInstalling(), await isInstalling()]).toEqual([true, true]);
+  test('is installed by the updater before the app opens', async () => {
+    const { context, app, programs } = withRecord(due);
+    expect(await updateIfAvailable(context, 0)).toBe(true);
     expect(programs.history).toMatchObject([
-      { file: due.path, args: ['/S', '--updated'], options: { detached: true } },
+      { file: join(app.appFolder, 'watchdog', 'updater.js'), args: ['--install', 'starting'] },
     ]);
-    // A hung installer does not keep the app shut.
-    await clock.advance(5 * 60_000);
-    expect(await isInstalling()).toBe(false);
-    expect(programs.history).toHaveLength(1);
   });
 
-  test('waits while an installer that the player has opened is at work', async () => {
-    const { context, programs, updates } = withRecord({ ...due, path: import.meta.filename });
+  test.each([{ exitCode: 0 }, { exitCode: 1 }, { error: new Error('EACCES') }])(
+    'keeps no app shut whose updater ends with %j',
+    async (end) => {
+      const { context, programs } = withRecord(due);
+      programs.answer('updater', end);
+      expect(await updateIfAvailable(context, 0)).toBe(false);
+    },
+  );
+
+  test('waits while an installer that the player has opened is at work, but not for ever', async () => {
+    const { context, programs, updates, clock, write } = withRecord({ ...due, path: import.meta.filename });
     await updates.applyUpdate();
-    expect([await updateIfAvailable(context, 0), programs.history.length]).toEqual([true, 1]);
-    programs.history[0]?.exit();
-    expect([await updateIfAvailable(context, 0), programs.history.length]).toEqual([true, 2]);
-  });
+    const [installer] = programs.history;
+    expect([await updateIfAvailable(context, 1), programs.history.length]).toEqual([true, 1]);
+    await clock.advance(5 * 60_000);
+    expect(await updateIfAvailable(context, 1)).toBe(false);
 
-  test.each([
-    ['another program has its id', { path: 'C:\\other.exe' }],
-    ['its start lies in the future', { startedAt: Date.UTC(2100, 0) }],
-  ])('keeps the app shut no longer when %s', async (_case, change) => {
-    const { context, app } = withRecord(due);
-    expect([await updateIfAvailable(context, 0), await updateIfAvailable(context, 0)]).toEqual([true, true]);
-    const file = join(app.paths.userData, 'started-installer.json');
-    const note = JSON.parse(readFileSync(file, 'utf8')) as object;
-    writeFileSync(file, JSON.stringify({ ...note, ...change }));
-    expect(await updateIfAvailable(context, 0)).toBe(false);
+    const note = { path: installer?.file, pid: installer?.pid, startedAt: clock.now() };
+    const isShutBy = async (change: object) => {
+      write('started-installer.json', JSON.stringify({ ...note, ...change }));
+      return updateIfAvailable(context, 1);
+    };
+    expect(await isShutBy({})).toBe(true);
+    expect(await isShutBy({ path: 'C:\\other.exe' })).toBe(false);
+    expect(await isShutBy({ startedAt: Date.UTC(2100, 0) })).toBe(false);
+    installer?.exit();
+    expect(await isShutBy({})).toBe(false);
   });
 
   test.each([
     { ...due, version: '1.0.0' },
     { ...due, appVersion: '0.9.0' },
     { ...due, path: '' },
+    { ...due, silentInstall: { version: due.version } },
     'null',
     '{"ver',
-  ])('is left alone when its record is %j', async (record) => {
-    const { context, programs, record: kept } = withRecord(record);
-    const before = kept();
-    expect([await updateIfAvailable(context, 0), programs.history, kept()]).toEqual([false, [], before]);
+  ])('costs a start nothing when its record is %j', async (record) => {
+    const { context, programs } = withRecord(record);
+    expect([await updateIfAvailable(context, 0), programs.history]).toEqual([false, []]);
   });
 
   test.each([
-    { restart: 0, isInGame: true, isInstalled: false },
-    { restart: 1, isInGame: false, isInstalled: false },
-    { restart: 2, isInGame: false, isInstalled: false },
-    { restart: 3, isInGame: true, isInstalled: false },
-    { restart: 3, isInGame: false, isInstalled: true },
-    { restart: 4, isInGame: false, isInstalled: true },
-  ])('never comes before a match, nor before an app that may recover: %j', async (scene) => {
+    [0, true],
+    [1, false],
+    [3, false],
+  ])('never comes after restart %i in a row, with a game: %s', async (restart, isInGame) => {
     const { context, programs } = withRecord(due);
-    context.system.native.isGameRunning = () => scene.isInGame;
-    expect(await updateIfAvailable(context, scene.restart)).toBe(scene.isInstalled);
-    expect(programs.history).toHaveLength(Number(scene.isInstalled));
-  });
-
-  test('is installed once more where the app crashes at every start, since nobody sees an offer', async () => {
-    const { context, programs } = withRecord({ ...due, silentInstall: { version: due.version } });
-    expect([await updateIfAvailable(context, 0), await updateIfAvailable(context, 3)]).toEqual([false, true]);
-    expect(programs.history).toHaveLength(1);
-    // While it works, no restart comes up.
-    expect(await updateIfAvailable(context, 1)).toBe(true);
-  });
-
-  test('stays for the next start when its installer does not start', async () => {
-    const { context, programs, record } = withRecord(due);
-    programs.answer('setup', { error: new Error('EACCES') });
-    expect([await updateIfAvailable(context, 0), record()]).toEqual([false, JSON.stringify(due)]);
-    expect(loggedText()).toContain('EACCES');
+    context.system.native.isGameRunning = () => isInGame;
+    expect([await updateIfAvailable(context, restart), programs.history]).toEqual([false, []]);
   });
 });
 

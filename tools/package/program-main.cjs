@@ -24,10 +24,11 @@ function replaceBrokenApp(exitCode) {
   const isBroken = isUpdateCheck
     ? exitCode !== 0
     : !hasMark('bootstrap:app_started') || hasMark('bootstrap:failed');
-  // Started by an installer whose version can't load, the next one would do the same, without end.
-  if (!isBroken || process.argv.includes('--updated')) return;
+  if (!isBroken) return;
   const updater = join(appFolder, 'watchdog', 'updater.js');
-  spawn(process.execPath, isUpdateCheck ? [updater] : [updater, '--install'], {
+  // It must know of a start by an installer, which would go on so without end.
+  const request = ['--install', 'broken', ...process.argv.filter((argument) => argument === '--updated')];
+  spawn(process.execPath, [updater, ...(isUpdateCheck ? [] : request)], {
     detached: true,
     windowsHide: true,
     stdio: 'ignore',

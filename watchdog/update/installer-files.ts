@@ -43,7 +43,7 @@ export async function storeInstaller(path: string, download: Download, log: Log)
 export function deleteOldInstallers(folder: string, current: string, log: Log): void {
   const comparable = (path: string) => normalize(path).toLowerCase();
   for (const entry of list(folder, log)) {
-    const path = join(folder, entry.name);
+    const path = join(entry.parentPath, entry.name);
     const isInstaller = /\.exe$/i.test(path) || path.endsWith(UNFINISHED);
     if (!entry.isFile() || !isInstaller || comparable(path) === comparable(current)) continue;
     try {
@@ -75,7 +75,7 @@ function removeBrokenFile(path: string, log: Log): void {
 
 function list(folder: string, log: Log): Dirent[] {
   try {
-    return readdirSync(folder, { withFileTypes: true });
+    return readdirSync(folder, { withFileTypes: true, recursive: true });
   } catch (error) {
     log('cannot readdirSync', folder, error);
     return [];

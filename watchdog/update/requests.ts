@@ -12,7 +12,7 @@ export interface Download {
   sha512: string;
 }
 
-/** The body of the feed. Its head and its body each get the time limit. */
+/** The body of the feed, within the time limit. */
 export function fetchWithTimeout(address: string, timeoutMs: number): Promise<string> {
   const reason = `fetch timeout (no response for ${address} in ${timeoutMs}ms)`;
   return request(address, { timeoutMs, reason }, (response) => response.text());
@@ -46,7 +46,6 @@ async function request<Result>(
   try {
     const response = await fetch(address, { headers: HEADERS, signal: abort.signal });
     if (!response.ok) throw new Error(`HTTP ${response.status} for ${address}`);
-    idleTimer.refresh();
     return await read(response, () => idleTimer.refresh());
   } finally {
     clearTimeout(idleTimer);
@@ -54,6 +53,7 @@ async function request<Result>(
 }
 
 async function receive(response: Response, onData: () => void, watch: DownloadWatch): Promise<Download> {
+  onData();
   const expected = Number(response.headers.get('content-length')) || 0;
   watch.onSize(expected);
   const reportProgress = progressReporter(expected, watch.onProgress);

@@ -2,45 +2,16 @@ import { existsSync, mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { codeOf, messageOf } from '../common/failures';
 import type { Log } from '../common/line-log';
+import { Abort, PutOff } from './abort';
 import { compareSemver } from './compare-semver';
-import type { UpdaterFiles } from './files';
-import { readAppVersion, readUpdateConfig } from './installed-app';
-import {
-  deleteOldInstallers,
-  installerPathIn,
-  isFullAddress,
-  sha512OfFile,
-  storeInstaller,
-} from './installer-files';
+import { fetchLatestRelease, type Release } from './feed';
+import { readAppVersion } from './installed-app';
+import { deleteOldInstallers, installerPathIn, sha512OfFile, storeInstaller } from './installer-files';
 import { hasRoom, noteDownload, wasOfNoUse } from './last-download';
 import { acquireLockWithWait, LOCK_WAIT_TIMEOUT_MS } from './lock';
-import { parseYml } from './parse-yml';
 import { readPendingMeta, removePendingMeta, writePendingMetaAtomic } from './pending-record';
-import { downloadToMemory, fetchWithTimeout, REQUEST_TIMEOUT_MS } from './requests';
-
-export interface UpdateRun {
-  files: UpdaterFiles;
-  env: NodeJS.ProcessEnv;
-  log: Log;
-  requestTimeoutMs?: number;
-  isGameRunning(): boolean;
-}
-
-interface Release {
-  version: string;
-  path: string;
-  sha512: string;
-  address: string;
-}
-
-/** In base64. A feed that is cut off in its last line would cost the whole download at every look. */
-const DIGEST_LENGTH = 88;
-
-/** A foreseen end of the run; its message is the log line. */
-class Abort extends Error {}
-
-/** No failure: the next look at the feed begins anew. */
-class PutOff extends Abort {}
+import { downloadToMemory, REQUEST_TIMEOUT_MS } from './requests';
+import type { UpdateRun } from './update-run';
 
 /** One update check; gives the exit code. The lock stays taken until the process exits. */
 export async function runUpdate(run: UpdateRun): Promise<number> {
@@ -61,14 +32,19 @@ export async function runUpdate(run: UpdateRun): Promise<number> {
 }
 
 async function checkFeed(run: UpdateRun): Promise<void> {
-  const { files, env, log } = run;
-  const appVersion = readAppVersion(files.packageDescription, env, log);
+  const { files, env, log, wanted = 'newer' } = run;
+  // An installer that was cut off may have left no version.
+  const appVersion = readAppVersion(files.packageDescription, env, log) ?? (wanted === 'any' ? '0.0.0' : '');
   if (!appVersion) throw new Abort('cannot get current app version, abort');
   log(`current app version: ${appVersion}`);
 
   const release = await fetchLatestRelease(run);
-  withdrawInstaller(release.version, run);
-  if (compareSemver(release.version, appVersion) <= 0) {
+  const isWanted =
+    wanted === 'any' ||
+    compareSemver(release.version, appVersion) > 0 ||
+    (wanted === 'other' && isOther(release, appVersion, run));
+  forgetWithdrawn(release.version, isWanted, run);
+  if (!isWanted) {
     log(`no update needed (current ${appVersion} >= remote ${release.version})`);
     return;
   }
@@ -76,31 +52,22 @@ async function checkFeed(run: UpdateRun): Promise<void> {
   await prepareInstaller(release, appVersion, run);
 }
 
-/** A release that its maker has taken back is a bad one, and the app's next start would install it. */
-function withdrawInstaller(latest: string, { files, log }: UpdateRun): void {
-  const prepared = existsSync(files.pending) && readPendingMeta(files.pending, log)?.version;
-  if (!prepared || compareSemver(prepared, latest) <= 0) return;
-  log(`version ${prepared} has been withdrawn, its installer is forgotten`);
-  removePendingMeta(files.pending, log);
+function isOther(release: Release, appVersion: string, { files, log }: UpdateRun): boolean {
+  if (release.version !== appVersion) return true;
+  // What is recorded of this version has most likely installed it.
+  const { version, sha512 } = readPendingMeta(files.pending, log) ?? {};
+  return version === appVersion && sha512 !== release.sha512;
 }
 
-async function fetchLatestRelease(run: UpdateRun): Promise<Release> {
-  const { files, env, log, requestTimeoutMs = REQUEST_TIMEOUT_MS } = run;
-  const { base, channel } = readUpdateConfig(files.updateConfig, env, log);
-  if (!base) throw new Abort('no base url available, abort');
-
-  const feedAddress = `${base}/${channel}.yml`;
-  log(`fetching ${feedAddress}`);
-  const text = await fetchWithTimeout(feedAddress, requestTimeoutMs).catch(
-    abortAs('failed to download latest.yml'),
-  );
-  const feed = parseYml(text);
-  const { version, path, sha512 } = feed;
-  if (!version || !path || sha512?.length !== DIGEST_LENGTH) {
-    throw new Abort(`latest.yml missing required fields ${JSON.stringify(feed)}`);
-  }
-  log(`latest version: ${version}, installer: ${path}`);
-  return { version, path, sha512, address: isFullAddress(path) ? path : `${base}/${path}` };
+/**
+ * A release that its maker has taken back is a bad one, and the app's next start would install it. An earlier one serves
+ * until the latest is prepared.
+ */
+function forgetWithdrawn(latest: string, isWanted: boolean, { files, log }: UpdateRun): void {
+  const prepared = existsSync(files.pending) && readPendingMeta(files.pending, log)?.version;
+  if (!prepared || prepared === latest || (isWanted && compareSemver(prepared, latest) < 0)) return;
+  log(`version ${prepared} has been withdrawn, its installer is forgotten`);
+  removePendingMeta(files.pending, log);
 }
 
 async function prepareInstaller(release: Release, appVersion: string, run: UpdateRun): Promise<void> {
@@ -112,7 +79,7 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
 
   const record = readPendingMeta(files.pending, log);
   const isRecorded = record?.version === version && record.path === path;
-  const isPrepared = isRecorded && existsSync(path);
+  const isPrepared = isRecorded && record.sha512 === release.sha512 && existsSync(path);
   if (isPrepared) log(`installer already prepared for version ${version}`);
   else if ((await sha512OfFile(path)) === release.sha512) log('installer found on the disk');
   else {
@@ -134,7 +101,8 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
 
 /** A download would take the line from a match, which lags for as long. */
 function giveWayToGame(run: UpdateRun): void {
-  if (!run.env.ASKED_BY_USER && run.isGameRunning()) throw new PutOff('a game is running, download put off');
+  if (!run.env.ASKED_BY_USER && run.computer.isGameRunning())
+    throw new PutOff('a game is running, download put off');
 }
 
 async function downloadFile({ address, sha512 }: Release, path: string, run: UpdateRun): Promise<void> {

@@ -22,9 +22,11 @@ export interface MainProcessFacts {
   singleInstanceLock: string;
   /** The folder of the watchdog's own script. */
   scriptFolder: string;
+  /** What every start in a row has in common. */
+  args?: readonly string[];
 }
 
-export function mainProcess(facts: MainProcessFacts, log: Log): SupervisedApp {
+export function mainProcess(facts: MainProcessFacts, log: Log): Omit<SupervisedApp, 'replace'> {
   const isAlive = () => isPidAlive(facts.pid);
   const exitStatus = tryToHoldExitStatus(facts.pid, log);
   return {
@@ -44,7 +46,7 @@ export function mainProcess(facts: MainProcessFacts, log: Log): SupervisedApp {
     async restart(attempt) {
       await waitForSingleInstanceLock(facts.singleInstanceLock, log);
       log(`spawn main process ${process.execPath} restart attempt:${attempt}`);
-      await startApp(facts.scriptFolder, `--restart-attempt=${attempt}`);
+      await startApp(facts.scriptFolder, [`--restart-attempt=${attempt}`, ...(facts.args ?? [])]);
     },
   };
 }
@@ -74,10 +76,10 @@ async function killAlone(pid: number): Promise<void> {
   await new Promise((resolve) => tool.on('exit', resolve).on('error', resolve));
 }
 
-async function startApp(scriptFolder: string, argument: string): Promise<void> {
+async function startApp(scriptFolder: string, args: readonly string[]): Promise<void> {
   // In a development run the executable is a plain Node, which has to be told what to run.
   const entry = isSea() ? [] : [join(scriptFolder, '..', 'bootstrap.js')];
-  const app = spawn(process.execPath, [...entry, argument], {
+  const app = spawn(process.execPath, [...entry, ...args], {
     cwd: dirname(process.execPath),
     env: appEnvironment(),
     detached: true,

@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { UPDATED_ARG } from '@corvantile/installers/install-request';
 import { APP_NAME, roamingFolder } from '../common/folders';
 
 export interface WatchdogOptions {
@@ -7,6 +8,8 @@ export interface WatchdogOptions {
   crashDumpDir: string;
   singleInstanceLock: string;
   restartAttempt: number;
+  /** Whether an installer has begun the row of starts that this one is in. */
+  isByInstaller: boolean;
   runsUpdater: boolean;
   updaterIntervalMs: number;
   updaterTimeoutMs: number;
@@ -30,6 +33,7 @@ export function readOptions(args: readonly string[], env: NodeJS.ProcessEnv): Wa
     crashDumpDir: join(appFolder, 'Crashpad'),
     singleInstanceLock: join(text('user-data') ?? appFolder, 'lockfile'),
     restartAttempt: positive('restart-attempt', 0),
+    isByInstaller: args.includes(UPDATED_ARG),
     runsUpdater: env.PACKAGED?.toLowerCase() === 'true',
     updaterIntervalMs: positive('interval', 1800) * 1000,
     updaterTimeoutMs: positive('timeout', 600) * 1000,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { readOptions } from './options';
 import { HB_CHECK_INTERVAL, Supervisor } from './supervisor';
 
-function supervise(restartAttempt = 0, isUpdateReady = false) {
+function supervise(restartAttempt = 0, hasUpdate = false) {
   let now = 0;
   let hasExited = false;
   const deeds: string[] = [];
@@ -17,11 +17,14 @@ function supervise(restartAttempt = 0, isUpdateReady = false) {
       app.alive = false;
     },
     restart: async (attempt: number) => void did(`restart ${attempt}`),
+    async replace() {
+      if (hasUpdate) did('replace');
+      return hasUpdate;
+    },
   };
   const supervisor = new Supervisor({
     app,
     restartAttempt,
-    isUpdateReady: () => isUpdateReady,
     log: (...parts) => lines.push(parts.join(' ')),
     now: () => now,
     exit() {
@@ -39,12 +42,14 @@ function supervise(restartAttempt = 0, isUpdateReady = false) {
 }
 
 test.each([
-  [0, 0, ['kill at 25', 'restart 1 at 25', 'exit at 25']],
-  [1, 60, ['kill at 85', 'restart 2 at 85', 'exit at 85']],
-  [2, 575, ['kill at 600', 'exit at 600']],
-  [2, 580, ['kill at 605', 'restart 1 at 605', 'exit at 605']],
-])('after %i restarts, a hang from second %i on ends in %j', async (restarts, healthySeconds, expected) => {
-  const { run, deeds } = supervise(restarts);
+  [0, false, 0, ['kill at 25', 'restart 1 at 25', 'exit at 25']],
+  [1, true, 60, ['kill at 85', 'restart 2 at 85', 'exit at 85']],
+  [2, false, 575, ['kill at 600', 'exit at 600']],
+  [2, true, 575, ['kill at 600', 'replace at 600', 'exit at 600']],
+  [2, true, 580, ['kill at 605', 'restart 1 at 605', 'exit at 605']],
+])('after %i restarts (an update is ready: %s), a hang from second %i on ends in %j', async (...scene) => {
+  const [restarts, hasUpdate, healthySeconds, expected] = scene;
+  const { run, deeds } = supervise(restarts, hasUpdate);
   await run(healthySeconds, { beating: true });
   await run(60);
   expect(deeds).toEqual(expected);
@@ -60,10 +65,12 @@ test('a sleep is no hang, but a hang after it is', async () => {
 });
 
 test.each([
-  [false, ['exit at 5']],
-  [true, ['restart 6 at 5', 'exit at 5']],
-])('an app that has ended (crash dump: %s) leads to %j, whatever the count', async (hasDump, expected) => {
-  const { supervisor, run, deeds, lines } = supervise(5);
+  [false, true, ['exit at 5']],
+  [true, false, ['restart 6 at 5', 'exit at 5']],
+  [true, true, ['replace at 5', 'exit at 5']],
+])('an app that has ended (crash dump: %s, update: %s) leads to %j, whatever the count', async (...scene) => {
+  const [hasDump, hasUpdate, expected] = scene;
+  const { supervisor, run, deeds, lines } = supervise(5, hasUpdate);
   if (hasDump) supervisor.onCrashDump('a.dmp');
   supervisor.onChannelClosed('end');
   supervisor.onChannelClosed('close');
@@ -73,14 +80,13 @@ test.each([
 });
 
 test.each([
-  [1, false, ['restart 2 at 5', 'exit at 5']],
+  [1, true, ['restart 2 at 5', 'exit at 5']],
   [2, false, ['exit at 5']],
-  [2, true, ['restart 3 at 5', 'exit at 5']],
-  [3, true, ['exit at 5']],
+  [2, true, ['replace at 5', 'exit at 5']],
 ])(
   'after %i restarts, a crash without a dump (an update is ready: %s) leads to %j',
-  async (restarts, isUpdateReady, expected) => {
-    const { app, run, deeds } = supervise(restarts, isUpdateReady);
+  async (restarts, hasUpdate, expected) => {
+    const { app, run, deeds } = supervise(restarts, hasUpdate);
     app.hasCrashed = async () => true;
     app.alive = false;
     await run(60);

@@ -13,14 +13,14 @@ export interface SupervisedApp {
   hasCrashed(): Promise<boolean>;
   kill(): Promise<void>;
   restart(attempt: number): Promise<void>;
+  /** Has another version installed, if one is prepared. False when nothing was started. */
+  replace(): Promise<boolean>;
 }
 
 export interface SupervisorSetup {
   app: SupervisedApp;
   /** How many restarts in a row led to this start of the app. */
   restartAttempt: number;
-  /** Whether the app would install another version at its third restart in a row. */
-  isUpdateReady: () => boolean;
   log: Log;
   now: () => number;
   exit: () => void;
@@ -77,22 +77,22 @@ export class Supervisor {
     }
   }
 
-  async #onAppEnded(): Promise<void> {
-    this.#setup.log('main process dead, exit');
-    const isWanted = !this.#hasQuit && (this.#needToRestartTheApp || (await this.#mayFollowCrash()));
-    if (isWanted) await this.#restartMainApp();
-    else this.#setup.exit();
+  /** The app has failed and come back so often in a row that it will most likely fail at every start. */
+  get isAppFailing(): boolean {
+    return this.#currentAttempt() >= MAX_RESTARTS;
   }
 
-  /** A crash without a dump may come from the player's drivers, and then again at each start. */
-  async #mayFollowCrash(): Promise<boolean> {
-    if (!(await this.#setup.app.hasCrashed())) return false;
-    const restarts = this.#currentAttempt();
-    if (restarts < MAX_RESTARTS) return true;
-    // Only once: beside a match nothing is installed, and the app would crash on and on.
-    if (restarts === MAX_RESTARTS && this.#setup.isUpdateReady()) return true;
-    this.#setup.log(`crashed after ${restarts} restarts, giving up`);
-    return false;
+  async #onAppEnded(): Promise<void> {
+    const { app, log, exit } = this.#setup;
+    log('main process dead, exit');
+    const hasFailed = !this.#hasQuit && (this.#needToRestartTheApp || (await app.hasCrashed()));
+    if (!hasFailed || (this.isAppFailing && (await app.replace()))) exit();
+    else if (this.#needToRestartTheApp || !this.isAppFailing) await this.#restartMainApp();
+    else {
+      // A crash without a dump may come from the player's drivers, and then again at each start.
+      log(`crashed after ${this.#currentAttempt()} restarts, giving up`);
+      exit();
+    }
   }
 
   async #checkHeartbeat(): Promise<void> {
@@ -112,11 +112,11 @@ export class Supervisor {
 
   async #onHang(silence: number): Promise<void> {
     const { app, log, exit } = this.#setup;
-    const restarts = this.#currentAttempt();
-    if (this.#hasQuit || restarts >= MAX_RESTARTS) {
-      const reason = this.#hasQuit ? 'while it quits' : `after ${restarts} restarts, giving up`;
+    if (this.#hasQuit || this.isAppFailing) {
+      const reason = this.#hasQuit ? 'while it quits' : `after ${this.#currentAttempt()} restarts, giving up`;
       log(`no heartbeat for ${silence}ms ${reason} - kill without restart`);
       await app.kill();
+      if (!this.#hasQuit) await app.replace();
       exit();
       return;
     }

@@ -4,10 +4,16 @@ import { messageOf, stackOf } from '../common/failures';
 import type { Log } from '../common/line-log';
 import { updaterEnvironment } from './environments';
 
-export interface UpdaterSchedule {
+interface UpdaterStart {
   script: string;
-  intervalMs: number;
+  args: readonly string[];
   timeoutMs: number;
+}
+
+export interface UpdaterSchedule extends Omit<UpdaterStart, 'args'> {
+  /** Asked before each run. */
+  args(): readonly string[];
+  intervalMs: number;
 }
 
 /** Runs the updater now and then at every interval, one run at a time. */
@@ -18,7 +24,7 @@ export function scheduleUpdaterRuns(schedule: UpdaterSchedule, log: Log): void {
     inFlight = true;
     log('checkUpdate start');
     try {
-      await runUpdater(schedule, log);
+      await runUpdater({ ...schedule, args: schedule.args() }, log);
     } catch (error) {
       log('spawn threw:', messageOf(error), stackOf(error));
       log('updater not spawned, abort');
@@ -31,9 +37,13 @@ export function scheduleUpdaterRuns(schedule: UpdaterSchedule, log: Log): void {
   setInterval(() => void checkUpdate(), schedule.intervalMs);
 }
 
-async function runUpdater({ script, timeoutMs }: UpdaterSchedule, log: Log): Promise<void> {
-  log(`spawning updater script=${script}`);
-  const updater = spawn(process.execPath, [script], {
+/** Gives the exit code; null when the run has failed or was cut short. */
+export async function runUpdater(
+  { script, args, timeoutMs }: UpdaterStart,
+  log: Log,
+): Promise<number | null> {
+  log(`spawning updater script=${[script, ...args].join(' ')}`);
+  const updater = spawn(process.execPath, [script, ...args], {
     cwd: dirname(process.execPath),
     env: updaterEnvironment(),
     detached: true,
@@ -45,17 +55,18 @@ async function runUpdater({ script, timeoutMs }: UpdaterSchedule, log: Log): Pro
   log(`spawn returned, has pid:${updater.pid !== undefined} pid:${updater.pid}`);
 
   let limit: NodeJS.Timeout | undefined;
-  await new Promise<void>((finish) => {
+  const exitCode = await new Promise<number | null>((finish) => {
     limit = setTimeout(() => {
       log(`updater timeout: updater pid:${updater.pid} `);
       updater.kill();
-      finish();
+      finish(null);
     }, timeoutMs);
-    updater.on('close', () => finish());
+    updater.on('close', finish);
     updater.on('error', (error) => {
       log('updater error', error.message);
-      finish();
+      finish(null);
     });
   });
   clearTimeout(limit);
+  return exitCode;
 }

@@ -1,10 +1,9 @@
 import { OW_GAME_LAUNCH_ARG, RESTART_ATTEMPT_ARG } from '@corvantile/corv-shared/desktop/launch';
+import { UPDATED_ARG } from '@corvantile/installers/install-request';
 import { ELEVATED_RESTART_ARG } from '../../services/desktop-bridge-service/restart-as-admin';
 import { isDeepLinkLaunch } from './deep-links';
 
 export const AUTOSTART_ARG = '--autostart';
-/** An installer starts the app with this, and hands on what it was started with itself. */
-const UPDATED_ARG = '--updated';
 const SHORTCUT_ARG_PREFIX = '--source-shortcut=';
 const HELPER_PROCESS_ARGS = ['--service', '--watchdog'];
 /**

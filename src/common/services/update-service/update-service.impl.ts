@@ -1,4 +1,5 @@
 import { existsSync, mkdirSync, watch } from 'node:fs';
+import { chmod } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import {
   ApplyUpdateStatus,
@@ -11,6 +12,13 @@ import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
+import { UPDATED_ARG } from '@corvantile/installers/install-request';
+import {
+  PENDING_FILE_NAME,
+  type PendingRecord,
+  readPendingRecord,
+} from '@corvantile/installers/pending-record';
+import { noteStartedInstaller, STARTED_INSTALLER_FILE_NAME } from '@corvantile/installers/started-installer';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import type { RunningProgram } from '@corvantile/platform/system/programs/programs.types';
 import type { System } from '@corvantile/platform/system/system.types';
@@ -21,8 +29,7 @@ import { LoggingCategory } from '../../core/logger/logging-category';
 import { systemProxy } from '../../core/system-proxy';
 import type { GameManagerService } from '../game-manager-service/game-manager-service.types';
 import { outsideGames } from '../game-manager-service/outside-games';
-import { startInstaller } from './installers';
-import { PENDING_FILE_NAME, type PendingRecord, plainScriptPath, readPendingRecord } from './update-files';
+import { plainScriptPath } from './script-path';
 import type { UpdateService } from './update-service.types';
 
 const UPDATER_TIMEOUT_MS = 600_000;
@@ -40,6 +47,7 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
   readonly #system: System;
   readonly #clock: Clock;
   readonly #pendingFile: string;
+  readonly #noteFile: string;
   /** By whether the user has asked for it. */
   readonly #checks = new InFlight<UpdateCheckResult, boolean>();
   readonly #owned = new DisposableStack();
@@ -55,7 +63,9 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
     this.#runtime = runtime;
     this.#system = system;
     this.#clock = clock;
-    this.#pendingFile = join(runtime.app.paths.userData, PENDING_FILE_NAME);
+    const { userData } = runtime.app.paths;
+    this.#pendingFile = join(userData, PENDING_FILE_NAME);
+    this.#noteFile = join(userData, STARTED_INSTALLER_FILE_NAME);
   }
 
   start(): void {
@@ -165,7 +175,7 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
   async #getUpdateFromPendingUpdateFile(): Promise<PendingRecord | null> {
     try {
       if (!(await fileExists(this.#pendingFile))) return null;
-      const record = await readPendingRecord(this.#pendingFile);
+      const record = readPendingRecord(this.#pendingFile);
       const isNewer = record.version !== '' && semverCompare(record.version, this.#runtime.app.version) === 1;
       return isNewer && (await fileExists(record.path)) ? record : null;
     } catch (error) {
@@ -208,11 +218,22 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
 
   async #startInstaller({ version, path }: PendingRecord): Promise<boolean> {
     logger.info('update ready for install', { version, path });
-    const context = { app: this.#runtime.app, system: this.#system, clock: this.#clock, log: logger };
-    const installer = await startInstaller(path, ['--updated'], context, true);
-    if (!(await installer.started)) {
+    const { programs, platform } = this.#system;
+    // Only Windows runs a downloaded file as it is.
+    if (platform !== 'win32') await chmod(path, 0o755).catch(logger.error);
+    const startedAt = this.#clock.now();
+    // Windows lets nobody replace the folder in which a program works.
+    const options = { cwd: dirname(path), detached: true, visible: true };
+    const installer = programs.start(path, [UPDATED_ARG], options);
+    const { pid } = installer;
+    if (pid === undefined) {
       logger.error('problem with installation', (await installer.ended).error);
       return false;
+    }
+    try {
+      noteStartedInstaller(this.#noteFile, { path, startedAt, pid });
+    } catch (error) {
+      logger.error(`unable to note installer ${pid}`, error);
     }
     const release = () => {
       // An installer that outlasted its guard must not release that of the next one.

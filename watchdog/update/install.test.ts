@@ -1,0 +1,117 @@
+import { existsSync, rmSync, writeFileSync } from 'node:fs';
+import { INSTALLER_AT_WORK } from '@corvantile/installers/install-request';
+import type { Release } from '@corvantile/stand-ins/update-feed/update-feed';
+import { expect, test } from 'vitest';
+import { type InstallRequest, installUpdate } from './install';
+import { releaseLock } from './lock';
+import { setUpUpdater, write } from './updater.fixture';
+
+const STARTING: InstallRequest = { occasion: 'starting', isByInstaller: false };
+const FAILING: InstallRequest = { occasion: 'failing', isByInstaller: false };
+const BROKEN: InstallRequest = { occasion: 'broken', isByInstaller: false };
+
+/** With an installer for 1.1.0 prepared. */
+async function setUp(details?: Partial<Release>) {
+  const bed = await setUpUpdater();
+  const { run, feed, files, started } = bed;
+  write(files.packageDescription, '{"version":"1.0.0"}');
+  feed.publish('1.1.0', details);
+  await bed.update();
+  return {
+    ...bed,
+    /** The names of the installers that this has started. */
+    async install(request: InstallRequest) {
+      const before = started.length;
+      const code = await installUpdate(run, request);
+      // As at the end of its process.
+      for (const lock of [files.lock, files.installLock]) releaseLock(lock, run.log);
+      const names = started.slice(before).map((path) => path.slice(files.installers.length + 1));
+      expect(code).toBe(names.length > 0 ? INSTALLER_AT_WORK : 0);
+      return names.join();
+    },
+  };
+}
+
+const SETUP = 'Corvantile-Setup-1.1.0.exe';
+
+test('an installer runs once by itself, and again only where an app fails that the player has started', async () => {
+  const { install } = await setUp();
+  expect(await install({ ...STARTING, isByInstaller: true })).toBe(SETUP);
+  const byInstaller = [FAILING, BROKEN].map((request) => ({ ...request, isByInstaller: true }));
+  for (const request of [STARTING, ...byInstaller]) expect(await install(request)).toBe('');
+  for (const request of [FAILING, BROKEN]) expect(await install(request)).toBe(SETUP);
+});
+
+test('a start of an app that works takes only what the feed still names', async () => {
+  const { install, feed, update } = await setUp();
+  feed.publish('1.0.0');
+  expect(await install(STARTING)).toBe('');
+  feed.publish('1.2.0');
+  expect(await install(STARTING)).toBe('');
+  feed.publish('1.1.0', { installer: Buffer.from('a better one') });
+  expect(await install(STARTING)).toBe('');
+  await update();
+  expect(await install(STARTING)).toBe(SETUP);
+});
+
+test('a feed that does not answer holds up no installer', async () => {
+  const { install, feed } = await setUp();
+  feed.site.misbehave('stall');
+  expect(await install(STARTING)).toBe(SETUP);
+});
+
+test('an app that fails at every start takes an older version too, which no look at the feed drops', async () => {
+  const { install, feed, files, update } = await setUp();
+  write(files.packageDescription, '{"version":"1.2.0"}');
+  const env = { ...process.env, UPDATE_URL: feed.url, APP_VERSION: '1.2.0' };
+  await update({ env });
+  expect(await install(FAILING)).toBe('');
+  await update({ env, wanted: 'other' });
+  await update({ env });
+  expect(await install(STARTING)).toBe(SETUP);
+
+  write(files.packageDescription, '{"version":"1.1.0"}');
+  env.APP_VERSION = '1.1.0';
+  await update({ env, wanted: 'other' });
+  expect(await install(FAILING)).toBe('');
+  feed.publish('1.1.0', { installer: Buffer.from('a better one') });
+  await update({ env, wanted: 'other' });
+  expect(await install(FAILING)).toBe(SETUP);
+});
+
+test("an app that can't load gets the latest version, its own too, or else what is prepared", async () => {
+  const { install, feed, files } = await setUp();
+  feed.publish('1.2.0', { fault: 'wrong-digest' });
+  expect(await install(BROKEN)).toBe(SETUP);
+  feed.publish('1.0.0');
+  expect(await install(BROKEN)).toBe('Corvantile-Setup-1.0.0.exe');
+  // An installer that was cut off has left nothing.
+  rmSync(files.packageDescription);
+  feed.publish('0.9.0');
+  expect(await install(BROKEN)).toBe('Corvantile-Setup-0.9.0.exe');
+});
+
+test('none starts beside a game, none where the app has come up after all, and none that was damaged', async () => {
+  const { install, computer, files, feed, record } = await setUp();
+  const requests = [STARTING, FAILING, BROKEN];
+  computer.isGameRunning = () => true;
+  for (const request of requests) expect(await install(request)).toBe('');
+  computer.isGameRunning = () => false;
+  computer.isAppRunning = async () => true;
+  for (const request of requests.slice(1)) expect(await install(request)).toBe('');
+  computer.isAppRunning = async () => false;
+  writeFileSync(record().path, 'damaged');
+  expect([await install(STARTING), existsSync(files.pending)]).toEqual(['', false]);
+  expect([await install(BROKEN), feed.downloads().length]).toEqual([SETUP, 2]);
+});
+
+test('an installer that does not start keeps its start; while one works, none is started', async () => {
+  const { install, computer, run, started } = await setUp();
+  const { startInstaller } = computer;
+  computer.startInstaller = () => Promise.reject(new Error('EACCES'));
+  expect(await install(STARTING)).toBe('');
+  computer.startInstaller = startInstaller;
+  expect(await install(STARTING)).toBe(SETUP);
+  computer.isRunning = () => true;
+  expect([await installUpdate(run, BROKEN), started.length]).toEqual([INSTALLER_AT_WORK, 1]);
+});
