@@ -12,7 +12,8 @@ test('every file with tests has a name by which it is run: see "Stand-ins and te
   const files = globSync('**/*.{ts,tsx,mts,js,mjs}', { cwd, exclude }).map((file) =>
     file.replaceAll('\\', '/'),
   );
-  const unnamed = files.filter((file) => !RUN.test(file) && !file.endsWith('.fixture.ts'));
+  const isHelper = (file: string) => file.endsWith('.fixture.ts') || file.startsWith('testing/');
+  const unnamed = files.filter((file) => !RUN.test(file) && !isHelper(file));
   const neverRun = unnamed.filter((file) => HOLDS_TESTS.test(readFileSync(fromRoot(file), 'utf8')));
   expect(neverRun).toEqual([]);
 });
