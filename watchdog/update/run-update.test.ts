@@ -36,6 +36,18 @@ test('a newer installer is stored and recorded once, and older ones go', async (
   expect(feed.downloads().map(({ headers }) => headers['user-agent'])).toEqual(['corvantile-ow-electron']);
 });
 
+test('an installer that was replaced under its name is fetched anew; old ones go from folders too', async () => {
+  const { feed, files, update } = await setUpUpdater();
+  feed.publish('1.1.0', { path: 'old/setup.exe' });
+  await update();
+  const { path } = feed.publish('1.2.0', { path: 'new/setup.exe' });
+  await update();
+  feed.publish('1.2.0', { path, installer: Buffer.from('a better one') });
+  await update();
+  expect(readFileSync(join(files.installers, path), 'utf8')).toBe('a better one');
+  expect(existsSync(join(files.installers, 'old/setup.exe'))).toBe(false);
+});
+
 test('a release that its maker has taken back is not installed', async () => {
   const { feed, files, update } = await setUpUpdater();
   feed.publish('1.1.0');
