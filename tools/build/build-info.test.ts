@@ -36,6 +36,7 @@ test('all that keeps a deployment from working is named at once', () => {
     MIXPANEL_TOKEN: undefined,
     SENTRY_TRACES_SAMPLE_RATE: 0.1,
     APP_LOGGING_LEVEL: '',
+    GAME_LIVE_DATA_PORT: '',
     GAME_ROOT_CERTIFICATE: 'certificates/root.pem',
   };
   const faults = [
@@ -45,8 +46,21 @@ test('all that keeps a deployment from working is named at once', () => {
     'APP_ORIGIN must be a web address, such as https://app.example',
     'SENTRY_DSN must be a web address, such as https://app.example',
     'UPDATE_URL must be a web address, such as https://app.example',
+    'GAME_LIVE_DATA_PORT must be a port, such as 2999, or be left out',
     'APP_LOGGING_LEVEL must be one of error, warn, info, verbose, debug, silly',
     "GAME_ROOT_CERTIFICATE must hold the game maker's root certificate as PEM text",
   ];
   expect(() => read(faulty)).toThrow(`deployment.json is no deployment yet:\n- ${faults.join('\n- ')}`);
+});
+
+test.each([
+  ['http://updates.example', false],
+  ['HTTP://localhost.evil.example', false],
+  ['https://updates.example', true],
+  ['http://localhost:8080/updates', true],
+  ['http://127.0.0.1:8080', true],
+])('updates from %s are allowed: %s', (UPDATE_URL, isAllowed) => {
+  const reading = expect(() => read({ ...COMPLETE, UPDATE_URL }));
+  if (isAllowed) reading.not.toThrow();
+  else reading.toThrow('- UPDATE_URL must begin with https://');
 });

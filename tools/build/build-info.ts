@@ -48,10 +48,16 @@ function faultsOf(table: EnvTable): string[] {
   const badAddresses = Object.entries(table).filter(
     ([key, value]) => /_(URL|ORIGIN|API|DSN)$/.test(key) && value && !/^https?:\/\/\S+$/.test(value),
   );
+  const { UPDATE_URL, GAME_LIVE_DATA_PORT = '2999' } = table;
   return [
     ...missing.map((key) => `${key} is missing`),
     ...noTexts.map((key) => `${key} must be a text, in quotes`),
     ...badAddresses.map(([key]) => `${key} must be a web address, such as https://app.example`),
+    // Whoever controls the line could have a program of his own installed.
+    ...(isSafeAddress(UPDATE_URL) ? [] : ['UPDATE_URL must begin with https://']),
+    ...(/^[1-9]\d{0,4}$/.test(GAME_LIVE_DATA_PORT)
+      ? []
+      : ['GAME_LIVE_DATA_PORT must be a port, such as 2999, or be left out']),
     ...(isLogLevel(String(table.APP_LOGGING_LEVEL ?? LogLevels.Debug))
       ? []
       : [`APP_LOGGING_LEVEL must be one of ${Object.values(LogLevels).join(', ')}`]),
@@ -59,6 +65,13 @@ function faultsOf(table: EnvTable): string[] {
       ? []
       : ["GAME_ROOT_CERTIFICATE must hold the game maker's root certificate as PEM text"]),
   ];
+}
+
+/** Only this machine's own address may do without encryption. What is no address at all is another fault. */
+function isSafeAddress(address = ''): boolean {
+  if (!URL.canParse(address)) return true;
+  const { protocol, hostname } = new URL(address);
+  return protocol !== 'http:' || /^(localhost|127\.0\.0\.1|\[::1\])$/.test(hostname);
 }
 
 function isCertificate(text: unknown): boolean {
