@@ -71,6 +71,18 @@ test.each([
   await expect.poll(() => receipt(story)).toMatch(/1\.1\.0 \S+ --updated\n1\.2\.0 \S+ --updated\n$/);
 });
 
+// As a virus scanner takes it. Elsewhere than on Windows the app does without.
+test.runIf(process.env.STORIES_MODE === 'windows')(
+  'an app whose library for native calls is gone is installed anew at a click',
+  async () => {
+    const story = await installed();
+    story.standIns.updateFeed.publish('1.0.0', { installer: realInstaller(story) });
+    rmSync(join(story.appFolder, '../node_modules/@koromix'), { recursive: true });
+    await story.launch().exited;
+    await expect.poll(() => receipt(story)).toBe('1.0.0 /S --updated\n');
+  },
+);
+
 test('a broken version that its maker has taken back gives way to the one before', async () => {
   const story = await beginStory({ isPackaged: true, version: '1.1.0' });
   story.standIns.updateFeed.publish('1.0.0', { installer: realInstaller(story) });

@@ -9,6 +9,7 @@ import { ManualClock } from '@corvantile/platform/clock/manual-clock';
 import { ScriptedOverlayPlatform } from '@corvantile/platform/overlay/scripted/scripted-overlay-platform';
 import type { GoneReason } from '@corvantile/platform/runtime/page.types';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
+import { ScriptedNativeCalls } from '@corvantile/platform/system/scripted/scripted-native-calls';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
@@ -121,6 +122,21 @@ test('a start in a folder that the app may not write to tells the player so', as
   vi.spyOn(runtime.app, 'start').mockRejectedValue(new Error('no browser'));
   const { system } = await start(undefined, runtime);
   await expect.poll(() => system.native.messageBoxes).toMatchObject([{ text: /not allowed to write/ }]);
+});
+
+test('a Windows app whose library for native calls is gone counts as one that cannot load', async () => {
+  onTestFinished(() => performance.clearMarks());
+  const isBrokenBy = async (MessageBoxW: () => Promise<number>) => {
+    const runtime = new ScriptedRuntime(tempFolder());
+    vi.spyOn(runtime.app, 'start').mockRejectedValue(new Error('no browser'));
+    vi.spyOn(ScriptedNativeCalls.prototype, 'MessageBoxW').mockImplementation(MessageBoxW);
+    await start(undefined, runtime);
+    await expect.poll(() => runtime.app.exitCode).toBe(0);
+    // The executable replaces the app where it finds this.
+    return performance.getEntriesByName('bootstrap:failed').length > 0;
+  };
+  expect(await isBrokenBy(async () => 1)).toBe(false);
+  expect(await isBrokenBy(() => Promise.reject(new Error('Cannot find the native Koffi module')))).toBe(true);
 });
 
 test('a service that stalls or fails at quit costs the others nothing', async () => {

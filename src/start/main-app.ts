@@ -1,6 +1,6 @@
 import { captureSentry } from '@corvantile/common/core/error-reports/error-reports';
 import { hideAuthQuery } from '@corvantile/common/core/logger/hide-auth-query';
-import { tellOfMissingBrowser } from '@corvantile/common/core/missing-browser';
+import { missingBrowserText } from '@corvantile/common/core/missing-browser';
 import { Registry } from '@corvantile/common/core/registry/registry';
 import { CommonServiceKey } from '@corvantile/common/service-keys';
 import type { StartContext } from '@corvantile/common/start-context';
@@ -96,7 +96,7 @@ async function startRuntime({ runtime: { app }, system }: Platform, quitting: Ab
     await app.start(startOptions(app));
   } catch (error) {
     quitting.throwIfAborted();
-    await tellOfFailure(app, system, error, () => tellOfMissingBrowser(app, system));
+    await tellOfFailure(app, system, error, missingBrowserText(app));
     throw error;
   }
 }

@@ -10,15 +10,14 @@ import { readRestartAttempt } from './start-options';
 const LEAST_ROOM_BYTES = 400_000;
 
 /**
- * Tells the player of a start that fails before there is a window: `tell` names the cause, unless that is the app's
+ * Tells the player of a start that fails before there is a window: `text` names the cause, unless that is the app's
  * folder.
  */
 export async function tellOfFailure(
   app: App,
-  { native }: System,
+  { native, platform }: System,
   error: unknown,
-  tell: () => Promise<unknown> = () =>
-    native.MessageBoxW(`${app.name} can't start: ${getErrorMessage(error)}`, app.name),
+  text = `${app.name} can't start: ${getErrorMessage(error)}`,
 ): Promise<void> {
   // After a crash, the app may be coming back in the middle of a match.
   if (readRestartAttempt(app.argv) > 0) return;
@@ -32,9 +31,14 @@ Make some room there, then start ${name} again.`;
 ${paths.userData}
 
 Allow it to, then start ${name} again.`;
-  const cause = isDiskFull ? fullDisk : (await canWrite(paths.userData)) ? undefined : lockedFolder;
-  // Elsewhere than on Windows, the log has to do.
-  await (cause ? native.MessageBoxW(cause, name) : tell()).catch(() => {});
+  const cause = isDiskFull ? fullDisk : (await canWrite(paths.userData)) ? text : lockedFolder;
+  try {
+    await native.MessageBoxW(cause, name);
+  } catch {
+    // Elsewhere than on Windows, the log has to do. There the library for such calls is gone, and only an installer
+    // brings it back.
+    if (platform === 'win32') performance.mark('bootstrap:failed');
+  }
 }
 
 async function canWrite(folder: string): Promise<boolean> {
