@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs';
+import inspector from 'node:inspector';
 import { join } from 'node:path';
 import { captureSentry } from '@corvantile/common/core/error-reports/error-reports';
 import { plainScriptPath } from '@corvantile/common/services/update-service/script-path';
@@ -35,11 +36,15 @@ export async function startWatchdog(
   try {
     const hasFeed = existsSync(join(app.paths.resources, 'app-update.yml'));
     if (app.isPackaged && hasFeed) await ensureUpdaterTask(context, { exePath: app.paths.executable });
+    if (hasDebugger()) {
+      log.info(`${LOG_PREFIX} no watchdog beside a debugger`);
+      return undefined;
+    }
     const watchdog = spawnWatchdog(context, restartAttempt);
     const { pid } = watchdog;
     if (pid === undefined) throw (await watchdog.ended).error;
 
-    const heartbeat = startHeartbeat(context, watchdog);
+    const heartbeat = startHeartbeat(context, watchdog, () => dispose(supervision));
     let isRunning = true;
     void watchdog.ended.then(() => (isRunning = false));
     const supervision = toDisposable(() => {
@@ -69,9 +74,19 @@ function spawnWatchdog({ app, system }: SupervisionContext, restartAttempt: numb
   );
 }
 
-function startHeartbeat({ clock, log }: SupervisionContext, watchdog: RunningProgram): Disposable {
+/** At a breakpoint the app looks hung. */
+function hasDebugger(): boolean {
+  return inspector.url() !== undefined;
+}
+
+function startHeartbeat(
+  { clock, log }: SupervisionContext,
+  watchdog: RunningProgram,
+  endWatchdog: () => void,
+): Disposable {
   log.info(`${LOG_PREFIX} heartbeat started interval:${HB_INTERVAL}ms`);
   return clock.every(HB_INTERVAL, () => {
+    if (hasDebugger()) return endWatchdog();
     try {
       watchdog.write(BEAT);
     } catch (error) {

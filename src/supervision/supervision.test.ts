@@ -1,5 +1,6 @@
 import { EventEmitter } from 'node:events';
 import { mkdirSync, writeFileSync } from 'node:fs';
+import inspector from 'node:inspector';
 import { join } from 'node:path';
 import { getLogger } from '@corvantile/common/core/logger/logger';
 import { UpdateServiceImpl } from '@corvantile/common/services/update-service/update-service.impl';
@@ -7,6 +8,7 @@ import { INSTALLER_AT_WORK } from '@corvantile/installers/install-request';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
 import { loggedText, sentReports } from '@corvantile/testing/recorded-output';
+import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
 import { describe, expect, test } from 'vitest';
@@ -163,6 +165,20 @@ describe('the watchdog', () => {
         killed: true,
       },
     ]);
+  });
+
+  test('never watches an app with a debugger, whose breakpoints look like a hang', async () => {
+    const { context, programs, clock, main } = setUp();
+    const inspected = spyOnNode(inspector, 'url').mockReturnValue('ws://127.0.0.1:9229/');
+    await startWatchdog(context, 0, main);
+    expect(programs.startsOf('watchdog')).toEqual([]);
+
+    inspected.mockReturnValue(undefined);
+    await startWatchdog(context, 0, main);
+    inspected.mockReturnValue('ws://127.0.0.1:9229/');
+    await clock.advance(5000);
+    expect(programs.startsOf('watchdog')).toMatchObject([{ killed: true }]);
+    main.emit('exit', 0);
   });
 
   test('is not killed once it has ended, since its id may have passed on', async () => {
