@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs';
+import { isIntact } from '@corvantile/installers/digest';
 import { INSTALLER_AT_WORK, type Occasion } from '@corvantile/installers/install-request';
 import { hasHadItsStart, isDue, type PendingRecord } from '@corvantile/installers/pending-record';
 import { isInstallerAtWork, noteStartedInstaller } from '@corvantile/installers/started-installer';
@@ -6,7 +7,6 @@ import { ignoringFailure, messageOf } from '../common/failures';
 import { compareSemver } from './compare-semver';
 import { fetchLatestRelease, type Release } from './feed';
 import { readAppVersion } from './installed-app';
-import { sha512OfFile } from './installer-files';
 import { tryAcquireLock } from './lock';
 import { readPendingMeta, removePendingMeta, writePendingMetaAtomic } from './pending-record';
 import { runUpdate } from './run-update';
@@ -99,7 +99,7 @@ function isLatest({ version, sha512 }: PendingRecord, latest: Release | undefine
 async function readSoundRecord({ files, log }: UpdateRun): Promise<PendingRecord | undefined> {
   const record = readPendingMeta(files.pending, log);
   if (!record || !existsSync(record.path)) return undefined;
-  if (!record.sha512 || (await sha512OfFile(record.path)) === record.sha512) return record;
+  if (await isIntact(record)) return record;
   log(`installer ${record.path} has been damaged, and is forgotten`);
   removePendingMeta(files.pending, log);
   return undefined;

@@ -1,8 +1,7 @@
-import { createHash } from 'node:crypto';
-import { createReadStream, type Dirent, readdirSync, renameSync, rmSync } from 'node:fs';
+import { type Dirent, readdirSync, renameSync, rmSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';
 import { join, normalize, posix } from 'node:path';
-import { pipeline } from 'node:stream/promises';
+import { sha512OfFile } from '@corvantile/installers/digest';
 import { messageOf } from '../common/failures';
 import { outwaitHolder } from '../common/held-files';
 import type { Log } from '../common/line-log';
@@ -52,16 +51,6 @@ export function deleteOldInstallers(folder: string, current: string, log: Log): 
     } catch (error) {
       log('cannot delete', path, messageOf(error));
     }
-  }
-}
-
-export async function sha512OfFile(path: string): Promise<string | null> {
-  const digest = createHash('sha512');
-  try {
-    await pipeline(createReadStream(path), digest);
-    return digest.digest('base64');
-  } catch {
-    return null;
   }
 }
 

@@ -1,12 +1,13 @@
 import { existsSync, mkdirSync } from 'node:fs';
 import { dirname } from 'node:path';
+import { sha512OfFile } from '@corvantile/installers/digest';
 import { codeOf, messageOf } from '../common/failures';
 import type { Log } from '../common/line-log';
 import { Abort, PutOff } from './abort';
 import { compareSemver } from './compare-semver';
 import { fetchLatestRelease, type Release } from './feed';
 import { readAppVersion } from './installed-app';
-import { deleteOldInstallers, installerPathIn, sha512OfFile, storeInstaller } from './installer-files';
+import { deleteOldInstallers, installerPathIn, storeInstaller } from './installer-files';
 import { hasRoom, noteDownload, wasOfNoUse } from './last-download';
 import { acquireLockWithWait, LOCK_WAIT_TIMEOUT_MS } from './lock';
 import { readPendingMeta, removePendingMeta, writePendingMetaAtomic } from './pending-record';
@@ -52,11 +53,10 @@ async function checkFeed(run: UpdateRun): Promise<void> {
   await prepareInstaller(release, appVersion, run);
 }
 
+/** Any installer will do but the one that has brought this version, as far as is known. */
 function isOther(release: Release, appVersion: string, { files, log }: UpdateRun): boolean {
-  if (release.version !== appVersion) return true;
-  // What is recorded of this version has most likely installed it.
   const { version, sha512 } = readPendingMeta(files.pending, log) ?? {};
-  return version === appVersion && sha512 !== release.sha512;
+  return release.version !== appVersion || version !== appVersion || sha512 !== release.sha512;
 }
 
 /**
@@ -83,7 +83,8 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
   if (isPrepared) log(`installer already prepared for version ${version}`);
   else if ((await sha512OfFile(path)) === release.sha512) log('installer found on the disk');
   else {
-    const isAsked = Boolean(run.env.ASKED_BY_USER);
+    // Whoever clicks on an app that can't load asks for it as well.
+    const isAsked = Boolean(run.env.ASKED_BY_USER) || run.wanted === 'any';
     if (!isAsked && wasOfNoUse(files.lastDownload, release.sha512, isRecorded, dirname(path)))
       throw new PutOff('the same installer was of no use a few hours ago, download put off');
     await downloadFile(release, path, run).catch(abortAs('installer download failed'));

@@ -1,5 +1,5 @@
 import { existsSync, mkdirSync, watch } from 'node:fs';
-import { chmod } from 'node:fs/promises';
+import { chmod, rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import {
   ApplyUpdateStatus,
@@ -12,6 +12,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
+import { isIntact } from '@corvantile/installers/digest';
 import { UPDATED_ARG } from '@corvantile/installers/install-request';
 import {
   PENDING_FILE_NAME,
@@ -216,8 +217,14 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
     }
   }
 
-  async #startInstaller({ version, path }: PendingRecord): Promise<boolean> {
+  async #startInstaller(update: PendingRecord): Promise<boolean> {
+    const { version, path } = update;
     logger.info('update ready for install', { version, path });
+    if (!(await isIntact(update))) {
+      logger.error(`installer ${path} has been damaged, the next check fetches it anew`);
+      await rm(this.#pendingFile, { force: true });
+      return false;
+    }
     const { programs, platform } = this.#system;
     // Only Windows runs a downloaded file as it is.
     if (platform !== 'win32') await chmod(path, 0o755).catch(logger.error);

@@ -1,3 +1,4 @@
+import { hash } from 'node:crypto';
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { ApplyUpdateStatus } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
@@ -9,6 +10,7 @@ import { testBed } from '@corvantile/testing/test-bed';
 import { expect, test } from 'vitest';
 import { UpdateServiceImpl } from './update-service.impl';
 
+const DIGEST_OF_NOTHING = hash('sha512', '', 'base64');
 const { ALREADY_IN_PROGRESS, UNKNOWN_ERROR } = ApplyUpdateStatus;
 
 function setUp({ version = '1.0.0', isPackaged = true } = {}) {
@@ -29,7 +31,8 @@ function setUp({ version = '1.0.0', isPackaged = true } = {}) {
   function prepare(offered: string) {
     mkdirSync(userData, { recursive: true });
     writeFileSync(installer, '');
-    writeFileSync(pendingFile, JSON.stringify({ appVersion: '0.1.0', path: installer, version: offered }));
+    const record = { appVersion: '0.1.0', path: installer, version: offered, sha512: DIGEST_OF_NOTHING };
+    writeFileSync(pendingFile, JSON.stringify(record));
   }
   const games = new Set<string>();
   const service = own(
@@ -167,6 +170,7 @@ test.each<[string, (bed: ReturnType<typeof setUp>) => void]>([
   ['the record is gone', ({ pendingFile }) => rmSync(pendingFile)],
   ['the record is broken', ({ pendingFile }) => writeFileSync(pendingFile, '{"ver')],
   ['the installer is gone', ({ installer }) => rmSync(installer)],
+  ['the installer was damaged', ({ installer }) => writeFileSync(installer, 'damaged')],
   [
     'the installer does not start',
     ({ programs }) => programs.answer('setup', { error: new Error('EACCES') }),
