@@ -6,7 +6,6 @@ import { BaseEventBus } from '@corvantile/framework/event-bus';
 import { INSTALLER_AT_WORK, UPDATED_ARG } from '@corvantile/installers/install-request';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { ScriptedRegistry } from '@corvantile/platform/system/scripted/scripted-registry';
-import type { System } from '@corvantile/platform/system/system.types';
 import { readRestartAttempt } from '../../src/start/start-options';
 import { updateIfAvailable } from '../../src/supervision/pending-update';
 import type { SupervisionContext } from '../../src/supervision/supervision-context';
@@ -52,7 +51,7 @@ export class PlayersPc extends ProcessTime {
   readonly #env;
   #app: LifeProcess | undefined;
   #fate: Fate | undefined;
-  #version = '';
+  #updates: UpdateServiceImpl | undefined;
   #hasCleanEnd = false;
   #installed: Version | undefined;
   /** How often each installer has run since the player did something. */
@@ -113,23 +112,9 @@ export class PlayersPc extends ProcessTime {
   acceptOffer(): void {
     if (!this.hasWorkingApp || this.#isGameRunning) return;
     this.#starts.clear();
-    const { app, clock } = this.#contextOf(this.#version, []);
-    const system = {
-      platform: 'win32',
-      programs: {
-        start: (path: string) => ({ pid: this.#startInstaller(path), ended: new Promise(() => {}) }),
-      },
-    };
-    const games = { hasRunningGame: () => false };
-    const runtime = { app } as Runtime;
-    const service = new UpdateServiceImpl(
-      games,
-      new BaseEventBus(),
-      runtime,
-      system as unknown as System,
-      clock,
-    );
-    this.start('offer', () => service.applyUpdate().then(() => 0));
+    this.start('offer', async () => {
+      await this.#updates?.applyUpdate();
+    });
   }
 
   quit(): void {
@@ -187,12 +172,16 @@ export class PlayersPc extends ProcessTime {
     const app = (this.#app = this.working!);
     this.#hasCleanEnd = false;
     const attempt = readRestartAttempt(args);
-    if (await updateIfAvailable(this.#contextOf(version, args), attempt)) {
+    const context = this.#contextOf(version, args);
+    if (await updateIfAvailable(context, attempt)) {
       this.#hasCleanEnd = true;
       return;
     }
     this.tell(`${version} opens`);
-    [this.#fate, this.#version] = [fate, version];
+    this.#fate = fate;
+    const games = { hasRunningGame: () => this.#isGameRunning };
+    const runtime = { app: context.app } as Runtime;
+    this.#updates = new UpdateServiceImpl(games, new BaseEventBus(), runtime, context.system, context.clock);
     const signs = { hasDump: false, isHung: false };
     this.#startWatchdog(app, attempt, args, signs);
     if (fate === 'works') return this.sleep(Infinity);
@@ -245,10 +234,12 @@ export class PlayersPc extends ProcessTime {
   #contextOf(version: string, argv: readonly string[]): SupervisionContext {
     const log = (...parts: unknown[]) => this.tell(parts.join(' '));
     const system = {
+      platform: 'win32',
       registry: new ScriptedRegistry(),
       native: { isGameRunning: () => this.#isGameRunning },
       programs: {
         isRunning: (pid: number) => this.#isRunning(pid),
+        start: (path: string) => ({ pid: this.#startInstaller(path), ended: new Promise(() => {}) }),
         startScript: (_script: string, args: string[]) => {
           const updater = this.#startUpdater(args);
           return { ended: this.endOf(updater).then((exitCode) => ({ exitCode })) };
