@@ -111,7 +111,7 @@ test.concurrent.for([
   );
   story.standIns.updateFeed.publish(scene.release);
   await story.start('--restart-attempt=2');
-  await until('its installer', () => story.log('updater').includes('pending-update.json written'));
+  await watchdogSays(story, /running/);
   writeFileSync(join(story.computer.roaming, 'crash-now'), scene.crash);
   await until('the installer at work', () => receipt(story));
   await allHasEnded(story);

@@ -76,7 +76,7 @@ void test('an app that has come up after all gets no installer', async (t) => {
   writeFileSync(files.pending, JSON.stringify({ path: process.execPath, version: '1.1.0' }));
   const held = openSync(files.appLock, constants.O_CREAT | constants.O_RDWR | UV_FS_O_EXLOCK);
   const run = { files, env: {}, log: () => {}, computer: thisComputer(files, () => {}) };
-  const request = { occasion: 'broken', isByInstaller: false } as const;
+  const request = { occasion: 'broken', isUnasked: false } as const;
 
   assert.equal(await installUpdate(run, request), 0);
   closeSync(held);

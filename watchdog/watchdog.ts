@@ -1,17 +1,11 @@
 // The watchdog process: started by the app, whose heartbeat it reads on its standard input.
 import { mkdirSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import {
-  INSTALL_ARG,
-  INSTALLER_AT_WORK,
-  type Occasion,
-  UPDATED_ARG,
-} from '@corvantile/installers/install-request';
+import { installArguments, INSTALLER_AT_WORK, UPDATED_ARG } from '@corvantile/installers/install-request';
 import { codeOf, ignoringFailure } from './common/failures';
 import { createLineLog } from './common/line-log';
 import { updaterFiles } from './update/files';
 import { readUpdateConfig } from './update/installed-app';
-import { ANY_OTHER_ARG } from './update/update-run';
 import { watchCrashDumps } from './watch/crash-dumps';
 import { mainProcess } from './watch/main-process';
 import { readOptions } from './watch/options';
@@ -38,11 +32,15 @@ const isUpdating = options.runsUpdater && readUpdateConfig(updateConfig, process
 const updater = { script: join(scriptFolder, 'updater.js'), timeoutMs: options.updaterTimeoutMs };
 const commonArgs = options.isByInstaller ? [UPDATED_ARG] : [];
 
+if (isUpdating) scheduleUpdaterRuns({ ...updater, intervalMs: options.updaterIntervalMs }, log);
+else
+  log(`updating is off: ${options.runsUpdater ? 'it has no address' : 'only the packaged program does it'}`);
+
 const supervisor = new Supervisor({
   app: {
     ...mainProcess({ pid: parentPid, singleInstanceLock, scriptFolder, args: commonArgs }, log),
-    async replace() {
-      const args = [INSTALL_ARG, 'failing' satisfies Occasion, ...commonArgs];
+    async replace(isRepeated) {
+      const args = installArguments('failing', isRepeated || options.isByInstaller);
       return isUpdating && (await runUpdater({ ...updater, args }, log)) === INSTALLER_AT_WORK;
     },
   },
@@ -51,12 +49,6 @@ const supervisor = new Supervisor({
   now: () => Math.round(performance.now()),
   exit: () => process.exit(0),
 });
-if (isUpdating) {
-  const args = () => (supervisor.isAppFailing ? [ANY_OTHER_ARG] : []);
-  scheduleUpdaterRuns({ ...updater, args, intervalMs: options.updaterIntervalMs }, log);
-} else {
-  log(`updating is off: ${options.runsUpdater ? 'it has no address' : 'only the packaged program does it'}`);
-}
 process.stdin
   .on('data', (signs: Buffer) => {
     supervisor.onHeartbeat();

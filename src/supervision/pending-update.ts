@@ -2,7 +2,7 @@ import { join } from 'node:path';
 import { hasErrorCode } from '@corvantile/common/core/files/files';
 import { systemProxy } from '@corvantile/common/core/system-proxy';
 import { plainScriptPath } from '@corvantile/common/services/update-service/script-path';
-import { INSTALL_ARG, INSTALLER_AT_WORK, type Occasion } from '@corvantile/installers/install-request';
+import { installArguments, INSTALLER_AT_WORK, UPDATED_ARG } from '@corvantile/installers/install-request';
 import {
   hasHadItsStart,
   isDue,
@@ -25,14 +25,16 @@ export async function updateIfAvailable(
   const { userData } = app.paths;
   const { programs, native } = system;
   try {
+    const note = join(userData, STARTED_INSTALLER_FILE_NAME);
+    // It starts the app when it is done, and may take a moment to end.
+    const isDone = restartAttempt === 0 && app.argv.includes(UPDATED_ARG);
+    if (!isDone && isInstallerAtWork(note, clock.now(), (pid, path) => programs.isRunning(pid, path))) {
+      log.info(`${LOG_PREFIX} an installer is still at work`);
+      return true;
+    }
     const record = readRecord(join(userData, PENDING_FILE_NAME), context);
     if (!record || !isDue(record, app.version)) return false;
     log.info(`${LOG_PREFIX} pending update found version:${record.appVersion}`);
-    const note = join(userData, STARTED_INSTALLER_FILE_NAME);
-    if (isInstallerAtWork(note, clock.now(), (pid, path) => programs.isRunning(pid, path))) {
-      log.info(`${LOG_PREFIX} its installer is still at work`);
-      return true;
-    }
     if (restartAttempt > 0) log.info(`${LOG_PREFIX} it waits for a start by the player`);
     else if (hasHadItsStart(record)) log.info(`${LOG_PREFIX} its installer has had its start`);
     else if (native.isGameRunning()) log.info(`${LOG_PREFIX} it waits for the end of a game`);
@@ -54,10 +56,9 @@ function readRecord(file: string, { log }: SupervisionContext): PendingRecord | 
 }
 
 async function install({ app, system, log }: SupervisionContext): Promise<boolean> {
-  const args = [INSTALL_ARG, 'starting' satisfies Occasion];
-  const updater = system.programs.startScript(plainScriptPath(app.appFolder, 'updater'), args, {
-    env: systemProxy(system.registry),
-  });
+  const script = plainScriptPath(app.appFolder, 'updater');
+  const env = systemProxy(system.registry);
+  const updater = system.programs.startScript(script, installArguments('starting'), { env });
   const { exitCode, error } = await updater.ended;
   log.info(`${LOG_PREFIX} the updater ended with ${exitCode}`, error);
   return exitCode === INSTALLER_AT_WORK;

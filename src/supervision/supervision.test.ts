@@ -58,7 +58,10 @@ describe('a pending update', () => {
   );
 
   test('waits while an installer that the player has opened is at work, but not for ever', async () => {
-    const { context, programs, updates, clock, write } = withRecord({ ...due, path: import.meta.filename });
+    const { context, app, programs, updates, clock, write } = withRecord({
+      ...due,
+      path: import.meta.filename,
+    });
     await updates.applyUpdate();
     const [installer] = programs.history;
     expect([await updateIfAvailable(context, 1), programs.history.length]).toEqual([true, 1]);
@@ -71,6 +74,11 @@ describe('a pending update', () => {
       return updateIfAvailable(context, 1);
     };
     expect(await isShutBy({})).toBe(true);
+    // It may bring back the version that runs.
+    write('pending-update.json', JSON.stringify({ ...due, version: '1.0.0' }));
+    expect(await isShutBy({})).toBe(true);
+    app.argv = ['--updated'];
+    expect([await updateIfAvailable(context, 0), await updateIfAvailable(context, 1)]).toEqual([false, true]);
     expect(await isShutBy({ path: 'C:\\other.exe' })).toBe(false);
     expect(await isShutBy({ startedAt: Date.UTC(2100, 0) })).toBe(false);
     installer?.exit();

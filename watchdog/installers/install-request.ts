@@ -8,8 +8,15 @@ export const INSTALL_ARG = '--install';
 export const OCCASIONS = ['starting', 'failing', 'broken'] as const;
 export type Occasion = (typeof OCCASIONS)[number];
 
-/** An installer starts the app with this, and hands on what it was started with itself. */
+/**
+ * An installer starts the app with this, and hands on what it was started with itself. It stays in all that follows by
+ * itself, so that the updater knows what the player hasn't asked for.
+ */
 export const UPDATED_ARG = '--updated';
 
 /** The updater's exit code when an installer is at work: whoever has asked ends, and starts nothing. */
 export const INSTALLER_AT_WORK = 3;
+
+export function installArguments(occasion: Occasion, isUnasked = false): string[] {
+  return [INSTALL_ARG, occasion, ...(isUnasked ? [UPDATED_ARG] : [])];
+}

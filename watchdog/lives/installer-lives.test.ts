@@ -1,4 +1,5 @@
 import fs from 'node:fs';
+import os from 'node:os';
 import { type RandomLives, testLives } from '@corvantile/testing/random-lives';
 import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
@@ -39,9 +40,15 @@ beforeEach(() => {
     if (pc.processes.get(id)?.isAlive) return true;
     throw new Error('ESRCH');
   });
-  const { statSync } = fs;
+  const { statSync, writeFileSync } = fs;
+  const isLock = (path: unknown) => String(path).endsWith('.lock');
+  spyOnNode(fs, 'writeFileSync').mockImplementation((path, ...rest) => {
+    writeFileSync(path, ...rest);
+    if (isLock(path)) pc.lockedAt = pc.now;
+  });
   spyOnNode(fs, 'statSync').mockImplementation(((path: string) =>
-    String(path).endsWith('.lock') ? { mtimeMs: pc.now } : statSync(path)) as typeof statSync);
+    isLock(path) ? { mtimeMs: pc.lockedAt } : statSync(path)) as typeof statSync);
+  spyOnNode(os, 'uptime').mockImplementation(() => (pc.now - pc.bootedAt) / 1000);
 });
 afterEach(() => {
   Object.defineProperty(process, 'pid', pid);

@@ -3,7 +3,7 @@ import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node
 import { dirname, join } from 'node:path';
 import { UpdateServiceImpl } from '@corvantile/common/services/update-service/update-service.impl';
 import { BaseEventBus } from '@corvantile/framework/event-bus';
-import { INSTALLER_AT_WORK, UPDATED_ARG } from '@corvantile/installers/install-request';
+import { installArguments, INSTALLER_AT_WORK, UPDATED_ARG } from '@corvantile/installers/install-request';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { ScriptedRegistry } from '@corvantile/platform/system/scripted/scripted-registry';
 import { readRestartAttempt } from '../../src/start/start-options';
@@ -12,7 +12,6 @@ import type { SupervisionContext } from '../../src/supervision/supervision-conte
 import { updaterFiles } from '../update/files';
 import { releaseLock } from '../update/lock';
 import { serveRequest } from '../update/serve-request';
-import { ANY_OTHER_ARG } from '../update/update-run';
 import { HB_CHECK_INTERVAL, Supervisor } from '../watch/supervisor';
 import { type LifeProcess, ProcessTime } from './process-time.fixture';
 
@@ -44,6 +43,9 @@ export class PlayersPc extends ProcessTime {
   isOnline = true;
   isOn = true;
   gameEndsAt = 0;
+  bootedAt = this.now - HOUR;
+  /** When the last lock was taken. */
+  lockedAt = 0;
   readonly story: string[] = [];
   #releases = 0;
   #lastGood: Offer = this.feed;
@@ -122,12 +124,15 @@ export class PlayersPc extends ProcessTime {
     this.kill(this.#app);
     // With what it has started.
     for (const process of this.processes.values())
-      if (/^(watchdog|updater( --any-other)?)$/.test(process.name)) this.kill(process);
+      if (/^(watchdog|updater)$/.test(process.name)) this.kill(process);
   }
 
   cutPower(): void {
     this.isOn = false;
     for (const process of this.processes.values()) this.kill(process);
+    // The ids begin anew.
+    this.processes.clear();
+    this.bootedAt = this.now;
     this.gameEndsAt = 0;
   }
 
@@ -153,15 +158,14 @@ export class PlayersPc extends ProcessTime {
 
   /** What the lines inside the executable do, and then the app. */
   #startProgram(args: readonly string[]): void {
-    this.start(`app ${args.join(' ')}`, async () => {
+    this.start(['app', ...args].join(' '), async () => {
       const installed = this.#installed;
       const isUpdateCheck = args.includes('--updater');
       if (isUpdateCheck) return void this.#startUpdater([]);
       if (!installed || installed.fate === 'does not load') {
         await this.sleep(SECOND);
-        const byInstaller = args.filter((argument) => argument === UPDATED_ARG);
         this.tell('does not load');
-        return void this.#startUpdater(['--install', 'broken', ...byInstaller]);
+        return void this.#startUpdater(installArguments('broken', args.includes(UPDATED_ARG)));
       }
       if (this.#app?.isAlive) return;
       return this.#runApp(installed, args);
@@ -210,8 +214,9 @@ export class PlayersPc extends ProcessTime {
           hasCrashed: async () => (await app.ended) === 134,
           kill: async () => this.kill(app),
           restart: async (attempt) => this.#startProgram([`--restart-attempt=${attempt}`, ...byInstaller]),
-          replace: async () => {
-            const updater = this.#startUpdater(['--install', 'failing', ...byInstaller]);
+          replace: async (isRepeated) => {
+            const isUnasked = isRepeated || byInstaller.length > 0;
+            const updater = this.#startUpdater(installArguments('failing', isUnasked));
             return (await this.endOf(updater)) === INSTALLER_AT_WORK;
           },
         },
@@ -221,7 +226,7 @@ export class PlayersPc extends ProcessTime {
         exit: () => (hasExited = true),
       });
       for (let checks = 0; !hasExited; checks++) {
-        if (checks % 360 === 0) this.#startUpdater(supervisor.isAppFailing ? [ANY_OTHER_ARG] : []);
+        if (checks % 360 === 0) this.#startUpdater([]);
         await this.sleep(HB_CHECK_INTERVAL);
         if (!app.isAlive && this.#hasCleanEnd) return;
         if (app.isAlive && !signs.isHung) supervisor.onHeartbeat();
@@ -238,7 +243,7 @@ export class PlayersPc extends ProcessTime {
       registry: new ScriptedRegistry(),
       native: { isGameRunning: () => this.#isGameRunning },
       programs: {
-        isRunning: (pid: number) => this.#isRunning(pid),
+        isRunning: (pid: number) => this.#isInstallerRunning(pid),
         start: (path: string) => ({ pid: this.#startInstaller(path), ended: new Promise(() => {}) }),
         startScript: (_script: string, args: string[]) => {
           const updater = this.#startUpdater(args);
@@ -255,12 +260,12 @@ export class PlayersPc extends ProcessTime {
   }
 
   #startUpdater(args: readonly string[]): LifeProcess {
-    return this.start(`updater ${args.join(' ')}`, async () => {
+    return this.start(['updater', ...args].join(' '), async () => {
       const log = (...parts: unknown[]) => this.tell(parts.join(' '));
       const computer = {
         isGameRunning: () => this.#isGameRunning,
         isAppRunning: async () => Boolean(this.#app?.isAlive),
-        isRunning: (pid: number) => this.#isRunning(pid),
+        isRunning: (pid: number) => this.#isInstallerRunning(pid),
         startInstaller: async (path: string) => this.#startInstaller(path),
       };
       const code = await serveRequest(args, { files: this.files, env: this.#env, log, computer });
@@ -269,8 +274,9 @@ export class PlayersPc extends ProcessTime {
     });
   }
 
-  #isRunning(pid: number): boolean {
-    return this.processes.get(pid)?.isAlive ?? false;
+  #isInstallerRunning(pid: number): boolean {
+    const process = this.processes.get(pid);
+    return Boolean(process?.isAlive && process.name.startsWith('installer'));
   }
 
   #startInstaller(path: string): number {

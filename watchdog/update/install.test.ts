@@ -6,9 +6,9 @@ import { type InstallRequest, installUpdate } from './install';
 import { releaseLock } from './lock';
 import { setUpUpdater, write } from './updater.fixture';
 
-const STARTING: InstallRequest = { occasion: 'starting', isByInstaller: false };
-const FAILING: InstallRequest = { occasion: 'failing', isByInstaller: false };
-const BROKEN: InstallRequest = { occasion: 'broken', isByInstaller: false };
+const STARTING: InstallRequest = { occasion: 'starting', isUnasked: false };
+const FAILING: InstallRequest = { occasion: 'failing', isUnasked: false };
+const BROKEN: InstallRequest = { occasion: 'broken', isUnasked: false };
 
 /** With an installer for 1.1.0 prepared. */
 async function setUp(details?: Partial<Release>) {
@@ -36,9 +36,9 @@ const SETUP = 'Corvantile-Setup-1.1.0.exe';
 
 test('an installer runs once by itself, and again only where an app fails that the player has started', async () => {
   const { install } = await setUp();
-  expect(await install({ ...STARTING, isByInstaller: true })).toBe(SETUP);
-  const byInstaller = [FAILING, BROKEN].map((request) => ({ ...request, isByInstaller: true }));
-  for (const request of [STARTING, ...byInstaller]) expect(await install(request)).toBe('');
+  expect(await install({ ...STARTING, isUnasked: true })).toBe(SETUP);
+  const unasked = [FAILING, BROKEN].map((request) => ({ ...request, isUnasked: true }));
+  for (const request of [STARTING, ...unasked]) expect(await install(request)).toBe('');
   for (const request of [FAILING, BROKEN]) expect(await install(request)).toBe(SETUP);
 });
 
@@ -61,21 +61,26 @@ test('a feed that does not answer holds up no installer', async () => {
 });
 
 test('an app that fails at every start takes an older version too, which no look at the feed drops', async () => {
-  const { install, feed, files, update } = await setUp();
-  write(files.packageDescription, '{"version":"1.2.0"}');
-  const env = { ...process.env, UPDATE_URL: feed.url, APP_VERSION: '1.2.0' };
-  await update({ env });
+  const { install, feed, files, env, computer, update } = await setUp();
+  const appIs = (version: string) => {
+    write(files.packageDescription, JSON.stringify({ version }));
+    env.APP_VERSION = version;
+  };
+  appIs('1.2.0');
+  feed.site.misbehave('refuse');
   expect(await install(FAILING)).toBe('');
-  await update({ env, wanted: 'other' });
-  await update({ env });
+  feed.site.behave();
+  const { startInstaller } = computer;
+  computer.startInstaller = () => Promise.reject(new Error('EACCES'));
+  expect(await install(FAILING)).toBe('');
+  computer.startInstaller = startInstaller;
+  await update();
   expect(await install(STARTING)).toBe(SETUP);
 
-  write(files.packageDescription, '{"version":"1.1.0"}');
-  env.APP_VERSION = '1.1.0';
-  await update({ env, wanted: 'other' });
+  appIs('1.1.0');
   expect(await install(FAILING)).toBe('');
+  // Its maker may also replace it under the same number.
   feed.publish('1.1.0', { installer: Buffer.from('a better one') });
-  await update({ env, wanted: 'other' });
   expect(await install(FAILING)).toBe(SETUP);
 });
 

@@ -15,10 +15,13 @@ import type { UpdateRun } from './update-run';
 /** How long a start of the app waits for the feed. */
 const LOOK_LIMIT_MS = 3000;
 
+/** What is fetched where nothing fitting is prepared. */
+const WANTED = { failing: 'other', broken: 'any' } as const;
+
 export interface InstallRequest {
   occasion: Occasion;
-  /** An installer has begun this, and not the player: it would go on so, without end. */
-  isByInstaller: boolean;
+  /** An installer has begun this, and not the player, or it was asked for at the last failure too: it could go on so. */
+  isUnasked: boolean;
 }
 
 /**
@@ -27,50 +30,48 @@ export interface InstallRequest {
  */
 export async function installUpdate(run: UpdateRun, request: InstallRequest): Promise<number> {
   const { files, log, computer } = run;
+  const isAtWork = () => isInstallerAtWork(files.startedInstaller, Date.now(), computer.isRunning);
+  const isFree = async () => {
+    if (isAtWork()) log('an installer is still at work');
+    // Whatever kept it from loading was over soon, and the player has started it again.
+    else if (request.occasion !== 'starting' && (await computer.isAppRunning()))
+      log('the app runs after all');
+    else if (computer.isGameRunning()) log('a game is running, the installer waits for a later start');
+    else return true;
+    return false;
+  };
   if (!tryAcquireLock(files.installLock, log)) log('another updater is about to install');
-  else if (isInstallerAtWork(files.startedInstaller, Date.now(), computer.isRunning)) {
-    log('an installer is still at work');
-    return INSTALLER_AT_WORK;
-  } else if (await mayInstall(run, request)) {
+  else if (await isFree()) {
     const record = await chooseInstaller(run, request);
     // A download takes long enough for the player to start something.
-    if (record && (await mayInstall(run, request)) && (await start(record, run))) return INSTALLER_AT_WORK;
+    if (record && (await isFree()) && (await start(record, run))) return INSTALLER_AT_WORK;
   }
-  return 0;
-}
-
-async function mayInstall({ computer, log }: UpdateRun, { occasion }: InstallRequest): Promise<boolean> {
-  // Whatever kept it from loading was over soon, and the player has started it again.
-  if (occasion !== 'starting' && (await computer.isAppRunning())) log('the app runs after all');
-  else if (computer.isGameRunning()) log('a game is running, the installer waits for a later start');
-  else return true;
-  return false;
+  return isAtWork() ? INSTALLER_AT_WORK : 0;
 }
 
 async function chooseInstaller(run: UpdateRun, request: InstallRequest): Promise<PendingRecord | undefined> {
   const { files, log } = run;
-  const { occasion, isByInstaller } = request;
+  const { occasion, isUnasked } = request;
   const appVersion = readAppVersion(files.packageDescription, {}, log) ?? '';
-  let record = await readSoundRecord(run);
-  if (occasion !== 'broken' && !(record && isMeantFor(appVersion, record))) {
-    log('no other version is prepared');
-    return undefined;
-  }
+  const readUsable = async () => {
+    const record = await readSoundRecord(run);
+    return record && (occasion === 'broken' || isMeantFor(appVersion, record)) ? record : undefined;
+  };
+  let record = await readUsable();
+  if (!record && occasion === 'starting') return undefined;
   const latest = await askFeed(run);
-  if (occasion === 'broken' && !(record && isLatest(record, latest))) {
-    await runUpdate({ ...run, wanted: 'any' });
-    record = await readSoundRecord(run);
+  if (occasion !== 'starting' && !(record && isLatest(record, latest))) {
+    await runUpdate({ ...run, wanted: WANTED[occasion], isPatient: isUnasked });
+    record = await readUsable();
   }
-  if (!record) return undefined;
 
   // An app that works can wait for the latest one. Any other takes what there is, if its maker hasn't taken it back.
-  const isGood =
-    occasion === 'starting'
-      ? isLatest(record, latest)
-      : !latest || compareSemver(record.version, latest.version) <= 0;
+  const isGood = ({ version }: PendingRecord) => !latest || compareSemver(version, latest.version) <= 0;
   // Its last run may have been cut off.
-  const mayRunAgain = occasion !== 'starting' && !isByInstaller;
-  if (!isGood) log(`version ${record.version} is no longer the latest`);
+  const mayRunAgain = occasion !== 'starting' && !isUnasked;
+  if (!record) log('no other version is prepared');
+  else if (occasion === 'starting' ? !isLatest(record, latest) : !isGood(record))
+    log(`version ${record.version} is no longer the latest`);
   else if (hasHadItsStart(record) && !mayRunAgain) log(`installer ${record.path} has had its start`);
   else return record;
   return undefined;

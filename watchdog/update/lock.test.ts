@@ -1,4 +1,5 @@
 import { existsSync, readdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs';
+import { uptime } from 'node:os';
 import { dirname, join } from 'node:path';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { expect, test } from 'vitest';
@@ -29,10 +30,13 @@ test("a living updater's lock is neither taken nor released", () => {
   expect(existsSync(file)).toBe(true);
 });
 
-test('a lock that is a day old belongs to nobody, whoever has its id now', () => {
+test.each([
+  ['is a day old', 24 * 60 * 60],
+  ['is from before a power cut', uptime() + 1],
+])('a lock that %s belongs to nobody, whoever has its id now', (_case, age) => {
   const file = lockOf(LIVING);
-  const dayAgo = Date.now() / 1000 - 24 * 60 * 60;
-  utimesSync(file, dayAgo, dayAgo);
+  const then = Date.now() / 1000 - age;
+  utimesSync(file, then, then);
   expect(tryAcquireLock(file, quiet)).toBe(true);
   expect(readFileSync(file, 'utf8')).toBe(String(process.pid));
 });

@@ -1,4 +1,5 @@
 import { readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { uptime } from 'node:os';
 import { codeOf, ignoringFailure, messageOf } from '../common/failures';
 import { isPidAlive } from '../common/is-pid-alive';
 import type { Log } from '../common/line-log';
@@ -6,7 +7,7 @@ import { pollUntil } from '../common/poll-until';
 
 export const LOCK_WAIT_TIMEOUT_MS = 600_000;
 const LOCK_RETRY_MS = 300;
-/** No run lasts that long: the id of its updater, which was killed, is another program's by now. */
+/** No run lasts that long, nor longer than the computer: the id of a killed updater is another program's by now. */
 const LOCK_LIFETIME_MS = 24 * 60 * 60_000;
 
 export function acquireLockWithWait(file: string, log: Log): Promise<boolean> {
@@ -38,7 +39,7 @@ function replaceIfStale(file: string, log: Log): void {
   const seen = readLock(file, log);
   const owner = Number.parseInt(seen, 10);
   const age = Math.abs(Date.now() - statSync(file).mtimeMs);
-  if (isPidAlive(owner) && age < LOCK_LIFETIME_MS) return;
+  if (isPidAlive(owner) && age < Math.min(LOCK_LIFETIME_MS, uptime() * 1000)) return;
   log(`stale lock from pid ${Number.isNaN(owner) ? 'unknown' : owner}, removing`);
 
   // Another updater may have seen the same dead owner and been quicker. Deleting would destroy its

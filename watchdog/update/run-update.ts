@@ -83,9 +83,8 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
   if (isPrepared) log(`installer already prepared for version ${version}`);
   else if ((await sha512OfFile(path)) === release.sha512) log('installer found on the disk');
   else {
-    // Whoever clicks on an app that can't load asks for it as well.
-    const isAsked = Boolean(run.env.ASKED_BY_USER) || run.wanted === 'any';
-    if (!isAsked && wasOfNoUse(files.lastDownload, release.sha512, isRecorded, dirname(path)))
+    const { isPatient = !run.env.ASKED_BY_USER } = run;
+    if (isPatient && wasOfNoUse(files.lastDownload, release.sha512, isRecorded, dirname(path)))
       throw new PutOff('the same installer was of no use a few hours ago, download put off');
     await downloadFile(release, path, run).catch(abortAs('installer download failed'));
   }

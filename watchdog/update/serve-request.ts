@@ -1,15 +1,14 @@
 import { INSTALL_ARG, OCCASIONS, UPDATED_ARG } from '@corvantile/installers/install-request';
 import { installUpdate } from './install';
 import { runUpdate } from './run-update';
-import { ANY_OTHER_ARG, type UpdateRun } from './update-run';
+import type { UpdateRun } from './update-run';
 
 /** What the updater was started for; gives its exit code. */
 export function serveRequest(args: readonly string[], run: UpdateRun): Promise<number> {
-  if (!args.includes(INSTALL_ARG))
-    return runUpdate({ ...run, wanted: args.includes(ANY_OTHER_ARG) ? 'other' : 'newer' });
+  if (!args.includes(INSTALL_ARG)) return runUpdate(run);
   const request = {
     occasion: OCCASIONS.find((name) => args.includes(name)) ?? 'broken',
-    isByInstaller: args.includes(UPDATED_ARG),
+    isUnasked: args.includes(UPDATED_ARG),
   };
   // An app of another version may have handed on its own.
   return installUpdate({ ...run, env: { ...run.env, APP_VERSION: undefined } }, request);

@@ -1,9 +1,6 @@
 import type { Log } from '../common/line-log';
 import type { UpdaterFiles } from './files';
 
-/** The watchdog's word for `wanted: 'other'`. */
-export const ANY_OTHER_ARG = '--any-other';
-
 /** What a run of the updater asks of the computer. */
 export interface Computer {
   isGameRunning(): boolean;
@@ -27,4 +24,6 @@ export interface UpdateRun {
    * any.
    */
   wanted?: 'newer' | 'other' | 'any';
+  /** Leaves alone what was of no use a few hours ago. A player who asks wants it tried again. */
+  isPatient?: boolean;
 }

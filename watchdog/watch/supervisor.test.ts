@@ -17,8 +17,8 @@ function supervise(restartAttempt = 0, hasUpdate = false) {
       app.alive = false;
     },
     restart: async (attempt: number) => void did(`restart ${attempt}`),
-    async replace() {
-      if (hasUpdate) did('replace');
+    async replace(isRepeated: boolean) {
+      if (hasUpdate) did(isRepeated ? 'replace once more' : 'replace');
       return hasUpdate;
     },
   };
@@ -67,7 +67,7 @@ test('a sleep is no hang, but a hang after it is', async () => {
 test.each([
   [false, true, ['exit at 5']],
   [true, false, ['restart 6 at 5', 'exit at 5']],
-  [true, true, ['replace at 5', 'exit at 5']],
+  [true, true, ['replace once more at 5', 'exit at 5']],
 ])('an app that has ended (crash dump: %s, update: %s) leads to %j, whatever the count', async (...scene) => {
   const [hasDump, hasUpdate, expected] = scene;
   const { supervisor, run, deeds, lines } = supervise(5, hasUpdate);

@@ -13,8 +13,8 @@ export interface SupervisedApp {
   hasCrashed(): Promise<boolean>;
   kill(): Promise<void>;
   restart(attempt: number): Promise<void>;
-  /** Has another version installed, if one is prepared. False when nothing was started. */
-  replace(): Promise<boolean>;
+  /** Has another version installed, if there is one. False when nothing was started. */
+  replace(isRepeated: boolean): Promise<boolean>;
 }
 
 export interface SupervisorSetup {
@@ -77,22 +77,23 @@ export class Supervisor {
     }
   }
 
-  /** The app has failed and come back so often in a row that it will most likely fail at every start. */
-  get isAppFailing(): boolean {
-    return this.#currentAttempt() >= MAX_RESTARTS;
-  }
-
   async #onAppEnded(): Promise<void> {
     const { app, log, exit } = this.#setup;
     log('main process dead, exit');
     const hasFailed = !this.#hasQuit && (this.#needToRestartTheApp || (await app.hasCrashed()));
-    if (!hasFailed || (this.isAppFailing && (await app.replace()))) exit();
-    else if (this.#needToRestartTheApp || !this.isAppFailing) await this.#restartMainApp();
+    if (!hasFailed || (await this.#replaceHopelessApp())) exit();
+    else if (this.#needToRestartTheApp || this.#currentAttempt() < MAX_RESTARTS) await this.#restartMainApp();
     else {
       // A crash without a dump may come from the player's drivers, and then again at each start.
       log(`crashed after ${this.#currentAttempt()} restarts, giving up`);
       exit();
     }
+  }
+
+  /** One that has failed so often in a row will most likely do so at every start. */
+  async #replaceHopelessApp(): Promise<boolean> {
+    const restarts = this.#currentAttempt();
+    return restarts >= MAX_RESTARTS && this.#setup.app.replace(restarts > MAX_RESTARTS);
   }
 
   async #checkHeartbeat(): Promise<void> {
@@ -112,11 +113,12 @@ export class Supervisor {
 
   async #onHang(silence: number): Promise<void> {
     const { app, log, exit } = this.#setup;
-    if (this.#hasQuit || this.isAppFailing) {
+    const restarts = this.#currentAttempt();
+    if (this.#hasQuit || restarts >= MAX_RESTARTS) {
       const reason = this.#hasQuit ? 'while it quits' : `after ${this.#currentAttempt()} restarts, giving up`;
       log(`no heartbeat for ${silence}ms ${reason} - kill without restart`);
       await app.kill();
-      if (!this.#hasQuit) await app.replace();
+      if (!this.#hasQuit) await this.#replaceHopelessApp();
       exit();
       return;
     }

@@ -12,7 +12,7 @@ test('one updater runs at a time, and one that overruns its limit makes way for 
   writeFileSync(script, 'console.log(process.pid); setInterval(() => {}, 1000)');
   const lines: string[] = [];
   let said = Promise.withResolvers<number>();
-  const schedule = { script, args: () => [], intervalMs: 1000, timeoutMs: 2500 };
+  const schedule = { script, intervalMs: 1000, timeoutMs: 2500 };
   scheduleUpdaterRuns(schedule, (line, text) => {
     lines.push(String(line));
     if (line === 'updater stdout:') said.resolve(Number(text));

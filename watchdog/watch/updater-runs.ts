@@ -6,13 +6,11 @@ import { updaterEnvironment } from './environments';
 
 interface UpdaterStart {
   script: string;
-  args: readonly string[];
+  args?: readonly string[];
   timeoutMs: number;
 }
 
-export interface UpdaterSchedule extends Omit<UpdaterStart, 'args'> {
-  /** Asked before each run. */
-  args(): readonly string[];
+export interface UpdaterSchedule extends UpdaterStart {
   intervalMs: number;
 }
 
@@ -24,7 +22,7 @@ export function scheduleUpdaterRuns(schedule: UpdaterSchedule, log: Log): void {
     inFlight = true;
     log('checkUpdate start');
     try {
-      await runUpdater({ ...schedule, args: schedule.args() }, log);
+      await runUpdater(schedule, log);
     } catch (error) {
       log('spawn threw:', messageOf(error), stackOf(error));
       log('updater not spawned, abort');
@@ -39,7 +37,7 @@ export function scheduleUpdaterRuns(schedule: UpdaterSchedule, log: Log): void {
 
 /** Gives the exit code; null when the run has failed or was cut short. */
 export async function runUpdater(
-  { script, args, timeoutMs }: UpdaterStart,
+  { script, args = [], timeoutMs }: UpdaterStart,
   log: Log,
 ): Promise<number | null> {
   log(`spawning updater script=${[script, ...args].join(' ')}`);
