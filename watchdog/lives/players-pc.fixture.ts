@@ -244,7 +244,10 @@ export class PlayersPc extends ProcessTime {
       native: { isGameRunning: () => this.#isGameRunning },
       programs: {
         isRunning: (pid: number) => this.#isInstallerRunning(pid),
-        start: (path: string) => ({ pid: this.#startInstaller(path), ended: new Promise(() => {}) }),
+        start: (path: string) => {
+          const pid = this.#startInstaller(path);
+          return { pid, started: Promise.resolve(true), ended: new Promise(() => {}) };
+        },
         startScript: (_script: string, args: string[]) => {
           const updater = this.#startUpdater(args);
           return { ended: this.endOf(updater).then((exitCode) => ({ exitCode })) };
@@ -264,7 +267,10 @@ export class PlayersPc extends ProcessTime {
       const log = (...parts: unknown[]) => this.tell(parts.join(' '));
       const computer = {
         isGameRunning: () => this.#isGameRunning,
-        isAppRunning: async () => Boolean(this.#app?.isAlive),
+        isAppRunning: async () => {
+          await this.sleep(300);
+          return Boolean(this.#app?.isAlive);
+        },
         isRunning: (pid: number) => this.#isInstallerRunning(pid),
         startInstaller: async (path: string) => this.#startInstaller(path),
       };
@@ -282,12 +288,12 @@ export class PlayersPc extends ProcessTime {
   #startInstaller(path: string): number {
     const content = readFileSync(path, 'utf8');
     const release = JSON.parse(content) as Version;
-    if (this.#isGameRunning) throw new Error(`${release.version} is installed over a match`);
+    if (this.#isGameRunning) this.fail(`${release.version} is installed over a match`);
     const runs = (this.#starts.get(content) ?? 0) + 1;
     this.#starts.set(content, runs);
-    if (runs > 3) throw new Error(`the installer of ${release.version} runs without end`);
+    if (runs > 3) this.fail(`the installer of ${release.version} runs without end`);
     const running = [...this.processes.values()].filter(({ name }) => name.startsWith('installer'));
-    if (running.some(({ isAlive }) => isAlive)) throw new Error('two installers run at once');
+    if (running.some(({ isAlive }) => isAlive)) this.fail('two installers run at once');
 
     return this.start(`installer ${release.version}`, async () => {
       const self = this.working;

@@ -46,6 +46,11 @@ export class ProcessTime {
     if (process.isAlive) this.#end(process, null);
   }
 
+  /** Ends the life, whatever the code that led to this makes of failures. */
+  fail(what: string): void {
+    this.#fault ??= new Error(what);
+  }
+
   /** For the process that works. One that is killed meanwhile never wakes up. */
   sleep(ms: number): Promise<void> {
     const process = this.#working!;

@@ -115,7 +115,7 @@ export class Supervisor {
     const { app, log, exit } = this.#setup;
     const restarts = this.#currentAttempt();
     if (this.#hasQuit || restarts >= MAX_RESTARTS) {
-      const reason = this.#hasQuit ? 'while it quits' : `after ${this.#currentAttempt()} restarts, giving up`;
+      const reason = this.#hasQuit ? 'while it quits' : `after ${restarts} restarts, giving up`;
       log(`no heartbeat for ${silence}ms ${reason} - kill without restart`);
       await app.kill();
       if (!this.#hasQuit) await this.#replaceHopelessApp();

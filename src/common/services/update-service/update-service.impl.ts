@@ -222,25 +222,13 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
     logger.info('update ready for install', { version, path });
     if (!(await isIntact(update))) {
       logger.error(`installer ${path} has been damaged, the next check fetches it anew`);
-      await rm(this.#pendingFile, { force: true });
+      await rm(this.#pendingFile, { force: true }).catch(logger.error);
       return false;
     }
-    const { programs, platform } = this.#system;
-    // Only Windows runs a downloaded file as it is.
-    if (platform !== 'win32') await chmod(path, 0o755).catch(logger.error);
-    const startedAt = this.#clock.now();
-    // Windows lets nobody replace the folder in which a program works.
-    const options = { cwd: dirname(path), detached: true, visible: true };
-    const installer = programs.start(path, [UPDATED_ARG], options);
-    const { pid } = installer;
-    if (pid === undefined) {
+    const installer = await this.#launch(path);
+    if (!(await installer.started)) {
       logger.error('problem with installation', (await installer.ended).error);
       return false;
-    }
-    try {
-      noteStartedInstaller(this.#noteFile, { path, startedAt, pid });
-    } catch (error) {
-      logger.error(`unable to note installer ${pid}`, error);
     }
     const release = () => {
       // An installer that outlasted its guard must not release that of the next one.
@@ -252,6 +240,24 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
     const guard = (this.#installGuard = this.#clock.after(INSTALL_GUARD_MS, release));
     void installer.ended.then(release);
     return true;
+  }
+
+  /** Gives an installer that outlives the app. The next start learns of it. */
+  async #launch(path: string): Promise<RunningProgram> {
+    const { programs, platform } = this.#system;
+    // Only Windows runs a downloaded file as it is.
+    if (platform !== 'win32') await chmod(path, 0o755).catch(logger.error);
+    const startedAt = this.#clock.now();
+    // Windows lets nobody replace the folder in which a program works.
+    const options = { cwd: dirname(path), detached: true, visible: true };
+    const installer = programs.start(path, [UPDATED_ARG], options);
+    const { pid } = installer;
+    try {
+      if (pid !== undefined) noteStartedInstaller(this.#noteFile, { path, startedAt, pid });
+    } catch (error) {
+      logger.error(`unable to note installer ${pid}`, error);
+    }
+    return installer;
   }
 
   /** One write of the record brings several file events, and often the end of a check right after them. */
