@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import { hasErrorCode } from '@corvantile/common/core/files/files';
 import { systemProxy } from '@corvantile/common/core/system-proxy';
 import { plainScriptPath } from '@corvantile/common/services/update-service/script-path';
+import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { installArguments, INSTALLER_AT_WORK, UPDATED_ARG } from '@corvantile/installers/install-request';
 import {
   hasHadItsStart,
@@ -12,6 +13,9 @@ import {
 } from '@corvantile/installers/pending-record';
 import { isInstallerAtWork, STARTED_INSTALLER_FILE_NAME } from '@corvantile/installers/started-installer';
 import { LOG_PREFIX, type SupervisionContext } from './supervision-context';
+
+/** It asks the feed for three seconds. On a slow PC, its other steps may take longer. */
+const UPDATER_LIMIT_MS = 30_000;
 
 /**
  * True when an installer is at work, and the app must quit to let it. The updater starts it, if all is well with it.
@@ -55,11 +59,15 @@ function readRecord(file: string, { log }: SupervisionContext): PendingRecord | 
   }
 }
 
-async function install({ app, system, log }: SupervisionContext): Promise<boolean> {
+async function install({ app, system, clock, log }: SupervisionContext): Promise<boolean> {
   const script = plainScriptPath(app.appFolder, 'updater');
   const env = systemProxy(system.registry);
   const updater = system.programs.startScript(script, installArguments('starting'), { env });
-  const { exitCode, error } = await updater.ended;
-  log.info(`${LOG_PREFIX} the updater ended with ${exitCode}`, error);
-  return exitCode === INSTALLER_AT_WORK;
+  try {
+    const { exitCode, error } = await withTimeLimit(clock, UPDATER_LIMIT_MS, updater.ended);
+    log.info(`${LOG_PREFIX} the updater ended with ${exitCode}`, error);
+    return exitCode === INSTALLER_AT_WORK;
+  } finally {
+    updater.kill();
+  }
 }

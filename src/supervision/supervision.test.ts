@@ -57,6 +57,15 @@ describe('a pending update', () => {
     },
   );
 
+  test('keeps no app shut whose updater hangs', async () => {
+    const { context, programs, clock } = withRecord(due);
+    programs.answer('updater', { keepsRunning: true });
+    const isInstalling = updateIfAvailable(context, 0);
+    await clock.advance(30_000);
+    expect(await isInstalling).toBe(false);
+    expect(programs.history).toMatchObject([{ killed: true }]);
+  });
+
   test('waits while an installer that the player has opened is at work, but not for ever', async () => {
     const { context, app, programs, updates, clock, write } = withRecord({
       ...due,

@@ -250,7 +250,7 @@ export class PlayersPc extends ProcessTime {
         },
         startScript: (_script: string, args: string[]) => {
           const updater = this.#startUpdater(args);
-          return { ended: this.endOf(updater).then((exitCode) => ({ exitCode })) };
+          return { kill() {}, ended: this.endOf(updater).then((exitCode) => ({ exitCode })) };
         },
       },
     };
