@@ -5,13 +5,10 @@ import { spyOnNode } from '@corvantile/testing/spy-on-node';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { afterEach, beforeEach, vi } from 'vitest';
 import type { Patience } from '../common/poll-until';
-import { type Fate, PlayersPc, type Work } from './players-pc.fixture';
+import { type Fate, type Mend, PlayersPc, type Work } from './players-pc.fixture';
 
 const [MINUTE, HOUR] = [60_000, 3_600_000];
 const PAUSES = [0, 700, 3000, 15_000, 40_000, 5 * MINUTE, 40 * MINUTE, 7 * HOUR];
-
-/** How a maker mends a bad release. */
-type Mend = 'takes it back' | 'brings another' | 'replaces it under its name';
 
 type Step = { then: number } & (
   | { do: 'publish'; fate: Fate; work: Work; mend: Mend }

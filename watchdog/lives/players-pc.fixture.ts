@@ -35,7 +35,8 @@ interface Offer extends Version {
   isDamaged?: boolean;
 }
 
-const textOf = (release: Version) => JSON.stringify(release);
+/** How a maker mends a bad release. */
+export type Mend = 'takes it back' | 'brings another' | 'replaces it under its name';
 
 /** An installed app with its real files and rules, on a computer whose time and programs are made up. */
 export class PlayersPc extends ProcessTime {
@@ -47,9 +48,9 @@ export class PlayersPc extends ProcessTime {
   /** When the last lock was taken. */
   lockedAt = 0;
   readonly story: string[] = [];
+  readonly files;
   #releases = 0;
   #lastGood: Offer = this.feed;
-  readonly files;
   readonly #env;
   #app: LifeProcess | undefined;
   #fate: Fate | undefined;
@@ -84,7 +85,7 @@ export class PlayersPc extends ProcessTime {
   }
 
   /** Whatever was wrong with the latest release, there is a good one now. */
-  mend(how: 'takes it back' | 'brings another' | 'replaces it under its name' = 'takes it back'): void {
+  mend(how: Mend = 'takes it back'): void {
     const good = { fate: 'works', work: 'installs' } as const;
     if (this.feed.fate === 'works' && this.feed.work === 'installs')
       this.feed = { ...this.feed, isDamaged: false };
@@ -301,11 +302,10 @@ export class PlayersPc extends ProcessTime {
       this.#hasCleanEnd = true;
       for (const process of this.processes.values()) if (process !== self) this.kill(process);
       if (release.work !== 'fails') {
-        const old = this.#installed;
         this.#install(undefined);
         await this.sleep(10 * SECOND);
         this.tell(release.work);
-        if (release.work === 'stops half-way') return old && 1;
+        if (release.work === 'stops half-way') return 1;
         this.#install(release);
       }
       this.#startProgram([UPDATED_ARG]);
@@ -317,7 +317,7 @@ export class PlayersPc extends ProcessTime {
     const { feed, isOnline } = this;
     await this.sleep(isOnline ? 200 : 3 * SECOND);
     if (!isOnline) throw new TypeError('fetch failed');
-    const installer = textOf({ version: feed.version, fate: feed.fate, work: feed.work });
+    const installer = JSON.stringify({ version: feed.version, fate: feed.fate, work: feed.work });
     const ok = { ok: true, status: 200, headers: new Headers() };
     if (address.endsWith('.yml')) {
       const sha512 = hash('sha512', installer, 'base64');

@@ -66,12 +66,12 @@ async function chooseInstaller(run: UpdateRun, request: InstallRequest): Promise
   }
 
   // An app that works can wait for the latest one. Any other takes what there is, if its maker hasn't taken it back.
-  const isGood = ({ version }: PendingRecord) => !latest || compareSemver(version, latest.version) <= 0;
+  const isOutdated = (one: PendingRecord) =>
+    occasion === 'starting' ? !isLatest(one, latest) : isWithdrawn(one, latest);
   // Its last run may have been cut off.
   const mayRunAgain = occasion !== 'starting' && !isUnasked;
   if (!record) log('no other version is prepared');
-  else if (occasion === 'starting' ? !isLatest(record, latest) : !isGood(record))
-    log(`version ${record.version} is no longer the latest`);
+  else if (isOutdated(record)) log(`version ${record.version} is no longer the latest`);
   else if (hasHadItsStart(record) && !mayRunAgain) log(`installer ${record.path} has had its start`);
   else return record;
   return undefined;
@@ -95,6 +95,10 @@ async function askFeed(run: UpdateRun): Promise<Release | undefined> {
 
 function isLatest({ version, sha512 }: PendingRecord, latest: Release | undefined): boolean {
   return !latest || (version === latest.version && (sha512 ?? latest.sha512) === latest.sha512);
+}
+
+function isWithdrawn({ version }: PendingRecord, latest: Release | undefined): boolean {
+  return latest !== undefined && compareSemver(version, latest.version) > 0;
 }
 
 async function readSoundRecord({ files, log }: UpdateRun): Promise<PendingRecord | undefined> {
