@@ -1,6 +1,7 @@
 import { hash } from 'node:crypto';
 import { appendFileSync, existsSync, globSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { INSTALLER_WORK } from '@corvantile/stand-ins/update-feed/stand-in-installer';
 import { expect, test } from 'vitest';
 import { beginStory } from './harness/begin-story';
 import { installerFolder, realInstaller, receipt } from './harness/installers';
@@ -108,8 +109,11 @@ test('two quick clicks on an app that cannot load start one installer', async ()
   await story.launch('--updater').exited;
   await expect.poll(() => story.log('updater')).toContain('pending-update.json written');
   rmSync(join(story.appFolder, 'bootstrap.js'));
+  const work = join(installerFolder(story), INSTALLER_WORK);
+  writeFileSync(work, '');
   await Promise.all([story.launch().exited, story.launch().exited]);
-  await expect.poll(() => receipt(story)).toBe('1.1.0 /S --updated\n');
+  await expect.poll(() => story.log('updater').match(/ exit$/gm)).toHaveLength(3);
+  rmSync(work);
   await until('the end of all processes', () => story.processes().length === 0);
   expect(receipt(story)).toBe('1.1.0 /S --updated\n');
 });

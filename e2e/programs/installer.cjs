@@ -1,5 +1,6 @@
-// An installer that turns the installed app into the version of its own name, and leaves the usual receipt.
-const { appendFileSync, readFileSync, writeFileSync } = require('node:fs');
+// An installer that turns the installed app into the version of its own name, and leaves the usual receipt. It works for
+// as long as `at-work` lies beside it.
+const { appendFileSync, existsSync, readFileSync, writeFileSync } = require('node:fs');
 const { dirname, join } = require('node:path');
 
 const [, installer, ...args] = process.argv;
@@ -11,3 +12,5 @@ const app = join(program, 'resources', 'app');
 for (const file of [join(app, 'package.json'), join(app, 'build', 'build-info.json')])
   writeFileSync(file, readFileSync(file, 'utf8').replace(/("version": ?)"[\d.]+"/, `$1"${version}"`));
 appendFileSync(join(dirname(installer), 'installed.txt'), `${[version, ...args].join(' ')}\n`);
+while (existsSync(join(dirname(installer), 'at-work')))
+  Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 100);
