@@ -5,6 +5,8 @@ import type { PageDocument } from './page-document';
 
 /** The load error of a navigation that another one replaced or that was cancelled. */
 export const ERR_ABORTED = -3;
+/** That of a load that leads out of the window's `bridgeScope`, where no page of the app's is. */
+export const ERR_UNSAFE_REDIRECT = -311;
 
 export type GoneReason =
   | 'crashed'
@@ -28,7 +30,8 @@ export interface LoadFailure {
   code: number;
   desc: string;
   url: string;
-  isMainFrame: boolean;
+  /** Nobody is told of other frames. */
+  isMainFrame: true;
   /** Absent where no server has answered. */
   status?: number | undefined;
 }
@@ -42,16 +45,18 @@ export interface Frame {
 }
 
 export interface PageEvents {
-  'dom-ready': [];
+  /** A page of the app's is there as a whole, but for pictures and frames. It may be its server's page for an error. */
+  'dom-ready': [errorStatus?: number];
   'load-finished': [];
-  /** Also for a document that breaks off, or of which nothing has come for 30 s. */
+  /**
+   * The window has no whole page of the app's, and none is on its way: it could not be had, broke off, was silent for
+   * 30 s, led elsewhere, or was stopped.
+   */
   'load-failed': [failure: LoadFailure];
   /** The server's answer for the main frame is a page of its own for an error. From status 500 on, the load fails too. */
   'error-status': [status: number, url: string];
   /** The page itself wants to leave for another document, or is redirected on its way; `load` and `reload` don't ask. */
   'will-navigate': [url: string, event: Cancellable];
-  /** A server sends a `load`, a reload or a step through the history on to this address. Prevented, that is aborted. */
-  'will-redirect': [url: string, event: Cancellable];
   /** The page asked for a new window, which it never gets. A frame of another origin is heard only after a click. */
   'new-window': [url: string];
   'frame-created': [frame: Frame];
@@ -87,8 +92,11 @@ export interface Page extends EventSource<PageEvents> {
   getPendingUrl(): string | undefined;
   /** Whether it waits for the server of its next document. Until then it gets no message and answers none. */
   isNavigating(): boolean;
-  /** Whether it stands still until the user has answered its `alert`, `confirm` or `prompt`. */
-  isAskingUser(): boolean;
+  /**
+   * Whether it may answer nothing for as long as it likes: it waits for the server of its next document, or for the
+   * user's answer to its `alert`, `confirm` or `prompt`, or stands at a breakpoint of open developer tools.
+   */
+  mayBeSilent(): boolean;
   /** A web or `file:` address. Settles when the load has finished; a failure is also sent as `load-failed`. */
   load(url: string): Promise<void>;
   reload(): void;

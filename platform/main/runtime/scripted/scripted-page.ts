@@ -46,7 +46,7 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
   devToolsOpen = false;
   destroyed = false;
   navigating = false;
-  askingUser = false;
+  silent = false;
   callStack: string | null = null;
   subFrames: Frame[] = [];
   answerScript: (expression: string) => unknown = () => undefined;
@@ -68,7 +68,7 @@ export class ScriptedPage extends Emitter<PageEvents> implements Page {
 
   isDestroyed = () => this.destroyed;
   isNavigating = () => this.navigating;
-  isAskingUser = () => this.askingUser;
+  mayBeSilent = () => this.silent;
   getUrl = () => this.url;
   getPendingUrl = () => this.#pending?.url;
   getZoomFactor = () => this.zoomFactor;

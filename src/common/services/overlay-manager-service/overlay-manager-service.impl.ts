@@ -258,7 +258,7 @@ export class OverlayManagerServiceImpl implements OverlayManagerService, Disposa
     if (!pageUrl) return true;
 
     this.#loading.add(overlay);
-    const hasDocument = new Promise<void>((resolve) => page.once('dom-ready', resolve));
+    const hasDocument = new Promise<void>((resolve) => page.once('dom-ready', () => resolve()));
     try {
       const loaded = guard.load(pageUrl);
       await withTimeLimit(this.#clock, OVERLAY_DOCUMENT_LIMIT_MS, Promise.race([hasDocument, loaded]));

@@ -145,13 +145,13 @@ describe('openWindow', () => {
   });
 
   it.each([
-    [{ code: -106, isMainFrame: true }, true],
-    [{ code: -106, isMainFrame: false }, false],
-    [{ code: ERR_ABORTED, isMainFrame: true }, false],
-  ])('after the later load failure %j, the window is gone: %s', async (failure, isGone) => {
+    [-106, true],
+    [ERR_ABORTED, false],
+  ])('after a later load that fails with %i, the window is gone: %s', async (code, isGone) => {
     const { manager, runtime } = await overlayBed();
     const overlay = await manager.openWindow('a');
-    runtime.windows.created[0]!.page.emit('load-failed', { ...failure, desc: 'failed', url: '' });
+    const { page } = runtime.windows.created[0]!;
+    page.emit('load-failed', { code, desc: 'failed', url: '', isMainFrame: true });
     expect(overlay?.window.isDestroyed()).toBe(isGone);
   });
 

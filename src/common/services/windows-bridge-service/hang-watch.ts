@@ -65,8 +65,7 @@ export class HangWatch implements Disposable {
     messages.send(pages, Channel.Ping);
     for (const [pageId, beat] of this.#beats) {
       const window = windows.fromPageId(pageId);
-      // No ping reaches a page that waits for a server, which the runtime limits, or for the user.
-      if (window?.page.isNavigating() || window?.page.isAskingUser()) beat.at = now;
+      if (window?.page.mayBeSilent()) beat.at = now;
       const { windowKey, at } = beat;
       const isStuck = window && now - at > HANG_MS && window.isVisible() && !window.isMinimized();
       if (!window || isStuck) this.#beats.delete(pageId);

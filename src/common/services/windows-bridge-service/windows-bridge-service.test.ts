@@ -274,14 +274,7 @@ describe('a page that has stopped answering', () => {
 
   test.each<[string, (bed: Awaited<ReturnType<typeof hung>>) => unknown]>([
     ['while it is hidden', ({ window, clock }) => (window.hide(), clock.advance(60_000))],
-    [
-      'while it waits for a server',
-      ({ window, clock }) => ((window.page.navigating = true), clock.advance(60_000)),
-    ],
-    [
-      'while it waits for the user',
-      ({ window, clock }) => ((window.page.askingUser = true), clock.advance(60_000)),
-    ],
+    ['while it has a reason', ({ window, clock }) => ((window.page.silent = true), clock.advance(60_000))],
     ['after a sleep that nobody announced', ({ clock }) => clock.jump(3_600_000)],
     [
       'after a sleep',

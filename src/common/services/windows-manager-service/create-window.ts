@@ -6,8 +6,8 @@ import { appIconPath } from '../../core/app-icon';
 import type { ResolvedWindowEntry } from '../../core/manifests/window-entry';
 import { atMost, getOptimalWindowSize } from '../../utils/window';
 import { attachCrashLogging } from './page-failures';
-import { PageGuard } from './page-guard';
 import { applyStoredBounds, findStoredBounds, keepBoundsStored, notePlacementByUser } from './stored-bounds';
+import { WindowPage } from './window-page';
 import { reportDisplayChanges, reportMaximizedChanges } from './window-reports';
 import type { WindowsContext } from './windows-context';
 import { fitOnScreen, smallestWorkArea } from './windows-manager-service.utils';
@@ -41,9 +41,10 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
     bridgeScope: request.bridgeScope,
     pageArguments: request.pageArguments,
   });
+  attachCrashLogging(window);
   // A page may ask for a window, but with its `page` it would have the browser's debugger.
-  context.windows.add(key, withholdFromPages(window, 'page'));
-  watchPage(context, window, request);
+  context.windows.add(key, withholdFromPages(window, 'page'), new WindowPage(window.page, request, context));
+  keepPageLegible(window);
 
   // Before anybody listens: getting back to the stored state is no news.
   if (stored) applyStoredBounds(window, stored);
@@ -55,20 +56,8 @@ export function createWindow(context: WindowsContext, request: WindowRequest): A
   return window;
 }
 
-function watchPage(
-  { offlinePages, runtime }: WindowsContext,
-  window: AppWindow,
-  entry: ResolvedWindowEntry,
-): void {
+function keepPageLegible(window: AppWindow): void {
   const { page } = window;
-  attachCrashLogging(window);
-  new PageGuard(page, {
-    pageUrl: entry.pageUrl,
-    bridgeScope: entry.bridgeScope,
-    desktop: runtime.desktop,
-    isOverlay: false,
-    onLoadFailed: (failure) => offlinePages.show(page, failure, entry),
-  });
   // Zoom is shared by origin, so an overlay of the web app would zoom this page too.
   page.on('dom-ready', () => {
     if (!page.isDestroyed() && page.getZoomFactor() !== 1) page.setZoomFactor(1);

@@ -1,11 +1,14 @@
 import { WindowKey } from '@corvantile/corv-shared/desktop/manifest/common-manifest';
+import { dispose } from '@corvantile/framework/disposable';
 import type { AppWindow } from '@corvantile/platform/runtime/window.types';
 import type { ManifestRegistry } from '../../core/manifests/manifest-registry';
+import type { WindowPage } from './window-page';
 import { attempt, logger } from './windows-log';
 
 /** The open desktop windows by key. The main windows of all games are one window, kept under the root key. */
-export class OpenWindows {
+export class OpenWindows implements Disposable {
   readonly #byKey = new Map<string, AppWindow>();
+  readonly #pages = new Map<AppWindow, WindowPage>();
   readonly #manifests: ManifestRegistry;
 
   constructor(manifests: ManifestRegistry) {
@@ -27,12 +30,25 @@ export class OpenWindows {
     return this.#manifests.isMainWindow(key) ? WindowKey.CORV_WEB_ROOT : key;
   }
 
+  pageOf(window: AppWindow): WindowPage {
+    return this.#pages.get(window)!;
+  }
+
   /** Keeps the window until it closes. */
-  add(key: string, window: AppWindow): void {
+  add(key: string, window: AppWindow, page: WindowPage): void {
     // Fixed now: by then a newer manifest may name another main window, or the key may have a new window.
     const entry = this.entryOf(key);
     this.#byKey.set(entry, window);
-    window.once('closed', () => this.#byKey.get(entry) === window && this.#byKey.delete(entry));
+    this.#pages.set(window, page);
+    window.once('closed', () => {
+      if (this.#byKey.get(entry) === window) this.#byKey.delete(entry);
+      this.#pages.delete(window);
+    });
+  }
+
+  /** Ends all that waits for a page. The windows stay. */
+  [Symbol.dispose](): void {
+    this.#pages.values().forEach(dispose);
   }
 
   /** For a window that may well be closed. Gives nothing without one, or after a failure, which is logged. */

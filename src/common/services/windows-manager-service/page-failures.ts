@@ -4,7 +4,7 @@ import { logger } from './windows-log';
 export function attachCrashLogging(window: AppWindow): void {
   const { page } = window;
   page.on('process-gone', (details) => logger.error('renderer gone', details));
-  page.on('load-failed', (failure) => failure.isMainFrame && logger.error('did-fail-load', failure));
+  page.on('load-failed', (failure) => logger.error('did-fail-load', failure));
   page.on('error-status', (status, url) =>
     // The query may hold a token.
     logger.error(`the server answers ${status} for the page ${url.split(/[?#]/)[0]}`),

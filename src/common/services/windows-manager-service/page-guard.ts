@@ -1,21 +1,25 @@
 import { AppPath } from '@corvantile/corv-shared/common/types/url';
-import { isSameOrigin, joinUrl, originOf } from '@corvantile/framework/text/origins';
-import { isWebAddress } from '@corvantile/framework/text/origins';
+import { isSameOrigin, isWebAddress, joinUrl } from '@corvantile/framework/text/origins';
 import type { Cancellable } from '@corvantile/platform/runtime/app.types';
 import { isInScope } from '@corvantile/platform/runtime/bridge-scope';
 import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
-import { ERR_ABORTED, type LoadFailure, type Page } from '@corvantile/platform/runtime/page.types';
+import {
+  ERR_ABORTED,
+  ERR_UNSAFE_REDIRECT,
+  type LoadFailure,
+  type Page,
+} from '@corvantile/platform/runtime/page.types';
 import type { ResolvedWindowEntry } from '../../core/manifests/window-entry';
 import { logger } from './windows-log';
 
-/** The browser's own name and number for a load that leads where it must not. */
-const LED_ELSEWHERE = { code: -311, desc: 'ERR_UNSAFE_REDIRECT' };
+/** Nobody's server is to blame: the page was led elsewhere or stopped. */
+const LED_ASTRAY = [ERR_ABORTED, ERR_UNSAFE_REDIRECT];
 
 export interface GuardRules extends Pick<ResolvedWindowEntry, 'pageUrl' | 'bridgeScope'> {
   desktop: Desktop;
   /** An overlay stays where it is when asked for the web app's root: the onboarding would cover the game. */
   isOverlay: boolean;
-  /** The main frame has no document of the app, and none is on its way. Not called for an aborted load. */
+  /** The page is missing, and the way back has failed too. */
   onLoadFailed(failure: LoadFailure): void;
 }
 
@@ -24,16 +28,11 @@ export function startLoading(page: Page, url: string | undefined): void {
   if (url) page.load(url).catch(() => {});
 }
 
-/** The address that is being loaded comes first: judged by the one that it replaces, it would be loaded twice. */
-export function destinationOf(page: Page): string {
-  return page.getPendingUrl() ?? page.getUrl();
-}
-
 /** Keeps a window, be it on the desktop or over a game, where its entry points. It ends with the page. */
 export class PageGuard {
   readonly #page: Page;
   readonly #rules: GuardRules;
-  /** The load of the entry after the page was led elsewhere, until a document of the app arrives. */
+  /** The load after the page was led astray, until there is one again. */
   #wayBack: Promise<void> | undefined;
 
   constructor(page: Page, rules: GuardRules) {
@@ -41,34 +40,17 @@ export class PageGuard {
     this.#rules = rules;
     page.on('new-window', (url) => this.#openInBrowser(url));
     page.on('will-navigate', (url, event) => this.#judgeNavigation(url, event));
-    page.on('will-redirect', (url, event) => {
-      if (this.#isOwn(url)) return;
-      event.preventDefault();
-      this.#turnBack(url);
-    });
-    // Chromium (156) lets the host refuse no request that a prefetch or a service worker has answered.
-    page.on('navigated', (url) => {
-      if (!this.#isOwn(url)) this.#turnBack(url);
-    });
-    page.on('dom-ready', () => {
-      if (this.#isOwn(page.getUrl())) this.#wayBack = undefined;
-    });
-    page.on('load-failed', (failure) => {
-      if (failure.isMainFrame && failure.code !== ERR_ABORTED) rules.onLoadFailed(failure);
-    });
+    page.on('dom-ready', () => (this.#wayBack = undefined));
+    page.on('load-failed', (failure) => this.#turnBack(failure) || rules.onLoadFailed(failure));
   }
 
-  /** The page's `load`. If the address leads out of the app, the entry is loaded instead, and this settles with that. */
+  /** The page's `load`. If the page is led astray, this settles with the way back. */
   load(url: string): Promise<void> {
     return this.#page.load(url).catch((error: unknown) => this.#wayBack ?? Promise.reject(error));
   }
 
-  #isOwn(url: string): boolean {
-    return isInScope(url, this.#rules.bridgeScope);
-  }
-
   #openInBrowser(url: string): void {
-    if (!isWebAddress(url) || !this.#isOwn(this.#page.getUrl())) return;
+    if (!isWebAddress(url) || !isInScope(this.#page.getUrl(), this.#rules.bridgeScope)) return;
     this.#rules.desktop
       .openExternal(url)
       .catch((error: unknown) => logger.error('unable to open a link', error));
@@ -84,13 +66,14 @@ export class PageGuard {
       startLoading(this.#page, joinUrl(new URL(target).origin, AppPath.ONBOARDING_ROOT));
   }
 
-  #turnBack(elsewhere: string): void {
-    const { pageUrl, onLoadFailed } = this.#rules;
-    // Only the origin: a sign-in portal's address may hold a session.
-    const url = originOf(elsewhere) ?? '';
-    logger.warn(`a window was led to ${url || 'a page without an origin'}, which is refused`);
-    if (this.#wayBack || !pageUrl) return onLoadFailed({ ...LED_ELSEWHERE, url, isMainFrame: true });
-    this.#wayBack = this.#page.load(pageUrl);
+  #turnBack({ code, url }: LoadFailure): boolean {
+    const { pageUrl, bridgeScope } = this.#rules;
+    const way = isInScope(url, bridgeScope) ? url : pageUrl;
+    // A local page needs no server, so whatever stops it, the next try may do.
+    const isWorthIt = !this.#wayBack || way?.startsWith('file:');
+    if (!way || !isWorthIt || !LED_ASTRAY.includes(code)) return false;
+    this.#wayBack = this.#page.load(way);
     this.#wayBack.catch(() => {});
+    return true;
   }
 }

@@ -7,7 +7,6 @@ import type { AppFacts } from '../../core/manifests/window-entry';
 import type { DisplaysService } from '../displays-service/displays-service.types';
 import type { StoreService } from '../store-service/store-service.types';
 import type { DisplacedWindows } from './displaced-windows';
-import type { OfflinePages } from './offline-pages';
 import type { OpenWindows } from './open-windows';
 
 /** What the parts of the windows manager share. */
@@ -22,5 +21,4 @@ export interface WindowsContext {
   readonly runtime: Runtime;
   readonly native: NativeCalls;
   readonly clock: Clock;
-  readonly offlinePages: OfflinePages;
 }

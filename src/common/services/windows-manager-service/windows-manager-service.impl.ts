@@ -19,9 +19,7 @@ import type { StoreService } from '../store-service/store-service.types';
 import { ActiveWindow } from './active-window';
 import { createWindow, type WindowRequest } from './create-window';
 import { DisplacedWindows } from './displaced-windows';
-import { isOfflinePage, OfflinePages } from './offline-pages';
 import { OpenWindows } from './open-windows';
-import { destinationOf, startLoading } from './page-guard';
 import { watchThemeCookie } from './theme-cookie';
 import { type Games, UnaskedWindows } from './unasked-windows';
 import { WindowPlacementImpl } from './window-placement.impl';
@@ -53,7 +51,6 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     const { appFolder, isPackaged } = runtime.app;
     const app = { appFolder, appOrigin, isPackaged, version: env.getVersion() };
     const windows = new OpenWindows(manifests);
-    const offlinePages = new OfflinePages(app, clock);
     const displaced = new DisplacedWindows(runtime.displays);
     const context = {
       windows,
@@ -66,7 +63,6 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
       runtime,
       native,
       clock,
-      offlinePages,
     };
     super(context);
     this.#context = context;
@@ -77,7 +73,7 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
         isMinimized ? this.#openMinimized(key) : this.restore(key, false),
       ),
     );
-    this.#owned.use(offlinePages);
+    this.#owned.use(windows);
     displays.updateData();
     this.#owned.use(
       bus.addEventListener(CommonEventBusKeys.OPEN_DEVTOOLS_ELECTRON, () => this.#openDevTools()),
@@ -170,17 +166,17 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
     const [entry] = [...this.windowMap].find(([, open]) => open === window) ?? [];
     if (!entry || !this.#unasked.isGameRunning()) return false;
     const key = entry === WindowKey.CORV_WEB_ROOT ? this.getActiveWindow() : entry;
-    const address = destinationOf(window.page);
+    const { address } = this.#windows.pageOf(window);
     const isMinimized = !window.isVisible();
     window.destroy();
-    this.#unasked.add({ key, isMinimized, ...(isOfflinePage(address) ? {} : { address }) });
+    this.#unasked.add({ key, isMinimized, ...(address ? { address } : {}) });
     return true;
   }
 
   reveal(key: string, focus = true): void {
     const window = this.getWindow(key);
-    const address = window && destinationOf(window.page);
-    if (!address || isOfflinePage(address)) return this.restore(key, focus);
+    const address = window && this.#windows.pageOf(window).address;
+    if (!address) return this.restore(key, focus);
     logger.info(`reveal ${key}`);
     attempt(`unable to reveal ${key}:`, () => {
       this.#active.followPage(key, address);
@@ -276,10 +272,10 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
   }
 
   #reuse(window: AppWindow, { key, pageUrl }: WindowRequest, focus: boolean): void {
-    const { page } = window;
-    if (isOfflinePage(page.getUrl()) || !this.#active.isServedBy(key, destinationOf(page), pageUrl))
-      startLoading(page, pageUrl);
-    this.#active.followPage(key, destinationOf(page));
+    const page = this.#windows.pageOf(window);
+    if (page.address && this.#active.isServedBy(key, page.address, pageUrl)) page.tryNow();
+    else page.load(pageUrl);
+    this.#active.followPage(key, page.address ?? '');
     if (!window.isVisible()) this.#show(key, window, focus);
     this.#active.noteUse(key);
   }
@@ -292,7 +288,7 @@ export class WindowsManagerServiceImpl extends WindowPlacementImpl implements Wi
   #open(request: WindowRequest): AppWindow {
     const window = createWindow(this.#context, request);
     this.#active.noteUse(request.key);
-    startLoading(window.page, this.#firstPageOf(request));
+    this.#windows.pageOf(window).load(this.#firstPageOf(request));
     window.once('closed', () => this.#unasked.settle(request.key));
     return window;
   }

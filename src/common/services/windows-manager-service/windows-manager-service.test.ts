@@ -1,5 +1,6 @@
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { tftManifest } from '@corvantile/game-tft/manifest';
+import { ERR_ABORTED, ERR_UNSAFE_REDIRECT } from '@corvantile/platform/runtime/page.types';
 import { hwndFromNativeWindowHandle } from '@corvantile/platform/system/native/window-handle';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, test } from 'vitest';
@@ -190,13 +191,22 @@ describe('a page', () => {
     expect(clock.pendingTimers).toBe(0);
   });
 
-  test.each([
-    { code: -3, url: `${ORIGIN}/a`, isMainFrame: true },
-    { code: -6, url: 'file:///missing.html', isMainFrame: true },
-    { code: -106, url: 'https://ads.example', isMainFrame: false },
-  ])('stays after the failure %o', async (failure) => {
-    const { page } = await (await windowsBed()).open('CORV_WEB_ROOT');
-    page.emit('load-failed', { desc: '', ...failure });
+  test.each([ERR_ABORTED, ERR_UNSAFE_REDIRECT])(
+    'that is gone with error %i, which is no fault of its server, is loaded again before it gives way',
+    async (code) => {
+      const { page } = await (await windowsBed()).open('CORV_WEB_ROOT');
+      const failure = { code, desc: '', url: 'https://elsewhere.example', isMainFrame: true } as const;
+      // Neither load comes to its end before the next failure.
+      page.emit('load-failed', failure);
+      page.emit('load-failed', failure);
+      const entry = `${ORIGIN}/onboarding`;
+      expect(page.loads).toEqual([entry, entry, expect.stringMatching(OFFLINE)]);
+    },
+  );
+
+  test('that lies on the disk has nothing to give way to', async () => {
+    const { page } = await (await windowsBed()).open('ABOUT_WINDOW');
+    page.emit('load-failed', { code: -6, desc: '', url: page.url, isMainFrame: true });
     expect(page.loads).toHaveLength(1);
   });
 

@@ -116,11 +116,11 @@ export class Connection implements Transport {
 }
 
 /**
- * The browser tells much of each request. The host hears only how it progresses and ends, and what answers a document,
- * whose request bears the id of its loader.
+ * The browser tells much of each request. The host hears only how it progresses and ends, and the request and the
+ * answer of a document, which bear the id of its loader.
  */
 const UNHEARD_NETWORK_EVENT =
-  /^\{"method":"Network\.(?!dataReceived|loading|responseReceived","params":\{"requestId":"(\w+)","loaderId":"\1")/;
+  /^\{"method":"Network\.(?!dataReceived|loading|(?:requestWillBeSent|responseReceived)","params":\{"requestId":"(\w+)","loaderId":"\1")/;
 
 /** Each message to a page is echoed by an unheard answer and a nameless script: not worth parsing. */
 function isNoise(text: string): boolean {

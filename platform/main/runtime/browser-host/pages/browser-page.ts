@@ -42,7 +42,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     session.onClose(() => this.#frame.view.redraw());
     return session;
   });
-  readonly navigation = new Navigation(this);
+  readonly navigation: Navigation;
   readonly #host: PageHost;
   readonly #frame: PageFrame;
   readonly #browserHold: Disposable;
@@ -54,6 +54,7 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     super();
     this.#host = host;
     this.#frame = frame;
+    this.navigation = new Navigation(this, frame.bridgeScript?.scope);
     this.#browserHold = host.supervisor.hold();
     // A failure is told as `process-gone`.
     this.#open().catch(() => {});
@@ -84,8 +85,9 @@ export class BrowserPage extends HostEmitter<PageEvents> implements Page {
     return this.navigation.isUnderWay;
   }
 
-  isAskingUser(): boolean {
-    return this.#target?.scripts.isHeldByUser ?? false;
+  mayBeSilent(): boolean {
+    const isHeldByUser = this.#target?.scripts.isHeldByUser ?? false;
+    return isHeldByUser || this.isDevToolsOpen() || this.navigation.isAwaitingServer;
   }
 
   load(url: string): Promise<void> {

@@ -23,7 +23,9 @@ type OnFailed = (document: WatchedDocument, error: string, status?: number) => v
 export class DocumentWatch {
   readonly #session: Session;
   readonly #onFailed: OnFailed;
-  #document: (WatchedDocument & { isCommitted: boolean }) | undefined;
+  #document:
+    | (WatchedDocument & { isAsked?: boolean; isAnswered?: boolean; isCommitted?: boolean })
+    | undefined;
   #timer: Disposable | undefined;
 
   constructor(session: Session, onFailed: OnFailed) {
@@ -31,8 +33,13 @@ export class DocumentWatch {
     this.#onFailed = onFailed;
     const isWatched = (requestId: string) => requestId === this.#document?.loaderId;
 
+    session.on('Network.requestWillBeSent', ({ requestId }) => {
+      if (isWatched(requestId)) this.#document!.isAsked = true;
+    });
     session.on('Network.responseReceived', ({ requestId, response: { status } }) => {
-      if (isWatched(requestId) && status >= 500) this.#fail('Failed', status);
+      if (!isWatched(requestId)) return;
+      this.#document!.isAnswered = true;
+      if (status >= 500) this.#fail('Failed', status);
     });
     session.on('Network.dataReceived', ({ requestId }) => isWatched(requestId) && this.#renewLimit());
     session.on('Network.loadingFinished', ({ requestId }) => isWatched(requestId) && this.stop());
@@ -49,12 +56,18 @@ export class DocumentWatch {
   }
 
   /** While this holds, the browser keeps the host's commands from the page. */
+  get isUnderWay(): boolean {
+    return this.#document !== undefined && !this.#document.isCommitted;
+  }
+
+  /** Before and after that, a document that is under way waits for the page that it replaces, which may hang. */
   get isAwaitingServer(): boolean {
-    return this.#document?.isCommitted === false;
+    const { isAsked, isAnswered } = this.#document ?? {};
+    return isAsked === true && !isAnswered && this.isUnderWay;
   }
 
   begin({ loaderId, url }: WatchedDocument): void {
-    this.#document = { loaderId, url, isCommitted: false };
+    this.#document = { loaderId, url };
     this.#renewLimit();
   }
 
@@ -77,7 +90,7 @@ export class DocumentWatch {
   async #onSilence(): Promise<void> {
     const timer = this.#timer;
     // Chromium 156 reports each navigation that comes to nothing. Should a browser not, its page takes commands again.
-    const wasDropped = this.isAwaitingServer && (await this.#takesCommands());
+    const wasDropped = this.isUnderWay && (await this.#takesCommands());
     if (this.#timer !== timer) return;
     if (wasDropped) return this.stop();
     this.#session.post('Page.stopLoading');

@@ -1,4 +1,4 @@
-import { ERR_ABORTED, type LoadFailure } from '../../page.types';
+import { ERR_ABORTED, ERR_UNSAFE_REDIRECT, type LoadFailure } from '../../page.types';
 
 const ERR_FAILED = -2;
 
@@ -25,6 +25,7 @@ const CODES: Record<string, number> = {
   ERR_CERT_DATE_INVALID: -201,
   ERR_CERT_AUTHORITY_INVALID: -202,
   ERR_TOO_MANY_REDIRECTS: -310,
+  ERR_UNSAFE_REDIRECT,
   ERR_UNSAFE_PORT: -312,
   ERR_EMPTY_RESPONSE: -324,
   ERR_CONTENT_LENGTH_MISMATCH: -354,

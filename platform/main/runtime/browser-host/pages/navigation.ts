@@ -1,8 +1,8 @@
-import { dispose } from '@corvantile/framework/disposable';
 import type { Emitter } from '@corvantile/framework/emitter';
 import { isSameOrigin, originOf } from '@corvantile/framework/text/origins';
 import type { Protocol } from 'devtools-protocol';
-import type { LoadFailure, PageEvents } from '../../page.types';
+import { type BridgeScope, isInScope } from '../../bridge-scope';
+import { ERR_ABORTED, type LoadFailure, type PageEvents } from '../../page.types';
 import type { Target } from '../browser/browser';
 import type { Session } from '../devtools/session';
 import { DocumentWatch, type WatchedDocument } from './document-watch';
@@ -17,55 +17,69 @@ interface Load extends PromiseWithResolvers<void> {
 
 /** Addresses whose request the host gets to see, and can refuse without touching the current document. */
 const INTERCEPTED = /^(https?|file):/;
+/** Those of documents that need no request. All others open another program. */
+const WITHOUT_REQUEST = /^(blob|data):/;
 
-/** Where the main frame is and where it goes. It outlives the browser's page, should that be replaced. */
+/**
+ * Where the main frame is and where it goes. It alone knows whether a whole page of the app's is there or on its way:
+ * where neither is so, a load has failed. It outlives the browser's page, should that be replaced.
+ */
 export class Navigation {
   /** Empty until the first document. */
   url = '';
   readonly #events: Emitter<PageEvents>;
+  /** Where the app's pages are. Without it, all are. */
+  readonly #scope: BridgeScope | undefined;
+  #session: Session | undefined;
   #watch: DocumentWatch | undefined;
   #load: Load | undefined;
   /** Addresses that `load` has sent to the browser and that it has not begun yet. */
   #asked: Load[] = [];
-  /** The loader id of the newest navigation, unless `load` began that. */
-  #unaskedLoaderId: string | undefined;
   /** Whether the page itself began the newest navigation. */
   #isGuarded = false;
-  #showsDocument = false;
+  /** Whether the document is the app's, and not a stranger's or the browser's error page. */
+  #isOwnDocument = false;
+  /** Whether all of it has arrived, but for pictures and frames. */
+  #isWhole = false;
+  /** Whether anything has begun whose end has not been told yet. */
+  #isAwaited = false;
+  /** From a failure to the next sound page of the web app. */
+  #isRecovering = false;
   #refusedUrl: string | undefined;
   /** Whether somebody has tried to send this document to a `blob:` or `data:` address, and was refused. */
   #hasRefusedWithoutRequest = false;
-  #requestError: string | undefined;
+  /** Why the newest navigation fails, where the browser doesn't say it. */
+  #reason: LoadFailure | undefined;
   #errorStatus: number | undefined;
 
-  constructor(events: Emitter<PageEvents>) {
+  constructor(events: Emitter<PageEvents>, scope?: BridgeScope) {
     this.#events = events;
+    this.#scope = scope;
   }
 
   follow({ id, session }: Target): void {
-    this.#showsDocument = false;
+    this.#session = session;
+    this.#isOwnDocument = this.#isWhole = false;
+    // "Back" must not lead to the blank page that the window began with.
+    this.#isRecovering = true;
     this.#watch = new DocumentWatch(session, (...failure) => this.#failDocument(...failure));
     session.on('Page.frameStartedNavigating', (event) => event.frameId === id && this.#begin(session, event));
     session.on('Page.frameNavigated', ({ frame }) => frame.id === id && this.#commit(frame));
     session.on('Page.navigatedWithinDocument', ({ frameId, url }) => frameId === id && (this.url = url));
-    session.on('Page.domContentEventFired', () => this.#showsDocument && this.#events.emit('dom-ready'));
-    // "Back" must not lead to the blank page that the window began with.
-    const firstDocument = session.on('Page.domContentEventFired', () => {
-      if (!this.#showsDocument) return;
-      session.send('Page.resetNavigationHistory').then(
-        () => dispose(firstDocument),
-        () => {},
-      );
-    });
+    session.on('Page.domContentEventFired', () => this.#isOwnDocument && this.#welcome(session));
     session.on('Page.loadEventFired', () => {
-      if (this.#showsDocument) this.#events.emit('load-finished');
-      this.#finish();
+      if (this.#isOwnDocument) this.#events.emit('load-finished');
+      this.#settle();
     });
-    session.on('Page.frameStoppedLoading', ({ frameId }) => frameId === id && this.#finish());
+    session.on('Page.frameStoppedLoading', ({ frameId }) => frameId === id && this.#settle());
   }
 
   /** While this holds, the browser keeps the host's commands from the page. */
   get isUnderWay(): boolean {
+    return this.#watch?.isUnderWay ?? false;
+  }
+
+  get isAwaitingServer(): boolean {
     return this.#watch?.isAwaitingServer ?? false;
   }
 
@@ -75,13 +89,16 @@ export class Navigation {
 
   /** The address that a reload should show. */
   get destination(): string {
-    return this.#load?.url ?? this.url;
+    return this.pendingUrl ?? this.url;
   }
 
   load(url: string, open: () => Promise<Session>): Promise<void> {
+    // The browser ignores a second order for what it is loading already, and calls that aborted.
+    if (this.#load && this.pendingUrl === url) return this.#load.promise;
     const replaced = this.#load;
     const load: Load = (this.#load = { ...Promise.withResolvers<void>(), url });
-    if (replaced) this.#report(replaced, 'Aborted');
+    this.#isAwaited = true;
+    replaced?.reject(loadError(mainFrameFailure('Aborted', replaced.url)));
     this.#navigate(load, open).catch(() => this.#fail(load, 'Aborted'));
     return load.promise;
   }
@@ -92,13 +109,16 @@ export class Navigation {
     this.url ||= this.destination;
     this.#load?.reject(loadError(mainFrameFailure('Aborted', this.#load.url)));
     this.#load = undefined;
+    this.#isAwaited = false;
   }
 
-  /** Whether the request for this document belongs to a navigation that a listener has prevented. */
+  /** Whether the request for this document belongs to a navigation that must not go on. */
   refuses({ request: { url }, redirectedRequestId }: Protocol.Fetch.RequestPausedEvent): boolean {
-    if (redirectedRequestId)
-      return this.#isPrevented(this.#isGuarded ? 'will-navigate' : 'will-redirect', url);
-    return this.#refusedUrl?.split('#')[0] === url;
+    if (!redirectedRequestId) return this.#refusedUrl?.split('#')[0] === url;
+    if (this.#isGuarded) return this.#isPrevented(url);
+    if (this.#isOwn(url)) return false;
+    this.#reason = ledTo(url);
+    return true;
   }
 
   /**
@@ -111,8 +131,8 @@ export class Navigation {
     );
   }
 
-  noteRequestError(reason: string): void {
-    this.#requestError = reason;
+  noteRequestError(reason: string, url: string): void {
+    this.#reason = mainFrameFailure(reason, url);
   }
 
   noteErrorStatus(status: number, url: string): void {
@@ -128,7 +148,7 @@ export class Navigation {
     try {
       const { errorText, loaderId } = await session.send('Page.navigate', { url: load.url });
       if (errorText) this.#fail(load, errorText);
-      else if (!loaderId) this.#finish(Object.assign(load, { isCommitted: true }));
+      else if (!loaderId) this.#arriveWithinDocument(load);
     } finally {
       this.#asked = this.#asked.filter((other) => other !== load);
     }
@@ -138,46 +158,73 @@ export class Navigation {
     session: Session,
     { url, loaderId, navigationType }: Protocol.Page.FrameStartedNavigatingEvent,
   ): void {
-    this.#refusedUrl = this.#requestError = this.#errorStatus = undefined;
-    if (!/sameDocument/i.test(navigationType)) this.#watch?.begin({ loaderId, url });
+    this.#refusedUrl = this.#reason = this.#errorStatus = undefined;
+    if (!/sameDocument/i.test(navigationType)) {
+      this.#isAwaited = true;
+      this.#watch?.begin({ loaderId, url });
+    }
     const asked = this.#asked.find(
       (load) => !load.loaderId && URL.parse(load.url)?.href === URL.parse(url)?.href,
     );
     if (asked) asked.loaderId = loaderId;
-    this.#unaskedLoaderId = asked ? undefined : loaderId;
     this.#isGuarded = !asked && this.url !== '' && navigationType === 'differentDocument';
-    if (!this.#isGuarded || !this.#isPrevented('will-navigate', url)) return;
+    if (!this.#isGuarded || !this.#isPrevented(url)) return;
     this.#refusedUrl = url;
-    if (INTERCEPTED.test(url)) return;
-    this.#hasRefusedWithoutRequest ||= /^(blob|data):/.test(url);
+    if (!WITHOUT_REQUEST.test(url)) return;
+    this.#hasRefusedWithoutRequest = true;
     session.post('Page.stopLoading');
   }
 
-  #isPrevented(question: 'will-navigate' | 'will-redirect', url: string): boolean {
+  #isPrevented(url: string): boolean {
     let isPrevented = false;
-    this.#events.emit(question, url, { preventDefault: () => (isPrevented = true) });
+    this.#events.emit('will-navigate', url, { preventDefault: () => (isPrevented = true) });
     return isPrevented;
+  }
+
+  #isOwn(url: string): boolean {
+    return !this.#scope || isInScope(url, this.#scope);
   }
 
   #commit(frame: Protocol.Page.Frame): void {
     this.#watch?.commit(frame.loaderId);
-    const isAwaited = this.#load?.loaderId === frame.loaderId;
-    if (!this.url && !isAwaited && !INTERCEPTED.test(addressOf(frame))) return;
+    const isAsked = this.#load?.loaderId === frame.loaderId;
+    const url = addressOf(frame);
+    if (!this.url && !isAsked && !INTERCEPTED.test(url)) return;
 
-    this.url = addressOf(frame);
-    this.#hasRefusedWithoutRequest = false;
-    this.#showsDocument = !frame.unreachableUrl;
-    if (this.#showsDocument && this.#load && isAwaited) this.#load.isCommitted = true;
-
-    this.#events.emit('navigated', this.url);
-    // `load` learns of its own failure from the browser's answer.
-    if (!this.#showsDocument && frame.loaderId === this.#unaskedLoaderId) {
-      this.#tellFailure(mainFrameFailure(this.#requestError ?? 'Failed', this.url));
-    }
+    this.url = url;
+    this.#hasRefusedWithoutRequest = this.#isWhole = false;
+    this.#isOwnDocument = !frame.unreachableUrl && this.#isOwn(url);
+    if (this.#load && isAsked) this.#load.isCommitted = true;
+    this.#events.emit('navigated', url);
+    if (this.#isOwnDocument) return;
+    // Chromium (156) lets the host refuse no request that a prefetch or a service worker has answered.
+    this.#settle(frame.unreachableUrl ? (this.#reason ?? mainFrameFailure('Failed', url)) : ledTo(url));
   }
 
-  #finish(load = this.#load): void {
-    if (!load?.isCommitted || load !== this.#load) return;
+  #welcome(session: Session): void {
+    this.#isWhole = true;
+    this.#events.emit('dom-ready', this.#errorStatus);
+    if (this.#errorStatus) this.#distrustCache();
+    if (!this.#isRecovering) return;
+    // "Back" must not lead to what has stood in for this page.
+    session.send('Page.resetNavigationHistory').then(
+      () => {
+        if (this.#errorStatus || !/^http/.test(this.url)) return;
+        this.#isRecovering = false;
+        session.post('Network.setCacheDisabled', { cacheDisabled: false });
+      },
+      () => {},
+    );
+  }
+
+  /** The browser keeps a permanent redirect, and an error for as long as its server says, also over a restart. */
+  #distrustCache(): void {
+    this.#isRecovering = true;
+    this.#session?.post('Network.setCacheDisabled', { cacheDisabled: true });
+  }
+
+  #arriveWithinDocument(load: Load): void {
+    if (this.#load !== load) return;
     this.#load = undefined;
     load.resolve();
   }
@@ -185,24 +232,36 @@ export class Navigation {
   #failDocument({ loaderId, url }: WatchedDocument, error: string, status?: number): void {
     if (status) this.noteErrorStatus(status, url);
     if (this.#load?.loaderId === loaderId) this.#fail(this.#load, error);
-    else this.#tellFailure(mainFrameFailure(error, url));
+    else this.#settle(mainFrameFailure(error, url));
   }
 
   #fail(load: Load, error: string): void {
     if (this.#load !== load) return;
     this.#load = undefined;
-    this.#report(load, error);
-  }
-
-  #report(load: Load, error: string): void {
     const failure = mainFrameFailure(error, load.url);
-    load.reject(loadError(failure));
-    this.#tellFailure(failure);
+    const told = failure.code === ERR_ABORTED ? (this.#reason ?? failure) : failure;
+    load.reject(loadError(told));
+    this.#settle(told);
   }
 
-  #tellFailure(failure: LoadFailure): void {
+  /** Call it whenever something has come to its end. */
+  #settle(failure = this.#reason ?? mainFrameFailure('Aborted', this.url)): void {
+    if (!this.#isAwaited || this.pendingUrl !== undefined || this.isUnderWay) return;
+    this.#isAwaited = false;
+    const load = this.#load;
+    this.#load = undefined;
+    // What was only aborted leaves the page that is there.
+    if (this.#isWhole && failure.code === ERR_ABORTED) return load?.resolve();
+    this.#isWhole = false;
+    load?.reject(loadError(failure));
+    this.#distrustCache();
     this.#events.emit('load-failed', { ...failure, status: this.#errorStatus });
   }
+}
+
+/** Only the origin: the address of a sign-in portal may hold a session. */
+function ledTo(elsewhere: string): LoadFailure {
+  return mainFrameFailure('UnsafeRedirect', originOf(elsewhere) ?? '');
 }
 
 /** The app's pages talk to servers on this machine, which a browser lets a public site do only when asked. */

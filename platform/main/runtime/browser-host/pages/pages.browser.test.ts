@@ -237,6 +237,24 @@ describe('the process of a page', () => {
       .not.toContain(pid);
   }, 60_000);
 
+  test.each(['', 'onbeforeunload = () => {};'])(
+    'that hangs has no excuse in being loaded anew, unlike one whose server is silent (%j)',
+    async (farewell) => {
+      const { site, open } = await shareHost();
+      site.routes['/silent'] = () => {};
+      const { page } = await open();
+      const waiting = (await open()).page;
+      void waiting.evaluate(`void (location.href = '/silent')`);
+      await expect.poll(() => waiting.mayBeSilent()).toBe(true);
+
+      page.evaluate(`${farewell} for (;;);`).catch(() => {});
+      page.reload();
+      await expect.poll(() => page.isNavigating()).toBe(true);
+      await expect.poll(() => page.mayBeSilent()).toBe(false);
+      expect([page.isNavigating(), waiting.mayBeSilent()]).toEqual([true, true]);
+    },
+  );
+
   test('that was only busy loses no message to the look at its stack', async () => {
     const { site, messages, open } = await shareHost();
     site.routes['/page'] = `<script>host.on('ping', () => host.send('pong'))</script>`;

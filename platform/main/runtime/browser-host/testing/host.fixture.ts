@@ -24,7 +24,7 @@ interface HostOptions {
   system?: System;
 }
 
-type WhenFinished = (end: () => void | Promise<void>) => void;
+export type WhenFinished = (end: () => void | Promise<void>) => void;
 
 /** A runtime that is not started yet and quits with its test. */
 export function createHost(options: HostOptions = {}, whenFinished: WhenFinished = onTestFinished) {
@@ -82,7 +82,7 @@ afterAll(async () => {
  * The same, but the runtime and its browser are those of all tests in the file that ask for it, which saves each a
  * start. For tests of windows, pages and messages: their windows and handlers go with them, all else stays.
  */
-export async function shareHost() {
+export async function shareHost(whenFinished: WhenFinished = onTestFinished) {
   shared ??= (async () => {
     const host = createHost({}, (end) => sharedEnds.push(end));
     await start(host);
@@ -90,12 +90,12 @@ export async function shareHost() {
   })();
   const host = await shared;
   const handlers = new DisposableStack();
-  onTestFinished(() => {
+  whenFinished(() => {
     for (const window of host.windows.all()) window.destroy();
     handlers.dispose();
   });
   const { messages } = host;
-  return equip({
+  const hostOfTest: typeof host = {
     ...host,
     messages: {
       on: (channel, listener) => handlers.use(messages.on(channel, listener)),
@@ -104,7 +104,8 @@ export async function shareHost() {
       send: (...message) => messages.send(...message),
       prepare: (record) => messages.prepare(record),
     },
-  });
+  };
+  return equip(hostOfTest, whenFinished);
 }
 
 export function start(
@@ -121,9 +122,9 @@ export function start(
   });
 }
 
-async function equip(host: ReturnType<typeof createHost>) {
+async function equip(host: ReturnType<typeof createHost>, whenFinished: WhenFinished = onTestFinished) {
   host.messages.handleSync('greeting', () => 'welcome');
-  const site = await startSite();
+  const site = await startSite(whenFinished);
   const withBridge = (windowOptions?: Partial<WindowOptions>) => ({
     size: { width: 600, height: 400 },
     bridgeScript: BRIDGE_SCRIPT,
@@ -144,7 +145,7 @@ async function equip(host: ReturnType<typeof createHost>) {
 
 export type Route = string | ((response: ServerResponse, request: IncomingMessage) => unknown);
 
-async function startSite() {
+async function startSite(whenFinished: WhenFinished) {
   const routes: Record<string, Route> = {};
   const requests: IncomingMessage[] = [];
   const server = createServer((request, response) => {
@@ -155,9 +156,16 @@ async function startSite() {
     else route(response, request);
   }).listen(0, '127.0.0.1');
   await once(server, 'listening');
-  onTestFinished(() => server.close().closeAllConnections());
+  whenFinished(() => server.close().closeAllConnections());
   const { port } = server.address() as AddressInfo;
-  return { routes, requests, origin: `http://127.0.0.1:${port}`, foreignOrigin: `http://localhost:${port}` };
+  return {
+    routes,
+    requests,
+    origin: `http://127.0.0.1:${port}`,
+    foreignOrigin: `http://localhost:${port}`,
+    /** Whoever still waits for an answer gets none. */
+    restart: () => server.closeAllConnections(),
+  };
 }
 
 /** The arguments of the next such event. */

@@ -74,7 +74,7 @@ export class BrowserWeb implements Web {
   /** The browser reads security policies and cookies before this point, so those cannot be set here. */
   #onResponse(session: Session, paused: PausedRequest, navigation: Navigation | undefined): void {
     const { requestId, responseErrorReason, responseStatusCode = 0, responseHeaders = [] } = paused;
-    if (responseErrorReason) navigation?.noteRequestError(responseErrorReason);
+    if (responseErrorReason) navigation?.noteRequestError(responseErrorReason, paused.request.url);
     if (responseStatusCode >= 400) navigation?.noteErrorStatus(responseStatusCode, paused.request.url);
     // The page of a server that has failed is none of the app's. Below 500 an answer may hold a working one.
     if (navigation && responseStatusCode >= 500)

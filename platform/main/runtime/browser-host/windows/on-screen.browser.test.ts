@@ -88,15 +88,15 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
     expect([window.isVisible(), window.getBounds()]).toEqual([true, { x: left, y: 100, ...size }]);
   });
 
-  test('a page that asks the user something is known to wait for him', async () => {
+  test('a page that asks the user something may be silent until he answers', async () => {
     const { open } = await startHost({ env: await startScreen() });
     const { page } = await open();
     await page.debugger.attach();
     await page.debugger.send('Page.enable');
     const answer = page.evaluate(`confirm('Leave the queue?')`);
-    await expect.poll(() => page.isAskingUser()).toBe(true);
+    await expect.poll(() => page.mayBeSilent()).toBe(true);
     await page.debugger.send('Page.handleJavaScriptDialog', { accept: true });
-    expect([await answer, page.isAskingUser()]).toEqual([true, false]);
+    expect([await answer, page.mayBeSilent()]).toEqual([true, false]);
   });
 
   test('a browser that starts itself anew wherever it may, as on Windows, and refuses for a moment, opens windows too', async () => {
@@ -178,6 +178,6 @@ describe.runIf(process.platform === 'linux')('on a screen', () => {
       'welcome',
       [],
     ]);
-    expect(page.isDevToolsOpen()).toBe(true);
+    expect([page.isDevToolsOpen(), page.mayBeSilent()]).toEqual([true, true]);
   });
 });

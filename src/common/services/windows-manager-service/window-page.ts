@@ -1,0 +1,116 @@
+import { dispose } from '@corvantile/framework/disposable';
+import { TryAgain } from '@corvantile/framework/time/try-again';
+import { isInScope } from '@corvantile/platform/runtime/bridge-scope';
+import type { LoadFailure, Page } from '@corvantile/platform/runtime/page.types';
+import { localPageUrl, type ResolvedWindowEntry } from '../../core/manifests/window-entry';
+import { PageGuard, startLoading } from './page-guard';
+import type { WindowsContext } from './windows-context';
+
+const OFFLINE_PAGE = 'common/windows/offline/index.html';
+/** Tells the page that the server has answered, but with an error. */
+const SERVER_DOWN = '?server-down';
+const PACE = { firstMs: 2000, longestMs: 30_000 };
+const ANSWER_LIMIT_MS = 10_000;
+
+const isOfflinePage = (url: string) =>
+  url.startsWith('file:') && url.replace(SERVER_DOWN, '').endsWith(OFFLINE_PAGE);
+
+/**
+ * Asked by the page that stands in, since only the browser knows the system's proxy. A server's own page for an error
+ * learns the status, and waits for another; to the offline page, any answer will do.
+ */
+const canReach = (url: string, errorStatus: number | undefined) =>
+  `fetch(${JSON.stringify(url)}, {
+    method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(${ANSWER_LIMIT_MS}),
+  }).then(({ status }) => status !== ${errorStatus})`;
+
+/**
+ * The page of a desktop window. Where it cannot be had, the offline page or the server's own stands in for it, and
+ * while one does, a try for the page is always waiting.
+ */
+export class WindowPage implements Disposable {
+  readonly #page: Page;
+  readonly #entry: ResolvedWindowEntry;
+  readonly #offlinePage: string;
+  readonly #tries: TryAgain;
+  #missed: string | undefined;
+  /** Whether the offline page is on its way because a load has just failed. */
+  #isStandingIn = false;
+
+  constructor(page: Page, entry: ResolvedWindowEntry, { app, clock, runtime }: WindowsContext) {
+    this.#page = page;
+    this.#entry = entry;
+    this.#offlinePage = localPageUrl(app.appFolder, OFFLINE_PAGE);
+    this.#tries = new TryAgain(clock, PACE);
+    new PageGuard(page, {
+      ...entry,
+      desktop: runtime.desktop,
+      isOverlay: false,
+      onLoadFailed: (failure) => this.#standIn(failure),
+    });
+    page.on('dom-ready', (errorStatus) => this.#judge(errorStatus));
+    page.on('destroyed', () => dispose(this));
+  }
+
+  /** Of the page that is there or on its way; none while that is the offline page. */
+  get address(): string | undefined {
+    const url = this.#destination;
+    return isOfflinePage(url) ? undefined : url;
+  }
+
+  load(url: string | undefined): void {
+    startLoading(this.#page, url);
+  }
+
+  /** For a page that is missing: whoever opens the window need not wait for the next try. */
+  tryNow(): void {
+    this.#tries.now();
+  }
+
+  [Symbol.dispose](): void {
+    dispose(this.#tries);
+  }
+
+  /** The address that is being loaded comes first: judged by the one that it replaces, it would be loaded twice. */
+  get #destination(): string {
+    return this.#page.getPendingUrl() ?? this.#page.getUrl();
+  }
+
+  #standIn({ url, status }: LoadFailure): void {
+    if (url.startsWith('file:') || this.#page.isDestroyed()) return;
+    const { pageUrl, bridgeScope } = this.#entry;
+    this.#missed = isInScope(url, bridgeScope) ? url : pageUrl;
+    this.#isStandingIn = true;
+    this.load(status ? this.#offlinePage + SERVER_DOWN : this.#offlinePage);
+  }
+
+  #judge(errorStatus: number | undefined): void {
+    const url = this.#page.getUrl();
+    if (isOfflinePage(url)) {
+      // Whoever comes to it by F5 or "Back" wants his page now.
+      if (this.#isStandingIn) this.#tryLater();
+      else void this.#try();
+      this.#isStandingIn = false;
+    } else if (errorStatus) {
+      this.#missed = url;
+      this.#tryLater(errorStatus);
+    } else {
+      this.#missed = undefined;
+      this.#tries.reset();
+    }
+  }
+
+  #tryLater(errorStatus?: number): void {
+    this.#tries.later(() => this.#try(errorStatus));
+  }
+
+  async #try(errorStatus?: number): Promise<void> {
+    const [shown, missed] = [this.#destination, this.#missed ?? this.#entry.pageUrl];
+    if (!missed) return;
+    const isThere = await this.#page.evaluate<boolean>(canReach(missed, errorStatus)).catch(() => false);
+    // The player may have asked for it himself meanwhile.
+    if (this.#page.isDestroyed() || this.#destination !== shown) return;
+    if (isThere) this.load(missed);
+    else this.#tryLater(errorStatus);
+  }
+}
