@@ -77,11 +77,11 @@ export async function realWindow(whenFinished: WhenFinished = onTestFinished) {
     const title = shownPage?.evaluate<string>(`document.readyState === 'loading' ? '' : document.title`);
     return title ? Promise.race([title.catch(String), late]) : 'no window';
   };
-  /** What the browser does for its user reaches a page that answers the app nothing. */
+  /** As the browser does it for its user, also while the page answers nothing. Too late, it does nothing. */
   const asUser = async (method: string, params?: object) => {
     const devTools = page()?.debugger;
     if (devTools?.isAttached() === false) await devTools.attach();
-    await devTools?.send(method, params);
+    await devTools?.send(method, params).catch(() => {});
   };
   const click = async () => {
     const at = { x: 50, y: 50, button: 'left', clickCount: 1 };

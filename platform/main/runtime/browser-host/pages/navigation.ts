@@ -30,7 +30,6 @@ export class Navigation {
   readonly #events: Emitter<PageEvents>;
   /** Where the app's pages are. Without it, all are. */
   readonly #scope: BridgeScope | undefined;
-  #session: Session | undefined;
   #watch: DocumentWatch | undefined;
   #load: Load | undefined;
   /** Addresses that `load` has sent to the browser and that it has not begun yet. */
@@ -43,8 +42,13 @@ export class Navigation {
   #isWhole = false;
   /** Whether anything has begun whose end has not been told yet. */
   #isAwaited = false;
-  /** From a failure to the next sound page of the web app. */
-  #isRecovering = false;
+  /** Whether "Back" leads to the blank page of a new window, or to what has stood in for a missing one. */
+  #hasFalsePast = false;
+  /**
+   * Whether the page has been missing. The browser may have kept the reason, also over its restart: a permanent
+   * redirect, or an error for as long as its server said.
+   */
+  #distrustsCache = false;
   #refusedUrl: string | undefined;
   /** Whether somebody has tried to send this document to a `blob:` or `data:` address, and was refused. */
   #hasRefusedWithoutRequest = false;
@@ -58,13 +62,11 @@ export class Navigation {
   }
 
   follow({ id, session }: Target): void {
-    this.#session = session;
     this.#isOwnDocument = this.#isWhole = false;
-    // "Back" must not lead to the blank page that the window began with.
-    this.#isRecovering = true;
+    this.#hasFalsePast = true;
     this.#watch = new DocumentWatch(session, (...failure) => this.#failDocument(...failure));
     session.on('Page.frameStartedNavigating', (event) => event.frameId === id && this.#begin(session, event));
-    session.on('Page.frameNavigated', ({ frame }) => frame.id === id && this.#commit(frame));
+    session.on('Page.frameNavigated', ({ frame }) => frame.id === id && this.#commit(session, frame));
     session.on('Page.navigatedWithinDocument', ({ frameId, url }) => frameId === id && (this.url = url));
     session.on('Page.domContentEventFired', () => this.#isOwnDocument && this.#welcome(session));
     session.on('Page.loadEventFired', () => {
@@ -144,6 +146,7 @@ export class Navigation {
     const session = await open();
     if (this.#load !== load) return;
     allowLoopback(session, load.url);
+    if (this.#distrustsCache) session.post('Network.setCacheDisabled', { cacheDisabled: true });
     this.#asked.push(load);
     try {
       const { errorText, loaderId } = await session.send('Page.navigate', { url: load.url });
@@ -185,7 +188,7 @@ export class Navigation {
     return !this.#scope || isInScope(url, this.#scope);
   }
 
-  #commit(frame: Protocol.Page.Frame): void {
+  #commit(session: Session, frame: Protocol.Page.Frame): void {
     this.#watch?.commit(frame.loaderId);
     const isAsked = this.#load?.loaderId === frame.loaderId;
     const url = addressOf(frame);
@@ -195,6 +198,7 @@ export class Navigation {
     this.#hasRefusedWithoutRequest = this.#isWhole = false;
     this.#isOwnDocument = !frame.unreachableUrl && this.#isOwn(url);
     if (this.#load && isAsked) this.#load.isCommitted = true;
+    if (this.#distrustsCache) session.post('Network.setCacheDisabled', { cacheDisabled: false });
     this.#events.emit('navigated', url);
     if (this.#isOwnDocument) return;
     // Chromium (156) lets the host refuse no request that a prefetch or a service worker has answered.
@@ -204,23 +208,13 @@ export class Navigation {
   #welcome(session: Session): void {
     this.#isWhole = true;
     this.#events.emit('dom-ready', this.#errorStatus);
-    if (this.#errorStatus) this.#distrustCache();
-    if (!this.#isRecovering) return;
-    // "Back" must not lead to what has stood in for this page.
+    if (this.#errorStatus) this.#hasFalsePast = this.#distrustsCache = true;
+    if (!this.#hasFalsePast) return;
+    const isRecovered = /^http/.test(this.url) && !this.#errorStatus;
     session.send('Page.resetNavigationHistory').then(
-      () => {
-        if (this.#errorStatus || !/^http/.test(this.url)) return;
-        this.#isRecovering = false;
-        session.post('Network.setCacheDisabled', { cacheDisabled: false });
-      },
+      () => isRecovered && (this.#hasFalsePast = this.#distrustsCache = false),
       () => {},
     );
-  }
-
-  /** The browser keeps a permanent redirect, and an error for as long as its server says, also over a restart. */
-  #distrustCache(): void {
-    this.#isRecovering = true;
-    this.#session?.post('Network.setCacheDisabled', { cacheDisabled: true });
   }
 
   #arriveWithinDocument(load: Load): void {
@@ -254,7 +248,7 @@ export class Navigation {
     if (this.#isWhole && failure.code === ERR_ABORTED) return load?.resolve();
     this.#isWhole = false;
     load?.reject(loadError(failure));
-    this.#distrustCache();
+    this.#hasFalsePast = this.#distrustsCache = true;
     this.#events.emit('load-failed', { ...failure, status: this.#errorStatus });
   }
 }

@@ -240,14 +240,15 @@ describe('the process of a page', () => {
   test.each(['', 'onbeforeunload = () => {};'])(
     'that hangs has no excuse in being loaded anew, unlike one whose server is silent (%j)',
     async (farewell) => {
-      const { site, open } = await shareHost();
+      const { site, messages, open } = await shareHost();
       site.routes['/silent'] = () => {};
       const { page } = await open();
       const waiting = (await open()).page;
       void waiting.evaluate(`void (location.href = '/silent')`);
       await expect.poll(() => waiting.mayBeSilent()).toBe(true);
 
-      page.evaluate(`${farewell} for (;;);`).catch(() => {});
+      page.evaluate(`${farewell} host.send('hanging'); for (;;);`).catch(() => {});
+      await new Promise((resolve) => messages.on('hanging', resolve));
       page.reload();
       await expect.poll(() => page.isNavigating()).toBe(true);
       await expect.poll(() => page.mayBeSilent()).toBe(false);
