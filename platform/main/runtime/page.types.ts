@@ -5,6 +5,8 @@ import type { PageDocument } from './page-document';
 
 /** The load error of a navigation that another one replaced or that was cancelled. */
 export const ERR_ABORTED = -3;
+/** That of a load of which nothing has come for too long. */
+export const ERR_TIMED_OUT = -7;
 /** That of a load that leads out of the window's `bridgeScope`, where no page of the app's is. */
 export const ERR_UNSAFE_REDIRECT = -311;
 

@@ -5,6 +5,7 @@ import { isInScope } from '@corvantile/platform/runtime/bridge-scope';
 import type { Desktop } from '@corvantile/platform/runtime/desktop.types';
 import {
   ERR_ABORTED,
+  ERR_TIMED_OUT,
   ERR_UNSAFE_REDIRECT,
   type LoadFailure,
   type Page,
@@ -69,9 +70,12 @@ export class PageGuard {
   #turnBack({ code, url }: LoadFailure): boolean {
     const { pageUrl, bridgeScope } = this.#rules;
     const way = isInScope(url, bridgeScope) ? url : pageUrl;
-    // A local page needs no server, so whatever stops it, the next try may do.
-    const isWorthIt = !this.#wayBack || way?.startsWith('file:');
-    if (!way || !isWorthIt || !LED_ASTRAY.includes(code)) return false;
+    if (!way) return false;
+    // A local page needs no server, so whatever has stopped it, the next try may do.
+    const mayReturn = way.startsWith('file:')
+      ? code === ERR_TIMED_OUT || LED_ASTRAY.includes(code)
+      : !this.#wayBack && LED_ASTRAY.includes(code);
+    if (!mayReturn) return false;
     this.#wayBack = this.#page.load(way);
     this.#wayBack.catch(() => {});
     return true;

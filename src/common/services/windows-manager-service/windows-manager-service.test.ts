@@ -1,6 +1,6 @@
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { tftManifest } from '@corvantile/game-tft/manifest';
-import { ERR_ABORTED, ERR_UNSAFE_REDIRECT } from '@corvantile/platform/runtime/page.types';
+import { ERR_ABORTED, ERR_TIMED_OUT, ERR_UNSAFE_REDIRECT } from '@corvantile/platform/runtime/page.types';
 import { hwndFromNativeWindowHandle } from '@corvantile/platform/system/native/window-handle';
 import { loggedText } from '@corvantile/testing/recorded-output';
 import { describe, expect, test } from 'vitest';
@@ -204,10 +204,13 @@ describe('a page', () => {
     },
   );
 
-  test('that lies on the disk has nothing to give way to', async () => {
+  test.each([
+    ['is loaded again', 'stopped', ERR_TIMED_OUT, 2],
+    ['has nothing to give way to', 'missing', -6, 1],
+  ])('that lies on the disk %s if it is %s', async (_does, _is, code, loads) => {
     const { page } = await (await windowsBed()).open('ABOUT_WINDOW');
-    page.emit('load-failed', { code: -6, desc: '', url: page.url, isMainFrame: true });
-    expect(page.loads).toHaveLength(1);
+    page.emit('load-failed', { code, desc: '', url: page.url, isMainFrame: true });
+    expect(page.loads).toHaveLength(loads);
   });
 
   test.each([

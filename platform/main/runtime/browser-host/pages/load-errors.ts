@@ -1,4 +1,4 @@
-import { ERR_ABORTED, ERR_UNSAFE_REDIRECT, type LoadFailure } from '../../page.types';
+import { ERR_ABORTED, ERR_TIMED_OUT, ERR_UNSAFE_REDIRECT, type LoadFailure } from '../../page.types';
 
 const ERR_FAILED = -2;
 
@@ -6,7 +6,7 @@ const ERR_FAILED = -2;
 const CODES: Record<string, number> = {
   ERR_ABORTED,
   ERR_FILE_NOT_FOUND: -6,
-  ERR_TIMED_OUT: -7,
+  ERR_TIMED_OUT,
   ERR_ACCESS_DENIED: -10,
   ERR_BLOCKED_BY_CLIENT: -20,
   ERR_NETWORK_CHANGED: -21,
