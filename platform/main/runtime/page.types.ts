@@ -92,7 +92,7 @@ export interface Page extends EventSource<PageEvents> {
   getUrl(): string;
   /** The address that `load` was last given, until its document has arrived or has failed. */
   getPendingUrl(): string | undefined;
-  /** Whether it waits for the server of its next document. Until then it gets no message and answers none. */
+  /** Whether it is about to give way to its next document. Until then it gets no message and answers none. */
   isNavigating(): boolean;
   /**
    * Whether it may answer nothing for as long as it likes: it waits for the server of its next document, or for the

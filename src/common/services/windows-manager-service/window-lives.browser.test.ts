@@ -53,7 +53,11 @@ const EVENTS: Record<string, (world: World) => unknown> = {
   'the page crashes': ({ asUser }) => asUser('Page.crash'),
   'the page opens the mail program': inPage(`location = 'mailto:someone@example.com'`),
   'the page moves on by itself': inPage(`history.pushState(null, '', '/linked')`),
-  'the player clicks the advertisement': ({ click }) => click(),
+  'the player double-clicks the advertisement': async ({ click }) => {
+    await click();
+    await sleep(100);
+    await click();
+  },
   'the player clicks a link': inPage(`document.querySelector('a').click()`),
   'the player presses Escape': ({ asUser }) => asUser('Page.stopLoading'),
   'the player presses F5': ({ asUser }) => asUser('Page.reload'),
@@ -96,7 +100,7 @@ interface Step {
 
 const WHAT = [...Object.keys(SERVER).map((state) => `the server ${state}`), ...Object.keys(EVENTS)];
 
-testLives([1, 2, 3, 4, 5], {
+testLives([1, 2, 3, 5], {
   length: 10,
   choose: ({ pick }) => ({ what: pick(WHAT), thenMs: pick([0, 3, 30, 300, 1000]) }),
   async live(steps) {

@@ -170,6 +170,20 @@ describe('a page', () => {
     expect(page.navigateItself(`${ORIGIN}/lol/builds`)).toBe(true);
   });
 
+  test("takes the place of its server's error page, and at once when the player asks for the window", async () => {
+    const { manager, open, clock, settle } = await windowsBed();
+    const { page } = await open('CORV_WEB_ROOT');
+    let isThere = false;
+    page.answerScript = () => isThere;
+    page.emit('dom-ready', 404);
+    await clock.advance(20_000);
+    expect(page.loads).toHaveLength(1);
+    isThere = true;
+    manager.restore('CORV_WEB_ROOT');
+    await settle();
+    expect(page.loads).toEqual([`${ORIGIN}/onboarding`, `${ORIGIN}/onboarding`]);
+  });
+
   test('comes back by itself to where it was, at the first sign that it can be had', async () => {
     const { open, runtime, clock } = await windowsBed();
     const { page } = await open('CORV_WEB_ROOT');
