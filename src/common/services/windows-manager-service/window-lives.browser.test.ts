@@ -52,7 +52,9 @@ const EVENTS: Record<string, (world: World) => unknown> = {
   'the page hangs, and objects to its end': inPage('onbeforeunload = () => {}; for (;;);'),
   'the page crashes': ({ asUser }) => asUser('Page.crash'),
   'the page opens the mail program': inPage(`location = 'mailto:someone@example.com'`),
-  'the page moves on by itself': inPage(`history.pushState(null, '', '/linked')`),
+  'the page moves on by itself': inPage(
+    `document.title === 'the app' && history.pushState(null, '', '/linked')`,
+  ),
   'the player double-clicks the advertisement': async ({ click }) => {
     await click();
     await sleep(100);
@@ -143,5 +145,5 @@ async function expectHappyEnd(world: World): Promise<void> {
     if (manager.windowMap.size === 0) open();
     return Promise.all(manager.windowMap.values().map(({ page }) => shown(page)));
   };
-  await expect.poll(look, { timeout: 60_000, interval: 250 }).toEqual(['the app']);
+  await expect.poll(look, { timeout: 30_000, interval: 250 }).toEqual(['the app']);
 }

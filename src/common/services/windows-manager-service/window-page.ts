@@ -106,7 +106,8 @@ export class WindowPage implements Disposable {
 
   async #try(errorStatus?: number): Promise<void> {
     const [shown, missed] = [this.#destination, this.#missed ?? this.#entry.pageUrl];
-    if (!missed) return;
+    // A page that has moved on by itself works, whatever its server has said.
+    if (!missed || (errorStatus && shown !== missed)) return;
     const isThere = await this.#page.evaluate<boolean>(canReach(missed, errorStatus)).catch(() => false);
     // The player may have asked for it himself meanwhile.
     if (this.#page.isDestroyed() || this.#destination !== shown) return;

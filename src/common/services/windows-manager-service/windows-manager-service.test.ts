@@ -184,6 +184,16 @@ describe('a page', () => {
     expect(page.loads).toEqual([`${ORIGIN}/onboarding`, `${ORIGIN}/onboarding`]);
   });
 
+  test('that works stays, though its server calls it an error', async () => {
+    const { open, clock } = await windowsBed();
+    const { page } = await open('CORV_WEB_ROOT');
+    page.answerScript = () => true;
+    page.emit('dom-ready', 404);
+    page.url = `${ORIGIN}/lol/builds`;
+    await clock.advance(60_000);
+    expect(page.loads).toHaveLength(1);
+  });
+
   test('comes back by itself to where it was, at the first sign that it can be had', async () => {
     const { open, runtime, clock } = await windowsBed();
     const { page } = await open('CORV_WEB_ROOT');
