@@ -18,10 +18,15 @@ const TIME_LIMIT_MS = 1_800_000;
 export function testLives<Step>(numbers: number[], lives: RandomLives<Step>): void {
   const [count = 0, first = 1] = process.env.RANDOM_LIVES?.split(' ').map(Number) ?? [];
   const wanted = count ? Array.from({ length: count }, (_, index) => first + index) : numbers;
-  test.each(wanted)('life %i ends well', (number) => playLife(number, lives), TIME_LIMIT_MS);
+  test.each(wanted)('life %i ends well', (number) => playLife(number, lives, count > 0), TIME_LIMIT_MS);
 }
 
-export async function playLife<Step>(number: number, { length, choose, live }: RandomLives<Step>) {
+/** Shortening takes too long for everybody's tests. */
+export async function playLife<Step>(
+  number: number,
+  { length, choose, live }: RandomLives<Step>,
+  isShortened: boolean,
+) {
   const choices = randomChoices(number);
   let steps = Array.from({ length }, () => choose(choices));
   let fault: { error: unknown } | undefined;
@@ -35,6 +40,10 @@ export async function playLife<Step>(number: number, { length, choose, live }: R
   };
 
   if (!(await fails(steps))) return;
+  if (!isShortened) {
+    const message = `life ${number} ends badly: "npm run lives -- NAME 1 ${number}" shows the steps that it takes`;
+    throw new Error(message, { cause: fault?.error });
+  }
   // First the halves are left out, then the quarters, and at last each single step.
   for (let size = length; size > 1;) {
     size = Math.ceil(size / 2);
