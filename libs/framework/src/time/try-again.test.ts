@@ -28,6 +28,23 @@ test('what fails is tried more and more seldom, until it succeeds or its owner h
   expect(clock.pendingTimers).toBe(0);
 });
 
+test('tries that others make before their turn make no pause longer', async () => {
+  const { clock, own } = testBed();
+  const tryAgain = own(new TryAgain(clock, PACE));
+  const tries: number[] = [];
+  const fail = () => {
+    tries.push(clock.monotonic());
+    tryAgain.hold();
+    tryAgain.later(fail);
+  };
+  fail();
+  tryAgain.now();
+  await clock.advance(5);
+  fail();
+  await clock.advance(30);
+  expect(tries).toEqual([0, 0, 5, 15, 35]);
+});
+
 test('of failures that come together one counts', async () => {
   const { clock } = testBed();
   const restraint = new Restraint(clock, PACE);

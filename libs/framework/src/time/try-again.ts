@@ -28,6 +28,8 @@ export class TryAgain implements Disposable {
   readonly #pace: Pace;
   #failures = 0;
   #next: { timer: Disposable; attempt: () => unknown } | undefined;
+  /** Whether something else than the clock has ended the last pause. */
+  #isEarly = false;
   #isOver = false;
 
   constructor(clock: Timers, pace = IN_MATCH) {
@@ -40,12 +42,16 @@ export class TryAgain implements Disposable {
     return this.#failures > 0;
   }
 
-  /** Call it after a failure. Without effect once this is disposed. */
+  /** Call it after a failure. One that has not waited for its turn makes no pause longer. Without effect once disposed. */
   later(attempt: () => unknown, leastMs = 0): void {
     this.hold();
     if (this.#isOver) return;
-    const pause = pauseAfter(++this.#failures, this.#pace);
-    const timer = this.#clock.after(Math.max(pause, leastMs), () => this.now());
+    if (!this.#isEarly) this.#failures++;
+    this.#isEarly = false;
+    const timer = this.#clock.after(Math.max(pauseAfter(this.#failures, this.#pace), leastMs), () => {
+      this.#next = undefined;
+      attempt();
+    });
     this.#next = { timer, attempt };
   }
 
@@ -58,14 +64,17 @@ export class TryAgain implements Disposable {
 
   /** Drops the waiting try, for one that is made without it. */
   hold(): void {
-    dispose(this.#next?.timer);
+    if (!this.#next) return;
+    dispose(this.#next.timer);
     this.#next = undefined;
+    this.#isEarly = true;
   }
 
   /** After a success, or for a new occasion: the next failure counts as the first. */
   reset(): void {
     this.hold();
     this.#failures = 0;
+    this.#isEarly = false;
   }
 
   [Symbol.dispose](): void {
