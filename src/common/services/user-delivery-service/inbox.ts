@@ -81,10 +81,12 @@ export class Inbox implements Disposable {
     const answer = await this.#ask('fetchNotifications', { query: NotificationsQuery });
     const items = answer?.notifications?.notifications?.items;
     if (!items || !this.#isOpen) return false;
-    for (const item of items) this.#announceNotification(item);
+    const hasAll = isWhole(answer);
+    // One that still lacks what it is to say comes with the next answer.
+    for (const item of items) if (item.payload || hasAll) this.#announceNotification(item);
     this.#notifications = items;
     logger.info('notifications updated', { count: items.length });
-    return isWhole(answer);
+    return hasAll;
   }
 
   #announceNotification(item: NotificationItem): void {

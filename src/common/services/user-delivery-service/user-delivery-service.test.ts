@@ -9,6 +9,7 @@ import { expect, test } from 'vitest';
 import type { DocumentData } from '../document-store-service/document-store-service.types';
 import type { GqlRequestOptions, GraphqlRequestConnector } from '../gql-api-service/gql-api-service.types';
 import { operationNameOf } from '../gql-api-service/gql-messages';
+import { noteGaps } from '../gql-api-service/partial-answers';
 import { UserDeliveryServiceImpl } from './user-delivery-service.impl';
 
 const { ON_REFRESH_TOKEN, SIGN_IN, SIGN_OUT, USER_NOTIFICATION, USER_SIGNAL } = CommonEventBusKeys;
@@ -109,6 +110,20 @@ test.each([
 
   await clock.advance(DAY);
   expect([delivered, waiting]).toEqual([['a', 'b'], []]);
+});
+
+test('a notification that lacks its text is announced once that has come', async () => {
+  const { clock, service, report, waiting, answer, delivered } = await started();
+  await report('notifications', UPDATED);
+  const partial = { notifications: notifications('a') };
+  noteGaps(partial, [{ message: 'the database is down' }]);
+  waiting.shift()!.resolve(partial);
+  await settle();
+  expect([delivered, service.getNotifications()]).toMatchObject([[], [{ id: 'a' }]]);
+
+  await clock.advance(5000);
+  await answer({ notifications: { items: [{ id: 'a', payload: { type: 'news' } }] } });
+  expect(delivered).toEqual(['a']);
 });
 
 test('reports during a signals fetch collapse into one more, from the earliest time', async () => {
