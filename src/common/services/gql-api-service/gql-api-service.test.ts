@@ -204,6 +204,12 @@ test('in a match, what one answer lacks an earlier one may have, and the rest is
   expect(answers.map(isWhole)).toEqual([false, false, false, true, false, true]);
   match.endMatch();
   expect(isWhole(await ask())).toBe(false);
+
+  match.endMatch();
+  fail('redirectToken', 'account');
+  expect(isWhole(await ask())).toBe(false);
+  backends.errorCode = 'FORBIDDEN';
+  expect(isWhole(await ask())).toBe(true);
 });
 
 test.each([

@@ -60,9 +60,11 @@ export class PartialAnswers {
   complete<Data>(question: string, answer: Data): Data {
     if (!isRecord(answer)) return answer;
     const known = this.#known.get(question);
+    const noted = gapsOf.get(answer);
+    const isRefused = noted?.mayBeFilled === false;
     // One without any data is as good as none, and those are asked for until the match is over.
-    const isVoid = !Object.values(answer).some(isDef);
-    const gaps = isVoid ? EVERYWHERE : gapsOf.get(answer);
+    const isVoid = !isRefused && !Object.values(answer).some(isDef);
+    const gaps = isVoid ? EVERYWHERE : noted;
     if (!gaps) {
       this.#known.set(question, { answer, tries: 0 });
       return answer;
