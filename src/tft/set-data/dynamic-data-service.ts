@@ -66,7 +66,7 @@ export class TftDynamicDataServiceImpl {
     settings: Pick<SetDataSettings, 'getCurrentDefaultSet'>,
     clock: RequestClock,
   ) {
-    this.#gql = new MatchConnections(gql);
+    this.#gql = new MatchConnections(gql, clock);
     this.#clock = clock;
     this.#answers = new LastAnswer(clock);
     this.#compositionGameSet = getStringByGameSet(settings.getCurrentDefaultSet());

@@ -124,7 +124,7 @@ test('calls wait until the server wants to hear of their operation again, and ot
 test('a pause that the server has asked for costs a call no try, and does not outlast its match', async () => {
   const { gql, backends, clock } = await setUp();
   const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
-  const match = new MatchConnections(gql);
+  const match = new MatchConnections(gql, clock);
   const ofMatch = await match.getConnection(ACCOUNT_GQL_CONNECTION);
   const limited = 'query Limited { redirectToken { token } }';
   const pause = () => new Response('{}', { status: 503, headers: { 'retry-after': '60' } });
@@ -174,13 +174,17 @@ test.each(['request', 'rawRequest'] as const)(
 );
 
 test('in a match, what one answer lacks an earlier one may have, and the rest is worth asking for three times', async () => {
-  const { gql, backends } = await setUp();
+  const { gql, backends, clock } = await setUp();
   backends.resolve('account', { account: () => ({ uid: 'one' }) });
-  const match = new MatchConnections(gql);
-  const ask = async () =>
+  const match = new MatchConnections(gql, clock);
+  const askAgain = async () =>
     (await match.getConnection(ACCOUNT_GQL_CONNECTION)).rawRequest<object, unknown>({
       query: PARTLY_FAILING,
     });
+  const ask = async () => {
+    await clock.advance(5000);
+    return askAgain();
+  };
   const fail = (...fields: string[]) => {
     backends.failingFields.clear();
     for (const field of fields) backends.failingFields.add(field);
@@ -189,6 +193,8 @@ test('in a match, what one answer lacks an earlier one may have, and the rest is
   const first = await ask();
   fail('token');
   const second = await ask();
+  // Others ask too, and use up no try.
+  for (let count = 0; count < 4; count++) expect(isWhole(await askAgain())).toBe(false);
   expect([first, second]).toEqual([
     { redirectToken: { token: expect.any(String) }, account: null },
     { ...first, account: { uid: 'one' } },

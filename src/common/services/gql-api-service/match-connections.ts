@@ -1,3 +1,4 @@
+import type { Clock } from '@corvantile/framework/time/clock';
 import type { GqlApiService, GqlConnectionType, GraphqlRequestConnector } from './gql-api-service.types';
 import { operationNameOf } from './gql-messages';
 import { PartialAnswers } from './partial-answers';
@@ -9,10 +10,13 @@ import { PartialAnswers } from './partial-answers';
 export class MatchConnections implements GqlApiService {
   readonly #gql: GqlApiService;
   #match = new AbortController();
-  #answers = new PartialAnswers();
+  readonly #clock: Pick<Clock, 'monotonic'>;
+  #answers: PartialAnswers;
 
-  constructor(gql: GqlApiService) {
+  constructor(gql: GqlApiService, clock: Pick<Clock, 'monotonic'>) {
     this.#gql = gql;
+    this.#clock = clock;
+    this.#answers = new PartialAnswers(clock);
   }
 
   async getConnection(type: GqlConnectionType): Promise<GraphqlRequestConnector> {
@@ -35,6 +39,6 @@ export class MatchConnections implements GqlApiService {
   endMatch(): void {
     this.#match.abort();
     this.#match = new AbortController();
-    this.#answers = new PartialAnswers();
+    this.#answers = new PartialAnswers(this.#clock);
   }
 }

@@ -1,9 +1,13 @@
 import { isDef, isPlainRecord, isRecord, type Nullable } from '@corvantile/corv-shared/common/types/lang';
+import type { Clock } from '@corvantile/framework/time/clock';
 
 type Path = readonly (string | number)[];
 
 /** What still fails then may do so for hours, and for every player. */
 const MOST_REPEATS = 3;
+
+/** Answers that come so close together, as after each pick, are one try: the service has had no time to recover. */
+const ONE_TRY_MS = 5000;
 
 /** Asked again, the backend would say the same. */
 const REFUSAL =
@@ -51,7 +55,12 @@ function errorsOfParts(answer: object): object[] {
 
 /** What the questions of one match have brought so far. */
 export class PartialAnswers {
-  readonly #known = new Map<string, { answer: object; tries: number }>();
+  readonly #known = new Map<string, { answer: object; tries: number; triedAt: number }>();
+  readonly #clock: Pick<Clock, 'monotonic'>;
+
+  constructor(clock: Pick<Clock, 'monotonic'>) {
+    this.#clock = clock;
+  }
 
   /**
    * The answer, with what came earlier in place of what it lacks. Once the rest has been asked for often enough, it
@@ -66,12 +75,14 @@ export class PartialAnswers {
     const isVoid = !isRefused && !Object.values(answer).some(isDef);
     const gaps = isVoid ? EVERYWHERE : noted;
     if (!gaps) {
-      this.#known.set(question, { answer, tries: 0 });
+      this.#known.set(question, { answer, tries: 0, triedAt: -Infinity });
       return answer;
     }
     const completed = fill(answer, known?.answer, gaps.paths) as Data & object;
-    const tries = (known?.tries ?? 0) + (gaps.mayBeFilled && !isVoid ? 1 : 0);
-    this.#known.set(question, { answer: completed, tries });
+    let { tries, triedAt } = known ?? { tries: 0, triedAt: -Infinity };
+    const now = this.#clock.monotonic();
+    if (gaps.mayBeFilled && !isVoid && now - triedAt >= ONE_TRY_MS) [tries, triedAt] = [tries + 1, now];
+    this.#known.set(question, { answer: completed, tries, triedAt });
     gapsOf.set(completed, { ...gaps, mayBeFilled: gaps.mayBeFilled && tries <= MOST_REPEATS });
     return completed;
   }

@@ -39,7 +39,7 @@ export class LolLcChampionBuildsServiceImpl {
   #catalogue: Partial<LcChampionCustomBuilds> = {};
 
   constructor(gql: GqlApiService, clock: RequestClock) {
-    this.#gql = new MatchConnections(gql);
+    this.#gql = new MatchConnections(gql, clock);
     this.#clock = clock;
   }
 

@@ -37,7 +37,7 @@ export class LolDynamicDataServiceImpl {
   readonly #clock: RequestClock;
 
   constructor(gql: GqlApiService, clock: RequestClock) {
-    this.#gql = new MatchConnections(gql);
+    this.#gql = new MatchConnections(gql, clock);
     this.#clock = clock;
   }
 

@@ -29,7 +29,7 @@ abstract class GuideLoader<Data extends object, Arg> extends BaseRequestDataLoad
 
   constructor(gql: GqlApiService, clock: RequestClock) {
     super();
-    this.#gql = new MatchConnections(gql);
+    this.#gql = new MatchConnections(gql, clock);
     this.#clock = clock;
   }
 
