@@ -27,12 +27,14 @@ import {
   GqlConnectionType,
   type GraphqlRequestConnector,
 } from '../gql-api-service/gql-api-service.types';
+import { isWhole } from '../gql-api-service/partial-answers';
 import { Inbox } from './inbox';
 import type { UserDeliveryService } from './user-delivery-service.types';
 
 const logger = getLogger(LoggingCategory.UserDeliveryService);
 
 type Auth = Pick<AuthService, 'isAuthorized'>;
+type Stream = 'notificationsDetails' | 'signalsDetails';
 type Documents = Pick<DocumentStoreService, 'firestoreConnectAndListenToDoc'>;
 
 export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable {
@@ -118,15 +120,16 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
   }
 
   /** Returns after the first try. The app often starts before the machine has a line. */
-  async #keepStarting(watches: DisposableStack, inbox: Inbox): Promise<void> {
-    const isListening = await this.#start(watches, inbox).catch((error: unknown) =>
+  async #keepStarting(watches: DisposableStack, inbox: Inbox, watched = new Set<Stream>()): Promise<void> {
+    const isListening = await this.#start(watches, inbox, watched).catch((error: unknown) =>
       logger.error('init failed', error),
     );
-    if (!isListening && !watches.disposed) this.#tryAgain.later(() => this.#keepStarting(watches, inbox));
+    if (!isListening && !watches.disposed)
+      this.#tryAgain.later(() => this.#keepStarting(watches, inbox, watched));
   }
 
-  /** True when at least one stream is watched. */
-  async #start(watches: DisposableStack, inbox: Inbox): Promise<boolean> {
+  /** True when both streams are watched, or the one that the user has. Those in `watched` are left as they are. */
+  async #start(watches: DisposableStack, inbox: Inbox, watched: Set<Stream>): Promise<boolean> {
     const answer = await (await this.#connect()).request({ query: StartListeningMutation });
     if (watches.disposed) return false;
     const details = answer?.notifications?.init;
@@ -138,13 +141,16 @@ export class UserDeliveryServiceImpl implements UserDeliveryService, Disposable 
     if (!details.notificationsDetails) logger.error('init: no notificationsToken', { error, errorMessage });
     if (!details.signalsDetails) logger.error('init: no signalsToken', { error, errorMessage });
 
-    const hasNotifications = await this.#watch(watches, details.notificationsDetails, () =>
-      inbox.fetchNotifications(),
-    );
-    const hasSignals = await this.#watch(watches, details.signalsDetails, (data) => {
-      if (data?.LastSignalAt != null) inbox.fetchSignals(Number(data.LastSignalAt));
-    });
-    return hasNotifications || hasSignals;
+    const listeners: Record<Stream, (data: DocumentData) => unknown> = {
+      notificationsDetails: () => inbox.fetchNotifications(),
+      signalsDetails: (data) => {
+        if (data?.LastSignalAt != null) inbox.fetchSignals(Number(data.LastSignalAt));
+      },
+    };
+    for (const stream of ['notificationsDetails', 'signalsDetails'] as const)
+      if (!watched.has(stream) && (await this.#watch(watches, details[stream], listeners[stream])))
+        watched.add(stream);
+    return watched.size === 2 || (watched.size === 1 && isWhole(answer));
   }
 
   async #watch(

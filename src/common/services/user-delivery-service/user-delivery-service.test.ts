@@ -185,6 +185,22 @@ test.each([
   expect(loggedText()).toContain(logged);
 });
 
+test('a stream that the start lacks because its service has stumbled is watched later', async () => {
+  const { clock, signIn, waiting, answer, watched } = setUp();
+  signIn();
+  await settle();
+  const partial = { notifications: { init: { ...STARTED.init, notificationsDetails: null } } };
+  noteGaps(partial, [{ message: 'the database is down' }]);
+  waiting.shift()!.resolve(partial);
+  await settle();
+  expect(watched()).toEqual(['signals']);
+
+  await clock.advance(5000);
+  await answer(STARTED);
+  await clock.advance(DAY);
+  expect([watched(), waiting]).toEqual([['signals', 'notifications'], []]);
+});
+
 test('an app that starts without a line listens once there is one', async () => {
   const { bus, clock, service, auth, signIn, answer, watched, waiting } = setUp();
   auth.isAuthorized = async () => false;
