@@ -1,5 +1,6 @@
 import { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { DesktopEventBusKeys } from '@corvantile/corv-shared/desktop/events/desktop-events';
 import type { GameClientSettings } from '@corvantile/game-lol/client/game-settings';
 import { LolEventBusKeys } from '@corvantile/game-lol/events';
@@ -42,7 +43,10 @@ async function controllersBed(snapshot: GameInfoSnapshot = {}, stored: Record<st
   const gameSettings = { getSettingsData: () => ({ flipMinimap: true }) as GameClientSettings };
   const settings = {
     get: (key: string) => stored[key] as never,
-    set: (key: string, value: unknown) => void (stored[key] = value),
+    set(key: string, data: unknown) {
+      stored[key] = data;
+      bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key, data });
+    },
   };
   const controllers = [
     own(new LolStaticDataControllerImpl(bus, content, gameSettings, service, storage)),
@@ -189,18 +193,28 @@ test("without a provider, the game's kills tell of the streamer mode", async () 
 });
 
 test('the game shows only the names again that it has hidden itself, also after a restart of the app', async () => {
-  async function hearKill(KillerName: string, stored: Record<string, unknown>) {
+  const key = 'lol-streamer-hide-player-names';
+  async function hearKill(KillerName: string, stored: Record<string, unknown>, { isTicked = false } = {}) {
     const { bus } = await controllersBed({}, stored);
+    if (isTicked) {
+      stored[key] = true;
+      bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key, data: true });
+    }
     const kill = { EventName: 'ChampionKill', EventTime: 80, KillerName, VictimName: 'Minion' };
     const players = [player('Me#EUW', 'Ysolde')];
     bus.dispatchEvent(LolEventBusKeys.LOL_LIVE_DATA, recordAt(90, { players, events: [kill] }));
-    return stored['lol-streamer-hide-player-names'];
+    return stored[key];
   }
-  const byPlayer = { 'lol-streamer-hide-player-names': true };
+  const byPlayer = { [key]: true };
   expect([await hearKill('Ysolde', byPlayer), await hearKill('Me', byPlayer)]).toEqual([true, true]);
   const byGame = {};
   expect([await hearKill('Ysolde', byGame), await hearKill('Me', byGame)]).toEqual([true, false]);
   // Now he hides them himself.
   Object.assign(byGame, byPlayer);
   expect(await hearKill('Me', byGame)).toBe(true);
+  const byBoth = {};
+  expect([await hearKill('Ysolde', byBoth), await hearKill('Me', byBoth, { isTicked: true })]).toEqual([
+    true,
+    true,
+  ]);
 });

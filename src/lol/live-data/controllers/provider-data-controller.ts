@@ -5,8 +5,10 @@ import {
 import type { GameEventService } from '@corvantile/common/services/game-event-service/game-event-service.types';
 import { isRecord } from '@corvantile/corv-shared/common/types/lang';
 import { OwGameId } from '@corvantile/corv-shared/common/types/ow-games';
+import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import type { GameLaunchedEvent } from '@corvantile/corv-shared/desktop/events/game-events';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
+import { SubscriptionScope } from '@corvantile/framework/subscription-scope';
 import { isPhaseChanged } from '@corvantile/game-lol/client/flow-phases';
 import { LolEventBusKeys, type LolPhaseChangedEvent } from '@corvantile/game-lol/events';
 import { OwLiveGameFeatures as Feature } from '@corvantile/game-lol/live-data/provider-data';
@@ -27,6 +29,8 @@ export class LolProviderDataControllerImpl extends BaseLiveDataControllerImpl {
   readonly #augments: AugmentRouter;
   readonly #streamerMode: StreamerMode;
   readonly #provider: Provider;
+  /** The player changes his settings between the matches too. */
+  readonly #always: SubscriptionScope;
   #minionKills = 0;
   #neutralMinionKills = 0;
 
@@ -36,6 +40,13 @@ export class LolProviderDataControllerImpl extends BaseLiveDataControllerImpl {
     this.#augments = augments;
     this.#streamerMode = new StreamerMode(settings);
     this.#provider = provider;
+    this.#always = new SubscriptionScope(bus);
+    this.#always.listen(CommonEventBusKeys.APP_SETTINGS_SET, ({ key }) => this.#streamerMode.hearChange(key));
+  }
+
+  override [Symbol.dispose](): void {
+    super[Symbol.dispose]();
+    this.#always.clear();
   }
 
   override async onGameStarted(gameInfo: GameLaunchedEvent): Promise<void> {

@@ -23,6 +23,13 @@ export class StreamerMode {
     this.#settings.set(LolSettingsKey.LOL_STREAMER_HIDE_PLAYER_NAMES, streamer.hidePlayerNames);
   }
 
+  /** Names that the player hides anew are no longer the game's to show. What the game hides is noted after this. */
+  hearChange(key: string): void {
+    const { LOL_STREAMER_HIDE_PLAYER_NAMES: names, LOL_STREAMER_NAMES_HIDDEN_BY_GAME: byGame } =
+      LolSettingsKey;
+    if (key === names && this.#settings.get(byGame)) this.#settings.set(byGame, false);
+  }
+
   /** Where no provider tells, the game's events do. The names that the player hides himself stay hidden. */
   hearGame(data: LolLiveData): void {
     const areHidden = this.#hasProvider ? undefined : areNamesHidden(data);
