@@ -29,6 +29,16 @@ export function isWhole(answer: Nullable<object>): boolean {
   return !!answer && !gapsOf.get(answer)?.mayBeFilled;
 }
 
+/** Whether the answer lacks something that the backend would refuse again. */
+export function isRefused(answer: Nullable<object>): boolean {
+  return !!answer && gapsOf.get(answer)?.mayBeFilled === false;
+}
+
+/** Stands for what the answer was to bring: null where the backend would refuse it again, and else undefined. */
+export function noneOf(answer: Nullable<object>): null | undefined {
+  return isRefused(answer) ? null : undefined;
+}
+
 /** Some servers give the code as the message. */
 export function codesOf(error: unknown): unknown[] {
   const { message, extensions } = (error ?? {}) as { message?: unknown; extensions?: { code?: unknown } };
@@ -70,9 +80,8 @@ export class PartialAnswers {
     if (!isRecord(answer)) return answer;
     const known = this.#known.get(question);
     const noted = gapsOf.get(answer);
-    const isRefused = noted?.mayBeFilled === false;
     // One without any data is as good as none, and those are asked for until the match is over.
-    const isVoid = !isRefused && !Object.values(answer).some(isDef);
+    const isVoid = !isRefused(answer) && !Object.values(answer).some(isDef);
     const gaps = isVoid ? EVERYWHERE : noted;
     if (!gaps) {
       this.#known.set(question, { answer, tries: 0, triedAt: -Infinity });

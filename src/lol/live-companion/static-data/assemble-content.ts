@@ -95,8 +95,12 @@ const PARTS: Record<
  */
 export function assembleContent(answer: LcStaticData, part: Part) {
   const { from, assemble } = PARTS[part];
-  const isWhole = from.every((section) => answer[section]) && answer[from[0]]?.length !== 0;
-  return { sections: assemble(answer), isWhole };
+  const isEmpty = answer[from[0]]?.length === 0;
+  return {
+    sections: assemble(answer),
+    isEmpty,
+    isWhole: !isEmpty && from.every((section) => answer[section]),
+  };
 }
 
 function championsOf({ champions: answered, buildGuide }: LcStaticData): Partial<StaticContent> {

@@ -3,6 +3,8 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { noneOf } from '@corvantile/common/services/gql-api-service/partial-answers';
+import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
 import { published } from '@corvantile/framework/bridge/published';
@@ -96,27 +98,30 @@ export class CombosRunesSpells implements Disposable {
     for (const timer of this.#announcements) timer[Symbol.dispose]();
   }
 
-  #lasting<Data>(subject: string, load: () => Promise<Data | null>): LastingLoad<Data> {
+  #lasting<Data>(subject: string, load: () => Promise<Nullable<Data>>): LastingLoad<Data> {
     return new LastingLoad(this.#clock, async () => {
-      const data = await load().catch((error: unknown) => logger.error(`unable to load ${subject}`, error));
+      const data = await load().catch((error: unknown) => {
+        logger.error(`unable to load ${subject}`, error);
+        return undefined;
+      });
       if (!data) logger.error(`no ${subject}`);
-      return data ?? null;
+      return data;
     });
   }
 
-  async #loadCombos(slug: string): Promise<Combos | null> {
+  async #loadCombos(slug: string): Promise<Nullable<Combos>> {
     const answer = await fetchLiveCompanionChampionCombosWithRetry(this.#clock, await this.#connection(), {
       comboFilter: fieldEquals('championSlug', slug.toLowerCase()),
     });
-    if (!answer?.combos) return null;
+    if (!answer?.combos) return noneOf(answer);
     const combos = published(connectChampionCombos(recordsOf(answer.combos)));
     this.#announce(LolEventBusKeys.LOL_CHAMPION_COMBOS_LOADED, { slug, combos });
     return combos;
   }
 
-  async #loadPerks(): Promise<Dict<LcPerk> | null> {
+  async #loadPerks(): Promise<Nullable<Dict<LcPerk>>> {
     const answer = await fetchPerks(await this.#connection());
-    if (!answer?.perks?.length) return null;
+    if (!answer?.perks?.length) return noneOf(answer);
     const perksByRiotId = published(
       dictByKey(recordsOf(answer.perks).filter(isConnectedCommonPerk), 'riotId'),
     );
@@ -124,9 +129,9 @@ export class CombosRunesSpells implements Disposable {
     return perksByRiotId;
   }
 
-  async #loadSpells(): Promise<Spells | null> {
+  async #loadSpells(): Promise<Nullable<Spells>> {
     const answer = await fetchSummonerSpells(await this.#connection());
-    if (!answer?.summonerSpells?.length) return null;
+    if (!answer?.summonerSpells?.length) return noneOf(answer);
     const list = published(recordsOf(answer.summonerSpells).filter(isSummonerSpell));
     const bySlug = published(dictByKey(list, 'slug'));
     this.#announce(LolEventBusKeys.LOL_SUMMONER_SPELLS_LOADED, { summonerSpellsBySlug: bySlug });

@@ -3,6 +3,7 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { isRefused } from '@corvantile/common/services/gql-api-service/partial-answers';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
@@ -161,10 +162,10 @@ export class LolStaticDataServiceImpl implements Disposable {
     // Reading, assembling, freezing and sending a megabyte in one go would hold up everything else for too long.
     for (const part of parts) {
       await setImmediate();
-      const { sections, isWhole } = assembleContent(answer, part);
+      const { sections, isEmpty, isWhole } = assembleContent(answer, part);
       await setImmediate();
       this.#known.learn(part, sections, isWhole);
-      if (isWhole) whole.push(part);
+      if (isWhole || (isRefused(answer) && !isEmpty)) whole.push(part);
       else logger.warn('the static data lack a section', { part });
     }
     await this.#messages.prepare(this.#known.record);

@@ -112,6 +112,15 @@ describe('the static data service', () => {
     expect(asked('LcStaticData')).toHaveLength(2);
   });
 
+  test('a section that the store refuses is not asked for again in the same match', async () => {
+    const { service, backends, clock } = await setUp();
+    backends.failingFields.add('queryAppSettingsV1Contents');
+    backends.errorCode = 'NOT_FOUND';
+    expect(await service.ensureGameItems()).not.toBeNull();
+    await vi.waitFor(() => expect(service.isLoadingData()).toBe(false));
+    expect(clock.pendingTimers).toBe(0);
+  });
+
   test('once the store gives something again, it is soon asked for the rest', async () => {
     const { service, backends, clock } = await setUp();
     backends.failingFields.add('queryGameItemsV1Contents');
@@ -127,10 +136,13 @@ describe('the static data service', () => {
   });
 
   test('an answer with empty lists takes nothing away, and is asked for again', async () => {
-    const { service, standIns, clock } = await setUp();
+    const { service, standIns, backends, clock } = await setUp();
     const { dataSet } = standIns.lolBackends;
     const before = await service.ensureStaticData();
     service.reset();
+    // The store refuses something else.
+    backends.failingFields.add('queryAppSettingsV1Contents');
+    backends.errorCode = 'NOT_FOUND';
     standIns.lolBackends.dataSet = { ...dataSet, items: [], champions: [] };
     expect(await service.ensureStaticData()).toBe(before);
     standIns.lolBackends.dataSet = { ...dataSet, champions: dataSet.champions.slice(0, 2) };
@@ -232,5 +244,15 @@ describe('the cache of combos, runes and spells', () => {
     expect(perks).toHaveProperty('5008');
     await vi.waitFor(() => expect(loggedText()).toContain('the database is down'));
     expect(asked('LolPerks')).toHaveLength(3);
+  });
+
+  test('what the store refuses is not asked for again in the same match', async () => {
+    const { cache, backends, clock } = await setUp();
+    for (const field of ['combos', 'perks', 'summonerSpells']) backends.failingFields.add(field);
+    backends.errorCode = 'NOT_FOUND';
+    const fetchAll = () =>
+      Promise.all([cache.fetchChampionCombos('Ysolde'), cache.fetchPerks(), cache.fetchSummonerSpells()]);
+    expect(await fetchAll()).toEqual([null, null, null]);
+    expect(clock.pendingTimers).toBe(0);
   });
 });

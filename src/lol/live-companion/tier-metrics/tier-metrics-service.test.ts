@@ -65,3 +65,12 @@ test("an answer for the last match's champion doesn't serve the next", async () 
   await load;
   expect(service.getTierMetrics('GOLD', 'MID', 'ulla')).toBeNull();
 });
+
+test('figures that the backend refuses are not asked for again in the same match', async () => {
+  const { service, backends, asked, clock } = await setUp();
+  backends.failingFields.add('performanceTrackerMetrics');
+  backends.errorCode = 'NOT_FOUND';
+  for (let count = 0; count < 2; count++)
+    expect(await service.fetchTierMetrics('GOLD', 'MID', 'ysolde')).toBeNull();
+  expect([asked(QUERY).length, clock.pendingTimers]).toEqual([1, 0]);
+});

@@ -2,6 +2,7 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { noneOf } from '@corvantile/common/services/gql-api-service/partial-answers';
 import type { Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { Generation } from '@corvantile/framework/async/generation';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
@@ -27,7 +28,8 @@ export type TierMetrics = NonNullable<NonNullable<Trackers>['metrics']>;
 export class LolLcSummonerTierMetricsServiceImpl implements Disposable {
   readonly #bus: BaseEventBus;
   readonly #gql: GqlApiService;
-  readonly #metrics = new Map<string, TierMetrics>();
+  /** Null where the backend has refused them. */
+  readonly #metrics = new Map<string, TierMetrics | null>();
   readonly #requests = new Map<string, Promise<TierMetrics | null>>();
   readonly #matches = new Generation();
   readonly #clock: RequestClock;
@@ -47,8 +49,8 @@ export class LolLcSummonerTierMetricsServiceImpl implements Disposable {
     championSlug: string,
   ): Promise<TierMetrics | null> {
     const key = keyOf(tier, role, championSlug);
-    const known = this.#metrics.get(key) ?? this.#requests.get(key);
-    if (known) return Promise.resolve(known);
+    const known = this.#metrics.has(key) ? this.#metrics.get(key) : this.#requests.get(key);
+    if (known !== undefined) return Promise.resolve(known);
     this.#repeats.hold(key);
     const again = () => void this.fetchTierMetrics(tier, role, championSlug);
     const request = this.#keep(key, this.#load(tier, role, championSlug), again);
@@ -84,29 +86,29 @@ export class LolLcSummonerTierMetricsServiceImpl implements Disposable {
 
   async #keep(
     key: string,
-    load: Promise<TierMetrics | null>,
+    load: Promise<Nullable<TierMetrics>>,
     again: () => void,
   ): Promise<TierMetrics | null> {
     const isSameMatch = this.#matches.current();
     const metrics = await load;
     if (isSameMatch()) {
-      if (metrics) this.#metrics.set(key, metrics);
+      if (metrics !== undefined) this.#metrics.set(key, metrics);
       this.#requests.delete(key);
-      this.#repeats.settle(key, !!metrics, again);
+      this.#repeats.settle(key, metrics !== undefined, again);
     }
     try {
       this.#bus.dispatchEvent(LolEventBusKeys.LOL_SUMMONER_STATE_CHANGED);
     } catch (error) {
       logger.error('unable to announce tier metrics', error);
     }
-    return metrics;
+    return metrics ?? null;
   }
 
   async #load(
     tier: SummonerTier,
     role: Nullable<Rolename>,
     championSlug: string,
-  ): Promise<TierMetrics | null> {
+  ): Promise<Nullable<TierMetrics>> {
     try {
       const connection = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_DYNAMIC_DATA_CONNECTION);
       const answer = await fetchSummonerTierMetrics(connection, {
@@ -115,10 +117,10 @@ export class LolLcSummonerTierMetricsServiceImpl implements Disposable {
         tier: ratedTier(tier),
         rolename: role ?? (await usualRoleOf(connection, championSlug)) ?? Rolename.MID,
       });
-      return answer?.lol?.performanceTrackerMetrics?.metrics ?? null;
+      return answer?.lol?.performanceTrackerMetrics?.metrics ?? noneOf(answer);
     } catch (error) {
       logger.error('unable to load tier metrics', error);
-      return null;
+      return undefined;
     }
   }
 }
