@@ -88,7 +88,10 @@ test.each<[string, Fault]>([
   const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
   const ask = () => connection.request({ query: AccountSrepTokenQuery });
   backends.site.misbehave(refusal);
-  expect([(await ask())?.redirectToken ?? null, backends.site.requests().length]).toEqual([null, 1]);
+  const refused = await ask();
+  expect([refused?.redirectToken ?? null, backends.site.requests().length]).toEqual([null, 1]);
+  // There may be another one soon.
+  expect(isWhole(refused)).toBe(false);
 
   auth.renewRefusedToken.mockImplementation(async () => {
     backends.site.behave();
@@ -227,11 +230,12 @@ test.each([
   ['FORBIDDEN', true],
   ['BAD_USER_INPUT', true],
   ['SUMMONER_DOES_NOT_EXIST', true],
-])('an answer whose error has the code %s leaves nothing to ask for again: %s', async (code, expected) => {
+])('to a signed-out user, the code %s leaves nothing to ask for again: %s', async (code, expected) => {
   const { gql, backends } = await setUp();
   backends.failingFields.add('account');
   backends.errorCode = code;
   const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  connection.setAuthToken(null);
   const ask = () => connection.rawRequest<object, unknown>({ query: PARTLY_FAILING });
   expect(isWhole(await ask())).toBe(expected);
 

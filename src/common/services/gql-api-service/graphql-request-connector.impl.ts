@@ -18,6 +18,7 @@ import {
   operationNameOf,
   readOutcome,
 } from './gql-messages';
+import { noteGaps } from './partial-answers';
 import { TokenRenewals } from './token-renewals';
 
 const logger = getLogger(LoggingCategory.GraphqlRequestConnector);
@@ -137,7 +138,11 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     let outcome = await post();
     if (outcome.isTokenRefused && token && !this.#renewals.isTooSoon(operationName)) {
       await this.#renewToken(token);
-      if (this.#token === token) return outcome;
+      if (this.#token === token) {
+        // Not a refusal yet: a later request may have a new token.
+        noteGaps(outcome.data, [{}]);
+        return outcome;
+      }
       outcome = await post();
       if (outcome.isTokenRefused) this.#renewals.failed(operationName);
     }
