@@ -42,7 +42,7 @@ export async function migrateAppSettings(
   if (flat) {
     const settings = await groupByGame(flat, movingFolder);
     await writeFileAtomic(clock, target, JSON.stringify(settings, null, 2));
-    return !(CLIPS_LIMIT_KEY in flat) || Number.parseFloat(String(flat[CLIPS_LIMIT_KEY])) > 0;
+    return !(CLIPS_LIMIT_KEY in flat) || Number(flat[CLIPS_LIMIT_KEY]) > 0;
   }
   logger.error('unable to parse app_settings, fallback to plain copy');
   // Latin-1 brings every byte back as it was.

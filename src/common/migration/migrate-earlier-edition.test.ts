@@ -120,6 +120,7 @@ test.each([
   ['{"lol-highlights-storage-limit": 50', 3000],
   ['{"lol-highlights-storage-limit": null}', 3000],
   ['{"lol-highlights-storage-limit": 0}', 3000],
+  ['{"lol-highlights-storage-limit": "5000 MB"}', 3000],
   ['{"lol-highlights-storage-limit": "5000"}', undefined],
   ['{}', undefined],
 ])('with the settings %s, the clips get the limit of %s MB', async (content, limit) => {
