@@ -248,6 +248,15 @@ describe('the first load', () => {
     await vi.waitUntil(() => content.getStaticData().hextechAugments?.length, 20_000);
   });
 
+  test('asks for nothing again that is refused', async () => {
+    const { service, content, backends, clock } = await setUp();
+    backends.failingFields.add('queryHextechAugmentsContents');
+    backends.errorCode = 'NOT_FOUND';
+    await service.init(GAME_VERSION, RANKED);
+    expect(content.getStaticData().connectedChampions).not.toHaveLength(0);
+    expect(clock.pendingTimers).toBe(0);
+  });
+
   test('shows the compositions that have come, and the others once their service has recovered', async () => {
     const { service, backends, clock, setOfData, happened } = await setUp();
     backends.failingFields.add('myCompositions');
@@ -261,8 +270,11 @@ describe('the first load', () => {
   });
 
   test('an empty list of champions takes nothing away, and is asked for again', async () => {
-    const { service, content, standIns, clock } = await setUp();
+    const { service, content, standIns, backends, clock } = await setUp();
     const { dataSet } = standIns.tftBackends;
+    // The store refuses the set something else.
+    backends.failingFields.add('queryHextechAugmentsContents');
+    backends.errorCode = 'NOT_FOUND';
     const champions = () => content.getStaticData().connectedChampions?.length;
     standIns.tftBackends.dataSet = { ...dataSet, champions: [] };
     await service.init(GAME_VERSION, RANKED);

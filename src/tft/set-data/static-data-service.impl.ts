@@ -4,6 +4,7 @@ import {
   type GqlApiService,
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { isRefused } from '@corvantile/common/services/gql-api-service/partial-answers';
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
@@ -96,7 +97,10 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
         withoutEmptyLists(await fetchTftOverlayStaticData(this.#clock, connection, variables)),
       );
       logger.debug('tft overlay static data fetched', { isDataExist: true });
-      const isWhole = Object.values(answer).every(isDef);
+      const needed = isRefused(answer)
+        ? NEVER_EMPTY.map((section) => answer[section])
+        : Object.values(answer);
+      const isWhole = needed.every(isDef);
       // It is asked for every minute, and each new record is a megabyte that has to cross to the pages.
       if (!isWhole && isDeepEqual(answer, this.#answerWithGaps))
         throw new Error('the answer has the same gaps');
@@ -136,8 +140,8 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
 
 /** Such a list is a gap, like a section that the store could not make. */
 function withoutEmptyLists(answer: Answer): Answer {
-  const empty = NEVER_EMPTY.filter((section) => answer[section]?.length === 0);
-  return { ...answer, ...Object.fromEntries(empty.map((section) => [section, null])) };
+  for (const section of NEVER_EMPTY) if (answer[section]?.length === 0) answer[section] = null;
+  return answer;
 }
 
 function indexesOf(data: TftStaticData, patches: readonly TftPatch[], now: number): TftSetIndexes {
