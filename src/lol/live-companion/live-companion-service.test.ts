@@ -704,11 +704,12 @@ describe('failed loads', () => {
     });
 
     test.each([
-      [undefined, 4],
-      ['NOT_FOUND', 1],
-    ])('is asked for with the code %s: %i times in all', async (code, times) => {
+      [undefined, 4, FIELDS],
+      ['NOT_FOUND', 1, FIELDS],
+      ['NOT_FOUND', 1, ['lol', 'championBuilds', 'matchups', 'gamePlan']],
+    ])('is asked for with the code %s: %i times in all, of %j', async (code, times, fields) => {
       const { convert, backends, settle, requests } = await companionBed();
-      for (const field of FIELDS) backends.failingFields.add(field);
+      for (const field of fields) backends.failingFields.add(field);
       backends.errorCode = code;
       await convert(against(FREE.riotId));
       await settle(HOUR);

@@ -3,7 +3,7 @@ import {
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import { MatchConnections } from '@corvantile/common/services/gql-api-service/match-connections';
-import { isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
+import { isRefused, isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
 import { omitNullable } from '@corvantile/corv-shared/common/utils/object';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
@@ -47,7 +47,7 @@ export class LolLcChampionBuildsServiceImpl {
     this.#gql.endMatch();
   }
 
-  /** Loads anew with every call. Null without the statistics. */
+  /** Loads anew with every call. Null without the statistics, unless the backend refuses them. */
   async getBuildsBySlug(slug: string): Promise<ChampionBuilds | null> {
     try {
       const players = await this.#gql.getConnection(GqlConnectionType.LOL_GQL_DYNAMIC_DATA_CONNECTION);
@@ -64,7 +64,8 @@ export class LolLcChampionBuildsServiceImpl {
         championSlug: slug,
       });
       const content = await withTimeLimit(this.#clock, EDITORS_WAIT_MS, editors).catch(() => null);
-      const builds = data?.lol ? this.#connectBuilds({ championSlug: slug, data }, content) : null;
+      const builds =
+        data?.lol || isRefused(data) ? this.#connectBuilds({ championSlug: slug, data }, content) : null;
       logger.info('End champion builds loading', {
         slug,
         riftOptions: builds?.summonersRiftBuilds.buildOptions.length,
