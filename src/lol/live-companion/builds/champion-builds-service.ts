@@ -27,7 +27,7 @@ const logger = getLogger(LolLoggingCategory.LolChampionBuildsService);
 const EDITORS_WAIT_MS = 5000;
 
 export interface ChampionBuilds extends LcChampionBuildsForAllRoles {
-  /** Whether the editors' builds are among them, and all parts have their names. */
+  /** False while there is something to ask for again, such as the editors' builds or the parts' names. */
   isWhole: boolean;
 }
 
