@@ -55,7 +55,7 @@ interface Capture extends RecordingSettings {
   /** 0 until a game has been found. */
   gamePid: number;
   lastStatus?: CaptureServerState;
-  /** The last start command that a server took. */
+  /** The first start command, whose arrival the status tells, or a later one that a server took. */
   lastStart?: Command;
 }
 
@@ -255,7 +255,7 @@ export class VideoCaptureServiceImpl implements VideoCaptureService, AsyncDispos
       void this.#server.send(logoCommand(this.#logo));
     const start = startCommand(capture, pid);
     // A reconnect gives the game another process, and the server would go on with the sound of the old one.
-    const isOutdated = capture.lastStart && !isDeepEqual(start, capture.lastStart);
+    const isOutdated = !isDeepEqual(start, (capture.lastStart ??= start));
     if (!isOutdated && !hasNotReceived(capture.lastStatus, 'StartCaptureAgo')) return;
     if (await this.#server.send(start)) capture.lastStart = start;
   }

@@ -154,10 +154,18 @@ describe('the capture loop', () => {
     [AudioRecordingMode.Game, ['42', '43']],
     [AudioRecordingMode.System, ['0']],
   ] as const)('with audio mode %i records before and after a reconnect: %j', async ([audio, sources]) => {
-    const { untilServer, pids, tick } = setUp();
+    const { untilServer, helpers, pids, tick } = setUp();
     const { window, say } = await untilServer(audio);
     say(FRESH);
+    // On a PC that loads a match, the server may be slow to answer that it has begun.
+    const send = vi.spyOn(helpers.native, 'sendDataMessage');
+    send.mockImplementation(async (_window, text) => {
+      window.received.push(text);
+      if (text.startsWith('START')) throw new Error('no answer');
+      return 1;
+    });
     await tick();
+    send.mockRestore();
     say(RECORDING);
     pids.set(LIVE, 43);
     await tick(4);
