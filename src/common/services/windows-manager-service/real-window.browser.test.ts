@@ -116,6 +116,23 @@ test('"Back" never leads to the offline page', async () => {
   expect(await world.shown()).toBe('the app');
 });
 
+test('a page that moves on as soon as it is back has the cache again', async () => {
+  const world = await realWindow();
+  const { site, open, page } = world;
+  site.routes['/onboarding'] = cut;
+  site.routes['/next'] = '<title>the next page</title>';
+  site.routes['/kept'] = answer(200, { 'cache-control': 'max-age=3600' });
+  open();
+  await comes(world, OFFLINE);
+  site.routes['/onboarding'] = APP;
+  page()!.once('dom-ready', () => void page()!.load(`${site.origin}/next`));
+  await comes(world, 'the next page');
+  const ask = `fetch('/kept').then((given) => given.text())`;
+  await page()!.evaluate(ask);
+  await page()!.evaluate(ask);
+  expect(site.requests.filter(({ url }) => url === '/kept')).toHaveLength(1);
+});
+
 test('a link to the mail program ends none of the requests of the page', async () => {
   const world = await realWindow();
   const { site, open, page } = world;

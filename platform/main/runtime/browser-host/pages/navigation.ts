@@ -198,7 +198,7 @@ export class Navigation {
     this.#hasRefusedWithoutRequest = this.#isWhole = false;
     this.#isOwnDocument = !frame.unreachableUrl && this.#isOwn(url);
     if (this.#load && isAsked) this.#load.isCommitted = true;
-    if (this.#distrustsCache) session.post('Network.setCacheDisabled', { cacheDisabled: false });
+    session.post('Network.setCacheDisabled', { cacheDisabled: false });
     this.#events.emit('navigated', url);
     if (this.#isOwnDocument) return;
     // Chromium (156) lets the host refuse no request that a prefetch or a service worker has answered.
