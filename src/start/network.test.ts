@@ -39,44 +39,45 @@ async function openSite(...[options]: Parameters<typeof Site.start>): Promise<Si
   return site;
 }
 
-test.each(['src/start/network.ts', 'watchdog/update/network.ts'])(
-  'requests leave by the proxy of the environment, except those to this computer: %s',
-  async (network) => {
-    const root = new CertificateRoot('a company');
-    const rootFile = join(tempFolder(), 'root.pem');
-    writeFileSync(rootFile, root.certificate);
-    const outside = await openSite({ identity: root.issue(ForwardProxy.siteNames) });
-    const address = ForwardProxy.addressOf(outside.origin);
-    const proxy = await ForwardProxy.start();
-    onTestFinished(() => proxy[Symbol.asyncDispose]());
-    const { port } = await openSite();
-    const local = ['127.0.0.1', 'localhost', '[::1]'].map((host) => `http://${host}:${port}`);
-    const ask = async (direct?: string) => {
-      const script = pathToFileURL(fromRoot(network)).href;
-      const args = ['--import', 'tsx', '--input-type=module', '-e', ASK_ALL, script, address, ...local];
-      const unset = { no_proxy: undefined, http_proxy: undefined, https_proxy: undefined };
-      const { stdout } = await childPrograms.run(process.execPath, args, {
-        timeoutMs: 50_000,
-        env: {
-          ...unset,
-          HTTP_PROXY: proxy.origin,
-          HTTPS_PROXY: proxy.origin,
-          NO_PROXY: direct,
-          NODE_EXTRA_CA_CERTS: rootFile,
-        },
-      });
-      return JSON.parse(stdout) as string[];
-    };
+type Proxy = Record<string, string | undefined>;
 
-    // Nobody listens at the last one.
-    const home = ['hello', 'hello', 'hello', 'hello', 'none', 'none'];
-    const { hostname } = new URL(address);
-    expect(await ask()).toEqual(['hello', 'hello', ...home]);
-    expect(await ask(`other.example,${hostname}`)).toEqual(['none', 'none', ...home]);
-    expect(await ask('*')).toEqual(['none', 'none', ...home]);
-    expect([...proxy.askedHosts]).toEqual([hostname]);
-  },
-);
+test.each<[string, string, (proxy: Proxy) => Proxy]>([
+  ['src/start/network.ts', 'the environment', (proxy) => proxy],
+  ['watchdog/update/network.ts', 'the environment', (proxy) => proxy],
+  ['watchdog/update/network.ts', "Windows' settings", (proxy) => ({ SYSTEM_PROXY: JSON.stringify(proxy) })],
+])('%s: requests leave by the proxy of %s, except those to this computer', async (network, _place, tell) => {
+  const root = new CertificateRoot('a company');
+  const rootFile = join(tempFolder(), 'root.pem');
+  writeFileSync(rootFile, root.certificate);
+  const outside = await openSite({ identity: root.issue(ForwardProxy.siteNames) });
+  const address = ForwardProxy.addressOf(outside.origin);
+  const proxy = await ForwardProxy.start();
+  onTestFinished(() => proxy[Symbol.asyncDispose]());
+  const { port } = await openSite();
+  const local = ['127.0.0.1', 'localhost', '[::1]'].map((host) => `http://${host}:${port}`);
+  const ask = async (direct?: string) => {
+    const script = pathToFileURL(fromRoot(network)).href;
+    const args = ['--import', 'tsx', '--input-type=module', '-e', ASK_ALL, script, address, ...local];
+    const unset = { no_proxy: undefined, http_proxy: undefined, https_proxy: undefined };
+    const { stdout } = await childPrograms.run(process.execPath, args, {
+      timeoutMs: 50_000,
+      env: {
+        ...unset,
+        ...tell({ HTTP_PROXY: proxy.origin, HTTPS_PROXY: proxy.origin, NO_PROXY: direct }),
+        NODE_EXTRA_CA_CERTS: rootFile,
+      },
+    });
+    return JSON.parse(stdout) as string[];
+  };
+
+  // Nobody listens at the last one.
+  const home = ['hello', 'hello', 'hello', 'hello', 'none', 'none'];
+  const { hostname } = new URL(address);
+  expect(await ask()).toEqual(['hello', 'hello', ...home]);
+  expect(await ask(`other.example,${hostname}`)).toEqual(['none', 'none', ...home]);
+  expect(await ask('*')).toEqual(['none', 'none', ...home]);
+  expect([...proxy.askedHosts]).toEqual([hostname]);
+});
 
 test("the proxy of Windows' settings is followed as it comes and goes", async () => {
   const site = await openSite();

@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { hasErrorCode } from '@corvantile/common/core/files/files';
-import { systemProxy } from '@corvantile/common/core/system-proxy';
+import { proxyForUpdater } from '@corvantile/common/core/system-proxy';
 import { plainScriptPath } from '@corvantile/common/services/update-service/script-path';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { installArguments, INSTALLER_AT_WORK, UPDATED_ARG } from '@corvantile/installers/install-request';
@@ -61,7 +61,7 @@ function readRecord(file: string, { log }: SupervisionContext): PendingRecord | 
 
 async function install({ app, system, clock, log }: SupervisionContext): Promise<boolean> {
   const script = plainScriptPath(app.appFolder, 'updater');
-  const env = systemProxy(system.registry);
+  const env = proxyForUpdater(system.registry);
   const updater = system.programs.startScript(script, installArguments('starting'), { env });
   try {
     const { exitCode, error } = await withTimeLimit(clock, UPDATER_LIMIT_MS, updater.ended);

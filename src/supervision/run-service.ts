@@ -1,4 +1,4 @@
-import { systemProxy } from '@corvantile/common/core/system-proxy';
+import { proxyForUpdater } from '@corvantile/common/core/system-proxy';
 import { plainScriptPath } from '@corvantile/common/services/update-service/script-path';
 import type { System } from '@corvantile/platform/system/system.types';
 
@@ -6,7 +6,7 @@ import type { System } from '@corvantile/platform/system/system.types';
 export async function runService({ programs, registry }: System, appFolder: string): Promise<number> {
   const updater = programs.startScript(plainScriptPath(appFolder, 'updater'), [], {
     detached: true,
-    env: systemProxy(registry),
+    env: proxyForUpdater(registry),
   });
   return (await updater.started) ? 0 : 1;
 }

@@ -7,7 +7,10 @@ import type { Log } from '../common/line-log';
 const ADDRESS_ATTEMPT_MS = 1500;
 const THIS_COMPUTER = ['localhost', '127.0.0.1', '[::1]', '::1'];
 
-/** As in the app: slow lines get more time, whom the system trusts is trusted, and the environment names the proxy. */
+/**
+ * As in the app: slow lines get more time, whom the system trusts is trusted, and the proxy is that of the environment or
+ * of Windows' settings, which the app hands on.
+ */
 export function connectAsBrowser(log: Log): void {
   net.setDefaultAutoSelectFamilyAttemptTimeout(ADDRESS_ATTEMPT_MS);
   try {
@@ -16,11 +19,12 @@ export function connectAsBrowser(log: Log): void {
     log('unable to read the certificates of the system', messageOf(error));
   }
   try {
-    const { env } = process;
+    const ofSystem = JSON.parse(process.env.SYSTEM_PROXY ?? '{}') as NodeJS.ProcessEnv;
+    const env = ofSystem.HTTPS_PROXY ? ofSystem : process.env;
     const direct = env.no_proxy || env.NO_PROXY || '';
     if (direct !== '*') env.no_proxy = [direct, ...THIS_COMPUTER].filter(Boolean).join(',');
-    http.setGlobalProxyFromEnv();
+    http.setGlobalProxyFromEnv(env);
   } catch (error) {
-    log('unable to use the proxy of the environment', messageOf(error));
+    log('unable to use the proxy', messageOf(error));
   }
 }

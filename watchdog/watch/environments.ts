@@ -7,6 +7,6 @@ export function updaterEnvironment(): NodeJS.ProcessEnv {
 
 export function appEnvironment(): NodeJS.ProcessEnv {
   const env = updaterEnvironment();
-  for (const name of Object.keys(SCRIPT_MODE)) delete env[name];
+  for (const name of [...Object.keys(SCRIPT_MODE), 'SYSTEM_PROXY']) delete env[name];
   return env;
 }

@@ -27,3 +27,11 @@ export function systemProxy(registry: WindowsRegistry, env: NodeJS.ProcessEnv = 
     return {};
   }
 }
+
+/**
+ * For an updater, by a name that nobody else reads: the installer that it starts inherits its environment, and so does
+ * the next app, which would follow that proxy for as long as it runs.
+ */
+export function proxyForUpdater(registry: WindowsRegistry): { SYSTEM_PROXY: string } {
+  return { SYSTEM_PROXY: JSON.stringify(systemProxy(registry)) };
+}

@@ -27,7 +27,7 @@ import { showAppNotification } from '../../core/app-notification';
 import { fileExists } from '../../core/files/files';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
-import { systemProxy } from '../../core/system-proxy';
+import { proxyForUpdater } from '../../core/system-proxy';
 import type { GameManagerService } from '../game-manager-service/game-manager-service.types';
 import { outsideGames } from '../game-manager-service/outside-games';
 import { plainScriptPath } from './script-path';
@@ -191,7 +191,7 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
     const updater = this.#system.programs.startScript(plainScriptPath(appFolder, 'updater'), [], {
       cwd: dirname(paths.executable),
       env: {
-        ...systemProxy(this.#system.registry),
+        ...proxyForUpdater(this.#system.registry),
         APP_VERSION: version,
         PACKAGED: undefined,
         ASKED_BY_USER: isAskedByUser ? 'true' : undefined,
