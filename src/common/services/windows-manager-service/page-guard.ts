@@ -20,8 +20,8 @@ export interface GuardRules extends Pick<ResolvedWindowEntry, 'pageUrl' | 'bridg
   desktop: Desktop;
   /** An overlay stays where it is when asked for the web app's root: the onboarding would cover the game. */
   isOverlay: boolean;
-  /** The page is missing, and the way back has failed too. */
-  onLoadFailed(failure: LoadFailure): void;
+  /** The page is missing, and the way back has failed too. `missed` is what the window should show. */
+  onLoadFailed(failure: LoadFailure, missed: string | undefined): void;
 }
 
 /** Does not wait: a failure comes back as the page's `load-failed`. */
@@ -42,7 +42,10 @@ export class PageGuard {
     page.on('new-window', (url) => this.#openInBrowser(url));
     page.on('will-navigate', (url, event) => this.#judgeNavigation(url, event));
     page.on('dom-ready', () => (this.#wayBack = undefined));
-    page.on('load-failed', (failure) => this.#turnBack(failure) || rules.onLoadFailed(failure));
+    page.on('load-failed', (failure) => {
+      const missed = isInScope(failure.url, rules.bridgeScope) ? failure.url : rules.pageUrl;
+      if (!this.#turnBack(failure, missed)) rules.onLoadFailed(failure, missed);
+    });
   }
 
   /** The page's `load`. If the page is led astray, this settles with the way back. */
@@ -67,9 +70,7 @@ export class PageGuard {
       startLoading(this.#page, joinUrl(new URL(target).origin, AppPath.ONBOARDING_ROOT));
   }
 
-  #turnBack({ code, url }: LoadFailure): boolean {
-    const { pageUrl, bridgeScope } = this.#rules;
-    const way = isInScope(url, bridgeScope) ? url : pageUrl;
+  #turnBack({ code }: LoadFailure, way: string | undefined): boolean {
     if (!way) return false;
     // A local page needs no server, so whatever has stopped it, the next try may do.
     const mayReturn = way.startsWith('file:')

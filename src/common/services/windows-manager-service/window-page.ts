@@ -1,6 +1,5 @@
 import { dispose } from '@corvantile/framework/disposable';
 import { TryAgain } from '@corvantile/framework/time/try-again';
-import { isInScope } from '@corvantile/platform/runtime/bridge-scope';
 import type { LoadFailure, Page } from '@corvantile/platform/runtime/page.types';
 import { localPageUrl, type ResolvedWindowEntry } from '../../core/manifests/window-entry';
 import { PageGuard, startLoading } from './page-guard';
@@ -46,7 +45,7 @@ export class WindowPage implements Disposable {
       ...entry,
       desktop: runtime.desktop,
       isOverlay: false,
-      onLoadFailed: (failure) => this.#standIn(failure),
+      onLoadFailed: (failure, missed) => this.#standIn(failure, missed),
     });
     page.on('dom-ready', (errorStatus) => this.#judge(errorStatus));
     page.on('destroyed', () => dispose(this));
@@ -76,10 +75,9 @@ export class WindowPage implements Disposable {
     return this.#page.getPendingUrl() ?? this.#page.getUrl();
   }
 
-  #standIn({ url, status }: LoadFailure): void {
+  #standIn({ url, status }: LoadFailure, missed: string | undefined): void {
     if (url.startsWith('file:') || this.#page.isDestroyed()) return;
-    const { pageUrl, bridgeScope } = this.#entry;
-    this.#missed = isInScope(url, bridgeScope) ? url : pageUrl;
+    this.#missed = missed;
     this.#isStandingIn = true;
     this.load(status ? this.#offlinePage + SERVER_DOWN : this.#offlinePage);
   }
