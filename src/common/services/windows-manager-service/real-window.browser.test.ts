@@ -68,6 +68,10 @@ const MISHAPS: Record<string, [route: Route, (world: World) => unknown]> = {
     (world) => comes(world, OFFLINE),
   ],
   'it is not to be had': [answer(404, { 'cache-control': 'max-age=3600' }), (world) => comes(world, '404')],
+  'the page that says so may ask for nothing': [
+    answer(404, { 'content-security-policy': "default-src 'none'" }),
+    (world) => comes(world, '404'),
+  ],
 };
 
 test.each(Object.entries(MISHAPS))('the window shows its page soon after %s', async (_, [route, befall]) => {
