@@ -114,7 +114,7 @@ test('an installer that is slow and then fails costs one start, and is only offe
   await until('the installer at work', () => existsSync(work));
   // An impatient second click.
   story.launch();
-  await expect.poll(() => story.log('bootstrap')).toContain('its installer is still at work');
+  await expect.poll(() => story.log('bootstrap')).toContain('an installer is still at work');
   expect(story.startCount()).toBe(0);
   rmSync(work);
   await until('its end', () => story.processes().length === 0);
