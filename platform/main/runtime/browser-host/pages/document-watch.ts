@@ -13,7 +13,10 @@ export interface WatchedDocument {
   readonly url: string;
 }
 
-type OnFailed = (document: WatchedDocument, error: string, status?: number) => void;
+interface Reports {
+  onErrorStatus(status: number, url: string): void;
+  onFailed(document: WatchedDocument, error: string): void;
+}
 
 /**
  * Follows the main frame's newest document from its request to its last byte, for the failures that the browser
@@ -22,24 +25,25 @@ type OnFailed = (document: WatchedDocument, error: string, status?: number) => v
  */
 export class DocumentWatch {
   readonly #session: Session;
-  readonly #onFailed: OnFailed;
+  readonly #reports: Reports;
   #document:
     | (WatchedDocument & { isAsked?: boolean; isAnswered?: boolean; isCommitted?: boolean })
     | undefined;
   #timer: Disposable | undefined;
 
-  constructor(session: Session, onFailed: OnFailed) {
+  constructor(session: Session, reports: Reports) {
     this.#session = session;
-    this.#onFailed = onFailed;
+    this.#reports = reports;
     const isWatched = (requestId: string) => requestId === this.#document?.loaderId;
 
     session.on('Network.requestWillBeSent', ({ requestId }) => {
       if (isWatched(requestId)) this.#document!.isAsked = true;
     });
-    session.on('Network.responseReceived', ({ requestId, response: { status } }) => {
+    session.on('Network.responseReceived', ({ requestId, response: { status, url } }) => {
       if (!isWatched(requestId)) return;
       this.#document!.isAnswered = true;
-      if (status >= 500) this.#fail('Failed', status);
+      if (status >= 400) reports.onErrorStatus(status, url);
+      if (status >= 500) this.#fail('Failed');
     });
     session.on('Network.dataReceived', ({ requestId }) => isWatched(requestId) && this.#renewLimit());
     session.on('Network.loadingFinished', ({ requestId }) => isWatched(requestId) && this.stop());
@@ -104,9 +108,9 @@ export class DocumentWatch {
     );
   }
 
-  #fail(error: string, status?: number): void {
+  #fail(error: string): void {
     const document = this.#document;
     this.stop();
-    if (document) this.#onFailed(document, error, status);
+    if (document) this.#reports.onFailed(document, error);
   }
 }

@@ -64,7 +64,10 @@ export class Navigation {
   follow({ id, session }: Target): void {
     this.#isOwnDocument = this.#isWhole = false;
     this.#hasFalsePast = true;
-    this.#watch = new DocumentWatch(session, (...failure) => this.#failDocument(...failure));
+    this.#watch = new DocumentWatch(session, {
+      onErrorStatus: (status, url) => this.noteErrorStatus(status, url),
+      onFailed: (document, error) => this.#failDocument(document, error),
+    });
     session.on('Page.frameStartedNavigating', (event) => event.frameId === id && this.#begin(session, event));
     session.on('Page.frameNavigated', ({ frame }) => frame.id === id && this.#commit(session, frame));
     session.on('Page.navigatedWithinDocument', ({ frameId, url }) => frameId === id && (this.url = url));
@@ -223,8 +226,7 @@ export class Navigation {
     load.resolve();
   }
 
-  #failDocument({ loaderId, url }: WatchedDocument, error: string, status?: number): void {
-    if (status) this.noteErrorStatus(status, url);
+  #failDocument({ loaderId, url }: WatchedDocument, error: string): void {
     if (this.#load?.loaderId === loaderId) this.#fail(this.#load, error);
     else this.#settle(mainFrameFailure(error, url));
   }

@@ -89,6 +89,11 @@ describe('loads', () => {
       await failing.load(`${site.origin}/stored`);
       expect(await failing.evaluate('document.body.textContent')).toBe('stored');
     }
+    // The page stays, but may only stand in for the app's.
+    site.routes['/page'] = answer(404);
+    const whole = next(page, 'dom-ready');
+    await page.load(url);
+    expect(await whole).toEqual([404]);
   });
 
   test.each(['at once', 'while the server stalls'])(

@@ -75,10 +75,11 @@ export class BrowserWeb implements Web {
   #onResponse(session: Session, paused: PausedRequest, navigation: Navigation | undefined): void {
     const { requestId, responseErrorReason, responseStatusCode = 0, responseHeaders = [] } = paused;
     if (responseErrorReason) navigation?.noteRequestError(responseErrorReason, paused.request.url);
-    if (responseStatusCode >= 400) navigation?.noteErrorStatus(responseStatusCode, paused.request.url);
     // The page of a server that has failed is none of the app's. Below 500 an answer may hold a working one.
-    if (navigation && responseStatusCode >= 500)
+    if (navigation && responseStatusCode >= 500) {
+      navigation.noteErrorStatus(responseStatusCode, paused.request.url);
       return session.post('Fetch.failRequest', { requestId, errorReason: 'Failed' });
+    }
     const added = toEntries(this.#hooks?.mainFrameResponseHeaders ?? {});
     const isRedirect = responseStatusCode >= 300 && responseStatusCode < 400;
     if (!navigation || responseErrorReason || isRedirect || added.length === 0) {
