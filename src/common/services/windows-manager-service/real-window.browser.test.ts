@@ -120,6 +120,19 @@ test('"Back" never leads to the offline page', async () => {
   expect(await world.shown()).toBe('the app');
 });
 
+test('a page that works stays, though its server calls it an error and knows no HEAD', async () => {
+  const world = await realWindow();
+  const { site, open, page } = world;
+  site.routes['/onboarding'] = (response, { method }) =>
+    response.writeHead(method === 'HEAD' ? 405 : 404).end(`${APP}<script></script>`);
+  open();
+  await comes(world, 'the app');
+  await page()!.evaluate('void (window.isInUse = true)');
+  // The window has asked for another status, and goes on asking.
+  await expect.poll(() => site.requests.length, { timeout: 15_000 }).toBeGreaterThan(2);
+  expect(await page()!.evaluate('window.isInUse')).toBe(true);
+});
+
 test('a page that moves on as soon as it is back has the cache again', async () => {
   const world = await realWindow();
   const { site, open, page } = world;

@@ -16,13 +16,19 @@ const isOfflinePage = (url: string) =>
 
 /**
  * Asked by the page that stands in, since only the browser knows the system's proxy. A server's own page for an error
- * learns the status, and waits for another; to the offline page, any answer will do. Many servers forbid their page every
- * request: one without scripts loses nothing by being loaded anew.
+ * learns the status, and waits for another (not every server knows HEAD); to the offline page, any answer will do. Many
+ * servers forbid their page every request: one without scripts loses nothing by being loaded anew.
  */
 const canReach = (url: string, errorStatus: number | undefined) =>
   `fetch(${JSON.stringify(url)}, {
-    method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal: AbortSignal.timeout(${ANSWER_LIMIT_MS}),
-  }).then(({ status }) => status !== ${errorStatus}, () => ${errorStatus !== undefined} && !document.scripts.length)`;
+    method: '${errorStatus ? 'GET' : 'HEAD'}',
+    mode: 'no-cors',
+    cache: 'no-store',
+    signal: AbortSignal.timeout(${ANSWER_LIMIT_MS}),
+  }).then(
+    ({ status }) => status !== ${errorStatus},
+    () => ${errorStatus !== undefined} && document.scripts.length === 0,
+  )`;
 
 /**
  * The page of a desktop window. Where it cannot be had, the offline page or the server's own stands in for it, and
