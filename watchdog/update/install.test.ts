@@ -42,15 +42,14 @@ test('an installer runs once by itself, and again only where an app fails that t
   for (const request of [FAILING, BROKEN]) expect(await install(request)).toBe(SETUP);
 });
 
-test('a start of an app that works takes only what the feed still names', async () => {
+test('a start of an app that works takes what its maker has not taken back, though a later one is out', async () => {
   const { install, feed, update } = await setUp();
   feed.publish('1.0.0');
-  expect(await install(STARTING)).toBe('');
-  feed.publish('1.2.0');
   expect(await install(STARTING)).toBe('');
   feed.publish('1.1.0', { installer: Buffer.from('a better one') });
   expect(await install(STARTING)).toBe('');
   await update();
+  feed.publish('1.2.0');
   expect(await install(STARTING)).toBe(SETUP);
 });
 

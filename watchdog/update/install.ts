@@ -65,13 +65,14 @@ async function chooseInstaller(run: UpdateRun, request: InstallRequest): Promise
     record = await readUsable();
   }
 
-  // An app that works can wait for the latest one. Any other takes what there is, if its maker hasn't taken it back.
-  const isOutdated = (one: PendingRecord) =>
-    occasion === 'starting' ? !isLatest(one, latest) : isWithdrawn(one, latest);
+  // A later release takes none back: a player who starts the app once between two would never get any. Of an installer
+  // that was replaced under its number, only an app that works can wait for the other.
+  const isTakenBack = (one: PendingRecord) =>
+    isWithdrawn(one, latest) || (occasion === 'starting' && isReplaced(one, latest));
   // Its last run may have been cut off.
   const mayRunAgain = occasion !== 'starting' && !isUnasked;
   if (!record) log('no other version is prepared');
-  else if (isOutdated(record)) log(`version ${record.version} is no longer the latest`);
+  else if (isTakenBack(record)) log(`version ${record.version} has been taken back`);
   else if (hasHadItsStart(record) && !mayRunAgain) log(`installer ${record.path} has had its start`);
   else return record;
   return undefined;
@@ -93,8 +94,12 @@ async function askFeed(run: UpdateRun): Promise<Release | undefined> {
   }
 }
 
-function isLatest({ version, sha512 }: PendingRecord, latest: Release | undefined): boolean {
-  return !latest || (version === latest.version && (sha512 ?? latest.sha512) === latest.sha512);
+function isLatest(record: PendingRecord, latest: Release | undefined): boolean {
+  return !latest || (record.version === latest.version && !isReplaced(record, latest));
+}
+
+function isReplaced({ version, sha512 }: PendingRecord, latest: Release | undefined): boolean {
+  return version === latest?.version && (sha512 ?? latest.sha512) !== latest.sha512;
 }
 
 function isWithdrawn({ version }: PendingRecord, latest: Release | undefined): boolean {
