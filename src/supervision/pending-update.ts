@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { hasErrorCode } from '@corvantile/common/core/files/files';
 import { proxyForUpdater } from '@corvantile/common/core/system-proxy';
@@ -41,6 +42,8 @@ export async function updateIfAvailable(
     log.info(`${LOG_PREFIX} pending update found version:${record.appVersion}`);
     if (restartAttempt > 0) log.info(`${LOG_PREFIX} it waits for a start by the player`);
     else if (hasHadItsStart(record)) log.info(`${LOG_PREFIX} its installer has had its start`);
+    // As a virus scanner takes it. The updater would find that out too, but takes a moment to start.
+    else if (!existsSync(record.path)) log.info(`${LOG_PREFIX} its installer is gone`);
     else if (native.isGameRunning()) log.info(`${LOG_PREFIX} it waits for the end of a game`);
     else return await install(context);
   } catch (error) {

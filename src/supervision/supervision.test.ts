@@ -29,7 +29,7 @@ function setUp() {
 }
 
 describe('a pending update', () => {
-  const due = { appVersion: '1.0.0', path: 'C:\\setup.exe', version: '1.1.0' };
+  const due = { appVersion: '1.0.0', path: import.meta.filename, version: '1.1.0' };
 
   function withRecord(content: unknown) {
     const bed = setUp();
@@ -67,10 +67,7 @@ describe('a pending update', () => {
   });
 
   test('waits while an installer that the player has opened is at work, but not for ever', async () => {
-    const { context, app, programs, updates, clock, write } = withRecord({
-      ...due,
-      path: import.meta.filename,
-    });
+    const { context, app, programs, updates, clock, write } = withRecord(due);
     await updates.applyUpdate();
     const [installer] = programs.history;
     expect([await updateIfAvailable(context, 1), programs.history.length]).toEqual([true, 1]);
@@ -98,6 +95,7 @@ describe('a pending update', () => {
     { ...due, version: '1.0.0' },
     { ...due, appVersion: '0.9.0' },
     { ...due, path: '' },
+    { ...due, path: 'C:\\taken by a virus scanner.exe' },
     { ...due, silentInstall: { version: due.version } },
     'null',
     '{"ver',
