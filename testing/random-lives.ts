@@ -11,14 +11,17 @@ export interface RandomLives<Step> {
   live(steps: readonly Step[]): Promise<void>;
 }
 
-/** A life that has failed is played a few dozen times more. */
-const TIME_LIMIT_MS = 1_800_000;
+const TIME_LIMIT_MS = 180_000;
+/** One that has failed is played a few dozen times more. */
+const SHORTENING_LIMIT_MS = 1_800_000;
 
 /** A test for each of these lives, or for those that `npm run lives` asks for. */
 export function testLives<Step>(numbers: number[], lives: RandomLives<Step>): void {
   const [count = 0, first = 1] = process.env.RANDOM_LIVES?.split(' ').map(Number) ?? [];
   const wanted = count ? Array.from({ length: count }, (_, index) => first + index) : numbers;
-  test.each(wanted)('life %i ends well', (number) => playLife(number, lives, count > 0), TIME_LIMIT_MS);
+  const isAsked = count > 0;
+  const limitMs = isAsked ? SHORTENING_LIMIT_MS : TIME_LIMIT_MS;
+  test.each(wanted)('life %i ends well', (number) => playLife(number, lives, isAsked), limitMs);
 }
 
 /** Shortening takes too long for everybody's tests. */
