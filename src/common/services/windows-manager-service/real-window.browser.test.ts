@@ -67,6 +67,13 @@ const MISHAPS: Record<string, [route: Route, (world: World) => unknown]> = {
     answer(503, { 'cache-control': 'max-age=3600' }),
     (world) => comes(world, OFFLINE),
   ],
+  'the server has had no page for it, again and again': [
+    answer(204),
+    async (world) => {
+      await comes(world, OFFLINE);
+      await sleep(3000);
+    },
+  ],
   'it is not to be had': [answer(404, { 'cache-control': 'max-age=3600' }), (world) => comes(world, '404')],
   'the page that says so may ask for nothing': [
     answer(404, { 'content-security-policy': "default-src 'none'" }),

@@ -2,7 +2,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import { TryAgain } from '@corvantile/framework/time/try-again';
 import type { LoadFailure, Page } from '@corvantile/platform/runtime/page.types';
 import { localPageUrl, type ResolvedWindowEntry } from '../../core/manifests/window-entry';
-import { PageGuard, startLoading } from './page-guard';
+import { PageGuard } from './page-guard';
 import type { WindowsContext } from './windows-context';
 
 const OFFLINE_PAGE = 'common/windows/offline/index.html';
@@ -40,6 +40,8 @@ export class WindowPage implements Disposable {
   readonly #offlinePage: string;
   readonly #tries: TryAgain;
   #missed: string | undefined;
+  /** Of the server's own page for an error, while that is there. */
+  #errorStatus: number | undefined;
   /** Whether the offline page is on its way because a load has just failed. */
   #isStandingIn = false;
 
@@ -65,7 +67,14 @@ export class WindowPage implements Disposable {
   }
 
   load(url: string | undefined): void {
-    startLoading(this.#page, url);
+    if (!url) return;
+    const { document } = this.#page;
+    const wakeTries = () => {
+      const isLeftAlone = this.#page.document === document && this.#page.getPendingUrl() === undefined;
+      if (isLeftAlone && this.#isStandInShown) this.#tryLater();
+    };
+    // The player may stop it, or the server have no page to give: what stands in for one stays, and no failure is told.
+    this.#page.load(url).then(wakeTries, wakeTries);
   }
 
   /** For a page that is missing: whoever opens the window need not wait for the next try. */
@@ -82,6 +91,10 @@ export class WindowPage implements Disposable {
     return this.#page.getPendingUrl() ?? this.#page.getUrl();
   }
 
+  get #isStandInShown(): boolean {
+    return this.#errorStatus !== undefined || isOfflinePage(this.#page.getUrl());
+  }
+
   #standIn({ url, status }: LoadFailure, missed: string | undefined): void {
     if (url.startsWith('file:') || this.#page.isDestroyed()) return;
     this.#missed = missed;
@@ -91,6 +104,7 @@ export class WindowPage implements Disposable {
 
   #judge(errorStatus: number | undefined): void {
     const url = this.#page.getUrl();
+    this.#errorStatus = errorStatus;
     if (isOfflinePage(url)) {
       // Whoever comes to it by F5 or "Back" wants his page now.
       if (this.#isStandingIn) this.#tryLater();
@@ -98,18 +112,19 @@ export class WindowPage implements Disposable {
       this.#isStandingIn = false;
     } else if (errorStatus) {
       this.#missed = url;
-      this.#tryLater(errorStatus);
+      this.#tryLater();
     } else {
       this.#missed = undefined;
       this.#tries.reset();
     }
   }
 
-  #tryLater(errorStatus?: number): void {
-    this.#tries.later(() => this.#try(errorStatus));
+  #tryLater(): void {
+    this.#tries.later(() => this.#try());
   }
 
-  async #try(errorStatus?: number): Promise<void> {
+  async #try(): Promise<void> {
+    const errorStatus = this.#errorStatus;
     const [shown, missed] = [this.#destination, this.#missed ?? this.#entry.pageUrl];
     // A page that has moved on by itself works, whatever its server has said.
     if (!missed || (errorStatus && shown !== missed)) return;
@@ -117,6 +132,6 @@ export class WindowPage implements Disposable {
     // The player may have asked for it himself meanwhile.
     if (this.#page.isDestroyed() || this.#destination !== shown) return;
     if (isThere) this.load(missed);
-    else this.#tryLater(errorStatus);
+    else this.#tryLater();
   }
 }
