@@ -11,8 +11,8 @@ const OFFLINE = /^(No Internet Connection|Corvantile Is Not Available)$/;
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const cut = (response: ServerResponse) => response.socket?.resetAndDestroy();
 const answer =
-  (status: number, headers: Record<string, string> = {}): Route =>
-  (response) =>
+  (status: number, headers: Record<string, string> = {}) =>
+  (response: ServerResponse) =>
     response.writeHead(status, headers).end(`<title>${status}</title>`);
 
 const comes = ({ shown }: World, title: string | RegExp) =>
@@ -155,6 +155,20 @@ test('a page that moves on as soon as it is back has the cache again', async () 
   await page()!.evaluate(ask);
   await page()!.evaluate(ask);
   expect(site.requests.filter(({ url }) => url === '/kept')).toHaveLength(1);
+});
+
+test('what a form is answered stays, since the player may be writing there', async () => {
+  const world = await realWindow();
+  const { site, open, page } = world;
+  site.routes['/onboarding'] = (response, { method }) =>
+    method === 'POST'
+      ? answer(422)(response)
+      : response.end(`${APP}<form method="post"></form><script>document.forms[0].submit()</script>`);
+  open();
+  await comes(world, '422');
+  await page()!.evaluate(`void (document.title = 'half a word')`);
+  await sleep(4000);
+  expect(await world.shown()).toBe('half a word');
 });
 
 test('a link to the mail program ends none of the requests of the page', async () => {

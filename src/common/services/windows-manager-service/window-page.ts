@@ -26,7 +26,7 @@ const canReach = (url: string, errorStatus: number | undefined) =>
     cache: 'no-store',
     signal: AbortSignal.timeout(${ANSWER_LIMIT_MS}),
   }).then(
-    ({ status }) => status !== ${errorStatus},
+    ({ status, body }) => (void body?.cancel(), status !== ${errorStatus}),
     () => ${errorStatus !== undefined} && document.scripts.length === 0,
   )`;
 

@@ -26,9 +26,7 @@ interface Reports {
 export class DocumentWatch {
   readonly #session: Session;
   readonly #reports: Reports;
-  #document:
-    | (WatchedDocument & { isAsked?: boolean; isAnswered?: boolean; isCommitted?: boolean })
-    | undefined;
+  #document: (WatchedDocument & { method?: string; isAnswered?: boolean; isCommitted?: boolean }) | undefined;
   #timer: Disposable | undefined;
 
   constructor(session: Session, reports: Reports) {
@@ -36,13 +34,14 @@ export class DocumentWatch {
     this.#reports = reports;
     const isWatched = (requestId: string) => requestId === this.#document?.loaderId;
 
-    session.on('Network.requestWillBeSent', ({ requestId }) => {
-      if (isWatched(requestId)) this.#document!.isAsked = true;
+    session.on('Network.requestWillBeSent', ({ requestId, request }) => {
+      if (isWatched(requestId)) this.#document!.method = request.method;
     });
     session.on('Network.responseReceived', ({ requestId, response: { status, url } }) => {
       if (!isWatched(requestId)) return;
       this.#document!.isAnswered = true;
-      if (status >= 400) reports.onErrorStatus(status, url);
+      // What a form is answered is no missing page: it says what to write anew, and the player may be at it.
+      if (status >= (this.#document!.method === 'POST' ? 500 : 400)) reports.onErrorStatus(status, url);
       if (status >= 500) this.#fail('Failed');
     });
     session.on('Network.dataReceived', ({ requestId }) => isWatched(requestId) && this.#renewLimit());
@@ -66,8 +65,8 @@ export class DocumentWatch {
 
   /** Before and after that, a document that is under way waits for the page that it replaces, which may hang. */
   get isAwaitingServer(): boolean {
-    const { isAsked, isAnswered } = this.#document ?? {};
-    return isAsked === true && !isAnswered && this.isUnderWay;
+    const { method, isAnswered } = this.#document ?? {};
+    return method !== undefined && !isAnswered && this.isUnderWay;
   }
 
   begin({ loaderId, url }: WatchedDocument): void {
