@@ -96,9 +96,10 @@ export async function eveningBed() {
       loaded: async () => {},
       isActive: () => false,
     };
+    const { signal } = new AbortController();
     const gql = {
       getConnection: async () =>
-        ({ rawRequest, outwaitPause: async () => {} }) as unknown as GraphqlRequestConnector,
+        ({ rawRequest, signal, outwaitPause: async () => {} }) as unknown as GraphqlRequestConnector,
     };
     const staticData = { getStaticData: () => NO_STATIC_DATA, currentGamePatches: null };
     const preGame = own(new TftPreGameDataServiceImpl({ bus, clock, gql, data, staticData }));

@@ -1,4 +1,5 @@
 import type { GraphqlRequestConnector } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
+import { noteGaps } from '@corvantile/common/services/gql-api-service/partial-answers';
 import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { GameQueueType as Queue } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import { dictByKey } from '@corvantile/corv-shared/common/utils/list';
@@ -50,11 +51,12 @@ function helpBed() {
   const requests: { variables: unknown; resolve: (data: unknown) => void }[] = [];
   const rawRequest = ({ variables }: { variables: unknown }) =>
     new Promise((resolve) => requests.push({ variables, resolve }));
+  const { signal } = new AbortController();
   const sources = {
     ...bed,
     gql: {
       getConnection: async () =>
-        ({ rawRequest, outwaitPause: async () => {} }) as unknown as GraphqlRequestConnector,
+        ({ rawRequest, signal, outwaitPause: async () => {} }) as unknown as GraphqlRequestConnector,
     },
     data: {
       getGameSet: () => world.gameSet,
@@ -71,10 +73,12 @@ function helpBed() {
   };
 
   /** Answers the oldest open request, and gives its variables. */
-  async function answer(tft: unknown): Promise<unknown> {
+  async function answer(tft: unknown, errors: object[] = []): Promise<unknown> {
     await bed.clock.advance(0);
     const request = requests.shift();
-    request?.resolve({ tft });
+    const data = { tft };
+    noteGaps(data, errors);
+    request?.resolve(data);
     await bed.clock.advance(0);
     return request?.variables;
   }
@@ -177,6 +181,22 @@ describe('the lobby', () => {
     await clock.advance(20_000);
     await answer({ profile: [profile('Me', '1')] });
     expect([preGame.getPreGameData().competitors?.length, errors]).toEqual([1, ['API_ERROR']]);
+  });
+
+  it.each([
+    ['INTERNAL_SERVER_ERROR', 4],
+    ['NOT_FOUND', 1],
+  ])('asks in all, where one player has the error %s, %i times', async (message, expected) => {
+    const { preGame, world, answer, clock, heard } = lobbyBed();
+    const errors = heard(Event.TFT_PRE_GAME_DATA_ERROR);
+    world.isOverlayOpen = true;
+    void preGame.fetchData([]);
+    let count = 0;
+    for (const pause of [0, 10_000, 20_000, 40_000, MINUTE]) {
+      await clock.advance(pause);
+      if (await answer({ profile: [profile('Me', '1'), { profile: null, error: { message } }] })) count++;
+    }
+    expect([count, errors, preGame.getPreGameData().competitors?.length]).toEqual([expected, [message], 1]);
   });
 
   it("does not show the last match's players in the next", async () => {

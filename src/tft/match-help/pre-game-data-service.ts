@@ -1,3 +1,5 @@
+import { MatchConnections } from '@corvantile/common/services/gql-api-service/match-connections';
+import { isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import { ERROR } from '@corvantile/corv-shared/common/types/error';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
@@ -27,7 +29,7 @@ const logger = getLogger(TftLoggingCategory.TftPreGameDataService);
 
 /** The match's queue, and for a signed-in user the profiles of its eight players. */
 export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposable {
-  readonly #sources: MatchHelpSources;
+  readonly #sources: MatchHelpSources & { gql: MatchConnections };
   readonly #session: Disposable;
   readonly #generation = new Generation();
   readonly #tryAgain: TryAgain;
@@ -40,7 +42,7 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
   isLoading = false;
 
   constructor(sources: MatchHelpSources) {
-    this.#sources = sources;
+    this.#sources = { ...sources, gql: new MatchConnections(sources.gql, sources.clock) };
     this.#session = sources.bus.addEventListener(TftClientEventKeys.TFT_CLIENT_STATE_CHANGED, (state) =>
       this.#followQueue(state),
     );
@@ -61,8 +63,8 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
   }
 
   /**
-   * Never rejects, and asks again after a failure while the overlay is open. An answer that a reset or a later call
-   * has overtaken is dropped.
+   * Never rejects, and asks again after a failure while the overlay is open, but only three times for what a mere part
+   * of the players lacks. An answer that a reset or a later call has overtaken is dropped.
    */
   async fetchData(summoners: readonly TftSummonerRef[]): Promise<void> {
     logger.info('fetching tft overlay pre game data', { summoners });
@@ -76,6 +78,7 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
 
   reset(): void {
     this.#generation.next();
+    this.#sources.gql.endMatch();
     this.#tryAgain.reset();
     this.#competitorsData = this.currentSummonerData = this.#currentSummoner = null;
     this.isLoading = false;
@@ -101,7 +104,7 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
       if (!variables) logger.error('tft overlay pre game data variables are invalid');
       const answer = variables && (await askBackend(this.#sources, fetchTftOverlayPreGameData, variables));
       if (answer && !answer.tft?.profile) throw new Error('the answer has no list of profiles');
-      isAnswered = true;
+      isAnswered = !answer || isWhole(answer);
       if (isCurrent()) this.#take(answer);
     } catch (error) {
       logger.error("can't fetch tft overlay pre game data", { error: getErrorMessage(error), summoners });
@@ -138,7 +141,7 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
 
     const { bus } = this.#sources;
     const error = entries?.map((entry) => entry?.error?.message).find(isDef);
-    if (isDef(error)) bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_ERROR, error);
+    if (isDef(error) && !this.#tryAgain.hasFailed) bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_ERROR, error);
     bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_CHANGED, competitors);
   }
 }

@@ -53,13 +53,15 @@ export function noteGaps(answer: unknown, errors: unknown): void {
   if (all.length > 0) gapsOf.set(answer, { paths: all.map(pathOf), mayBeFilled: !all.every(isRefusal) });
 }
 
-/** TFT's lists of compositions tell of their errors themselves. */
+/** TFT's lists of compositions tell of their errors themselves, and so does each of its profiles. */
 function errorsOfParts(answer: object): object[] {
   return Object.entries(answer).flatMap(([root, parts]) =>
-    Object.entries(isPlainRecord(parts) ? parts : {}).flatMap(([name, part]) => {
-      const errors = isPlainRecord(part) && Array.isArray(part.errors) ? part.errors : [];
-      return errors.map((error: object) => ({ ...error, path: [root, name] }));
-    }),
+    Object.entries(isPlainRecord(parts) ? parts : {}).flatMap(([name, part]) =>
+      [part]
+        .flat()
+        .flatMap((entry) => (isPlainRecord(entry) ? (entry.errors ?? entry.error ?? []) : []))
+        .map((error) => ({ ...Object(error), path: [root, name] })),
+    ),
   );
 }
 
