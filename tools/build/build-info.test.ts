@@ -54,13 +54,16 @@ test('all that keeps a deployment from working is named at once', () => {
 });
 
 test.each([
-  ['http://updates.example', false],
-  ['HTTP://localhost.evil.example', false],
-  ['https://updates.example', true],
-  ['http://localhost:8080/updates', true],
-  ['http://127.0.0.1:8080', true],
-])('updates from %s are allowed: %s', (UPDATE_URL, isAllowed) => {
-  const reading = expect(() => read({ ...COMPLETE, UPDATE_URL }));
-  if (isAllowed) reading.not.toThrow();
-  else reading.toThrow('- UPDATE_URL must begin with https://');
+  ['UPDATE_URL', 'http://updates.example', 'must begin with https://'],
+  ['UPDATE_URL', 'HTTP://localhost.evil.example', 'must begin with https://'],
+  ['UPDATE_URL', 'https://updates.example', null],
+  ['UPDATE_URL', 'http://localhost:8080/updates', null],
+  ['UPDATE_URL', 'http://127.0.0.1:8080', null],
+  ['GAME_LIVE_DATA_PORT', '0', 'must be a port'],
+  ['GAME_LIVE_DATA_PORT', '65535', null],
+  ['GAME_LIVE_DATA_PORT', '65536', 'must be a port'],
+])('%s %s has the fault: %s', (key, value, fault) => {
+  const reading = expect(() => read({ ...COMPLETE, [key]: value }));
+  if (fault) reading.toThrow(`- ${key} ${fault}`);
+  else reading.not.toThrow();
 });

@@ -55,7 +55,7 @@ function faultsOf(table: EnvTable): string[] {
     ...badAddresses.map(([key]) => `${key} must be a web address, such as https://app.example`),
     // Whoever controls the line could have a program of his own installed.
     ...(isSafeAddress(UPDATE_URL) ? [] : ['UPDATE_URL must begin with https://']),
-    ...(/^[1-9]\d{0,4}$/.test(GAME_LIVE_DATA_PORT)
+    ...(/^[1-9]\d{0,4}$/.test(GAME_LIVE_DATA_PORT) && Number(GAME_LIVE_DATA_PORT) <= 65_535
       ? []
       : ['GAME_LIVE_DATA_PORT must be a port, such as 2999, or be left out']),
     ...(isLogLevel(String(table.APP_LOGGING_LEVEL ?? LogLevels.Debug))
