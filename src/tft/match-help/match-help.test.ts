@@ -183,10 +183,13 @@ describe('the lobby', () => {
     expect([preGame.getPreGameData().competitors?.length, errors]).toEqual([1, ['API_ERROR']]);
   });
 
+  const failed = (message: string) => ({ profile: null, error: { message } });
   it.each([
-    ['INTERNAL_SERVER_ERROR', 4],
-    ['NOT_FOUND', 1],
-  ])('asks in all, where one player has the error %s, %i times', async (message, expected) => {
+    ['one player has a passing error', 4, [profile('Me', '1'), failed('INTERNAL_SERVER_ERROR')], ''],
+    ['one player is refused', 1, [profile('Me', '1'), failed('NOT_FOUND')], ''],
+    ['the whole list has a passing error', 5, null, 'INTERNAL_SERVER_ERROR'],
+    ['the whole list is refused', 1, null, 'FORBIDDEN'],
+  ])('where %s, asks %i times in two minutes', async (_, expected, list, message) => {
     const { preGame, world, answer, clock, heard } = lobbyBed();
     const errors = heard(Event.TFT_PRE_GAME_DATA_ERROR);
     world.isOverlayOpen = true;
@@ -194,9 +197,13 @@ describe('the lobby', () => {
     let count = 0;
     for (const pause of [0, 10_000, 20_000, 40_000, MINUTE]) {
       await clock.advance(pause);
-      if (await answer({ profile: [profile('Me', '1'), { profile: null, error: { message } }] })) count++;
+      if (await answer({ profile: list }, message ? [{ message }] : [])) count++;
     }
-    expect([count, errors, preGame.getPreGameData().competitors?.length]).toEqual([expected, [message], 1]);
+    expect([count, errors.length, preGame.getPreGameData().competitors?.length]).toEqual([
+      expected,
+      1,
+      list ? 1 : undefined,
+    ]);
   });
 
   it("does not show the last match's players in the next", async () => {
@@ -302,6 +309,15 @@ describe("the rank's statistics", () => {
     const question = { compositionsRanks: ['GOLD'], currentSet: '18' };
     expect(asked).toEqual([question, undefined, question, undefined, question, undefined]);
     metrics.stop();
+  });
+
+  it('are not asked for again once they are refused', async () => {
+    const { metrics, world, bus, answer, clock } = metricsBed();
+    world.isOverlayOpen = true;
+    metrics.start();
+    await answer({ metrics: null }, [{ message: 'FORBIDDEN' }]);
+    bus.dispatchEvent(Event.TFT_PRE_GAME_DATA_CHANGED, null);
+    expect([await answer({}), clock.pendingTimers]).toEqual([undefined, 0]);
   });
 
   it("wait for the set's content when they come before it", async () => {

@@ -1,5 +1,5 @@
 import { MatchConnections } from '@corvantile/common/services/gql-api-service/match-connections';
-import { isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
+import { isRefused, isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
 import type { GameQueueType } from '@corvantile/corv-shared/common/types/desktop/live-companion.types';
 import { ERROR } from '@corvantile/corv-shared/common/types/error';
 import { isDef } from '@corvantile/corv-shared/common/types/lang';
@@ -103,6 +103,7 @@ export class TftPreGameDataServiceImpl implements TftPreGameDataBridge, Disposab
       const variables = this.#variablesFor(summoners);
       if (!variables) logger.error('tft overlay pre game data variables are invalid');
       const answer = variables && (await askBackend(this.#sources, fetchTftOverlayPreGameData, variables));
+      isAnswered = isRefused(answer);
       if (answer && !answer.tft?.profile) throw new Error('the answer has no list of profiles');
       isAnswered = !answer || isWhole(answer);
       if (isCurrent()) this.#take(answer);

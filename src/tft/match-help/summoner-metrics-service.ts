@@ -1,3 +1,4 @@
+import { isRefused } from '@corvantile/common/services/gql-api-service/partial-answers';
 import { isDef, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { validateStrEnumValue } from '@corvantile/corv-shared/common/utils/enums';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
@@ -56,7 +57,8 @@ export class TftCurrentSummonerSpecificDataServiceImpl implements TftSummonerMet
   readonly #sources: MatchHelpSources;
   readonly #preGame: Pick<TftPreGameDataServiceImpl, 'currentSummonerData'>;
   readonly #subscriptions: SubscriptionScope;
-  readonly #metrics = new Map<string, TftCurrentSummonerSpecificData>();
+  /** Null where the backend has refused them. */
+  readonly #metrics = new Map<string, TftCurrentSummonerSpecificData | null>();
   readonly #tryAgain: TryAgain;
   #currentDataHash: string | null = null;
   /** What is being asked for, or will be again after a pause. */
@@ -134,6 +136,10 @@ export class TftCurrentSummonerSpecificDataServiceImpl implements TftSummonerMet
       logger.debug('tft overlay current summoner specific data fetched', {
         compositions: list?.data?.length,
       });
+      if (!list && isRefused(answer)) {
+        this.#metrics.set(hash, null);
+        return true;
+      }
       if (!list) throw new Error('the answer has no list of compositions');
       const content = this.#sources.staticData.getStaticData();
       // From the second match on, the answer usually comes before the set's content, whose arrival asks again.

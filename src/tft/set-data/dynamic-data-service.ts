@@ -4,7 +4,7 @@ import {
   GqlConnectionType,
 } from '@corvantile/common/services/gql-api-service/gql-api-service.types';
 import { MatchConnections } from '@corvantile/common/services/gql-api-service/match-connections';
-import { isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
+import { isRefused, isWhole } from '@corvantile/common/services/gql-api-service/partial-answers';
 import { isDefAndNotEmpty, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
@@ -46,6 +46,7 @@ interface Answer extends Omit<TftRawDynamicData, 'myCompositions'> {
   own: OwnList | null;
   isOfSameAccount: () => boolean;
   isWhole: boolean;
+  areCompositionsRefused: boolean;
 }
 
 /**
@@ -94,15 +95,22 @@ export class TftDynamicDataServiceImpl {
           // Every set has some, so an empty list is a gap.
           if (!isDefAndNotEmpty(rest.metaCompositions)) rest.metaCompositions = null;
           const own = items && { isSameAccount, items };
-          return { ...rest, own, isOfSameAccount: isSameAccount, isWhole: isWhole(answer) };
+          return {
+            ...rest,
+            own,
+            isOfSameAccount: isSameAccount,
+            isWhole: isWhole(answer),
+            areCompositionsRefused: isRefused(answer, ['tft', 'metaCompositions']),
+          };
         });
         if (!isCurrent()) return null;
-        const { own, isOfSameAccount, isWhole: isAllThere, ...others } = last;
+        const { own, isOfSameAccount, isWhole: isAllThere, areCompositionsRefused, ...others } = last;
         const lists = { ...others, myCompositions: own?.isSameAccount() ? own.items : null };
         if (!isDeepEqual(lists, this.#lists)) this.#lists = lists;
         if (!isAllThere) throw new Error('the answer lacks a part');
         // The other lists can be missing for good: a user who is signed out has none of his own.
-        if (!lists.metaCompositions) throw new Error('the answer lacks the compositions');
+        if (!lists.metaCompositions && !areCompositionsRefused)
+          throw new Error('the answer lacks the compositions');
         // The last match's, in place of one that is late, knows nothing of who has signed in since.
         if (isSameAccount() && !isOfSameAccount()) throw new Error('the answer is from before the sign-in');
       }

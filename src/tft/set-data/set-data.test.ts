@@ -250,7 +250,8 @@ describe('the first load', () => {
 
   test('asks for nothing again that is refused', async () => {
     const { service, content, backends, clock } = await setUp();
-    backends.failingFields.add('queryHextechAugmentsContents');
+    for (const field of ['queryHextechAugmentsContents', 'metaCompositions'])
+      backends.failingFields.add(field);
     backends.errorCode = 'NOT_FOUND';
     await service.init(GAME_VERSION, RANKED);
     expect(content.getStaticData().connectedChampions).not.toHaveLength(0);
@@ -290,7 +291,9 @@ describe('the first load', () => {
 
   test.each([null, { items: [] }])('asks again after an answer with %j for compositions', async (none) => {
     const { service, backends, answerWith, clock, setOfData } = await setUp();
-    answerWith(COMPOSITIONS, { tft: { metaCompositions: none, metrics: null } });
+    // As to everybody who is signed out.
+    const myCompositions = { items: null, errors: [{ message: 'UNAUTHENTICATED' }] };
+    answerWith(COMPOSITIONS, { tft: { metaCompositions: none, myCompositions, metrics: null } });
     await service.init(GAME_VERSION, RANKED);
     expect(setOfData()).toBeUndefined();
     backends.behave(COMPOSITIONS);

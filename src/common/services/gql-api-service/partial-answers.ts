@@ -16,10 +16,13 @@ const REFUSAL =
 interface Gaps {
   /** Where the answer has null in place of what it was to bring. */
   paths: readonly Path[];
+  /** Those of them that are no refusals. */
+  passing: readonly Path[];
+  /** False too once the rest has been asked for often enough. */
   mayBeFilled: boolean;
 }
 
-const EVERYWHERE: Gaps = { paths: [[]], mayBeFilled: true };
+const EVERYWHERE: Gaps = { paths: [[]], passing: [[]], mayBeFilled: true };
 
 /** Of answers with errors. */
 const gapsOf = new WeakMap<object, Gaps>();
@@ -29,9 +32,11 @@ export function isWhole(answer: Nullable<object>): boolean {
   return !!answer && !gapsOf.get(answer)?.mayBeFilled;
 }
 
-/** Whether the answer lacks something that the backend would refuse again. */
-export function isRefused(answer: Nullable<object>): boolean {
-  return !!answer && gapsOf.get(answer)?.mayBeFilled === false;
+/** Whether the answer, or the given part of it, lacks something that the backend would refuse again. */
+export function isRefused(answer: Nullable<object>, part: Path = []): boolean {
+  const gaps = answer && gapsOf.get(answer);
+  const isAbout = (path: Path) => part.every((name, depth) => (path[depth] ?? name) === name);
+  return !!gaps && gaps.paths.some(isAbout) && !gaps.passing.some(isAbout);
 }
 
 /** Stands for what the answer was to bring: null where the backend would refuse it again, and else undefined. */
@@ -50,7 +55,9 @@ export function noteGaps(answer: unknown, errors: unknown): void {
   const all = [errors ?? [], errorsOfParts(answer)].flat();
   const isRefusal = (error: unknown) => codesOf(error).some((code) => REFUSAL.test(String(code)));
   const pathOf = (error: unknown): Path => (isRecord(error) && Array.isArray(error.path) ? error.path : []);
-  if (all.length > 0) gapsOf.set(answer, { paths: all.map(pathOf), mayBeFilled: !all.every(isRefusal) });
+  const passing = all.filter((error) => !isRefusal(error)).map(pathOf);
+  if (all.length > 0)
+    gapsOf.set(answer, { paths: all.map(pathOf), passing, mayBeFilled: passing.length > 0 });
 }
 
 /** TFT's lists of compositions tell of their errors themselves, and so does each of its profiles. */
