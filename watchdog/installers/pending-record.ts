@@ -12,6 +12,8 @@ export interface PendingRecord {
   sha512?: string;
   /** The installer that was last started silently. It stays when another is prepared. */
   silentInstall?: { version: string; sha512?: string };
+  /** Windows has refused to start it silently. */
+  wasRefused?: boolean;
 }
 
 /** A text that is missing is empty. Fails when the file is missing or broken. */
@@ -24,6 +26,7 @@ export function readPendingRecord(file: string): PendingRecord {
     version: text('version'),
     sha512: fields?.sha512,
     silentInstall: fields?.silentInstall,
+    wasRefused: fields?.wasRefused,
   };
 }
 

@@ -1,7 +1,7 @@
 import { existsSync, rmSync, writeFileSync } from 'node:fs';
 import { INSTALLER_AT_WORK } from '@corvantile/installers/install-request';
 import type { Release } from '@corvantile/stand-ins/update-feed/update-feed';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { type InstallRequest, installUpdate } from './install';
 import { releaseLock } from './lock';
 import { setUpUpdater, write } from './updater.fixture';
@@ -109,12 +109,19 @@ test('none starts beside a game, none where the app has come up after all, and n
   expect([await install(BROKEN), feed.downloads().length]).toEqual([SETUP, 2]);
 });
 
-test('an installer that does not start keeps its start; while one works, none is started', async () => {
-  const { install, computer, run, started } = await setUp();
-  const { startInstaller } = computer;
-  computer.startInstaller = () => Promise.reject(new Error('EACCES'));
-  expect(await install(STARTING)).toBe('');
+test.each([
+  [STARTING, 2],
+  [{ ...FAILING, isUnasked: true }, 4],
+])('with %j, an installer that does not start is tried %i times out of four', async (request, tries) => {
+  const { install, computer } = await setUp();
+  const startInstaller = vi.fn(() => Promise.reject(new Error('EACCES')));
   computer.startInstaller = startInstaller;
+  for (let times = 0; times < 4; times++) expect(await install(request)).toBe('');
+  expect(startInstaller).toHaveBeenCalledTimes(tries);
+});
+
+test('while an installer works, none is started', async () => {
+  const { install, computer, run, started } = await setUp();
   expect(await install(STARTING)).toBe(SETUP);
   computer.isRunning = () => true;
   expect([await installUpdate(run, BROKEN), started.length]).toEqual([INSTALLER_AT_WORK, 1]);

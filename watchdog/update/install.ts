@@ -44,7 +44,7 @@ export async function installUpdate(run: UpdateRun, request: InstallRequest): Pr
   else if (await isFree()) {
     const record = await chooseInstaller(run, request);
     // A download takes long enough for the player to start something.
-    if (record && (await isFree()) && (await start(record, run))) return INSTALLER_AT_WORK;
+    if (record && (await isFree()) && (await start(record, run, request))) return INSTALLER_AT_WORK;
   }
   return isAtWork() ? INSTALLER_AT_WORK : 0;
 }
@@ -115,12 +115,13 @@ async function readSoundRecord({ files, log }: UpdateRun): Promise<PendingRecord
   return undefined;
 }
 
-async function start(record: PendingRecord, { files, log, computer }: UpdateRun): Promise<boolean> {
+async function start(record: PendingRecord, run: UpdateRun, { occasion }: InstallRequest): Promise<boolean> {
+  const { files, log, computer } = run;
   const { path, version, sha512 } = record;
-  const note = (silentInstall: PendingRecord['silentInstall']) =>
-    writePendingMetaAtomic(files.pending, { ...record, silentInstall }, log);
+  const note = (change: Partial<PendingRecord>) =>
+    writePendingMetaAtomic(files.pending, { ...record, ...change }, log);
   // Before the start, since an installer may end this process at any moment.
-  if (!note({ version, sha512 })) return false;
+  if (!note({ silentInstall: { version, sha512 } })) return false;
   log(`spawn installer ${path}`);
   try {
     const pid = await computer.startInstaller(path);
@@ -128,7 +129,8 @@ async function start(record: PendingRecord, { files, log, computer }: UpdateRun)
     return true;
   } catch (error) {
     log('unable to start the installer', messageOf(error));
-    note(record.silentInstall);
+    // A virus scanner may have held it for a moment. If not, each further try would keep an app that works from opening.
+    if (occasion !== 'starting' || !record.wasRefused) note({ wasRefused: true });
     return false;
   }
 }
