@@ -1,5 +1,6 @@
 import { existsSync, rmSync, writeFileSync } from 'node:fs';
 import { INSTALLER_AT_WORK } from '@corvantile/installers/install-request';
+import { hasHadItsStart } from '@corvantile/installers/pending-record';
 import type { Release } from '@corvantile/stand-ins/update-feed/update-feed';
 import { expect, test, vi } from 'vitest';
 import { type InstallRequest, installUpdate } from './install';
@@ -107,6 +108,20 @@ test('none starts beside a game, none where the app has come up after all, and n
   writeFileSync(record().path, 'damaged');
   expect([await install(STARTING), existsSync(files.pending)]).toEqual(['', false]);
   expect([await install(BROKEN), feed.downloads().length]).toEqual([SETUP, 2]);
+});
+
+test('an app that starts waits for one look at the programs, and if that takes too long, for no other', async () => {
+  const { install, computer, record } = await setUp();
+  const isGameRunning = vi.fn(() => true);
+  computer.isGameRunning = isGameRunning;
+  expect(await install(STARTING)).toBe('');
+  const seen: boolean[] = [];
+  isGameRunning.mockImplementation(() => {
+    // What a kill at this moment leaves.
+    seen.push(hasHadItsStart(record()));
+    return false;
+  });
+  expect([await install(STARTING), seen]).toEqual([SETUP, [true]]);
 });
 
 test.each([

@@ -29,24 +29,28 @@ export interface InstallRequest {
  * that two quick clicks start one.
  */
 export async function installUpdate(run: UpdateRun, request: InstallRequest): Promise<number> {
-  const { files, log, computer } = run;
-  const isAtWork = () => isInstallerAtWork(files.startedInstaller, Date.now(), computer.isRunning);
-  const isFree = async () => {
-    if (isAtWork()) log('an installer is still at work');
-    // Whatever kept it from loading was over soon, and the player has started it again.
-    else if (request.occasion !== 'starting' && (await computer.isAppRunning()))
-      log('the app runs after all');
-    else if (computer.isGameRunning()) log('a game is running, the installer waits for a later start');
-    else return true;
-    return false;
-  };
+  const { files, log } = run;
   if (!tryAcquireLock(files.installLock, log)) log('another updater is about to install');
-  else if (await isFree()) {
+  // An app that starts has just looked itself, and on a slow PC each look takes seconds.
+  else if (request.occasion === 'starting' || (await isFree(run, request))) {
     const record = await chooseInstaller(run, request);
-    // A download takes long enough for the player to start something.
-    if (record && (await isFree()) && (await start(record, run, request))) return INSTALLER_AT_WORK;
+    if (record && (await start(record, run, request))) return INSTALLER_AT_WORK;
   }
-  return isAtWork() ? INSTALLER_AT_WORK : 0;
+  return isAtWork(run) ? INSTALLER_AT_WORK : 0;
+}
+
+function isAtWork({ files, computer }: UpdateRun): boolean {
+  return isInstallerAtWork(files.startedInstaller, Date.now(), computer.isRunning);
+}
+
+async function isFree(run: UpdateRun, { occasion }: InstallRequest): Promise<boolean> {
+  const { log, computer } = run;
+  if (isAtWork(run)) log('an installer is still at work');
+  // Whatever kept it from loading was over soon, and the player has started it again.
+  else if (occasion !== 'starting' && (await computer.isAppRunning())) log('the app runs after all');
+  else if (computer.isGameRunning()) log('a game is running, the installer waits for a later start');
+  else return true;
+  return false;
 }
 
 async function chooseInstaller(run: UpdateRun, request: InstallRequest): Promise<PendingRecord | undefined> {
@@ -115,13 +119,19 @@ async function readSoundRecord({ files, log }: UpdateRun): Promise<PendingRecord
   return undefined;
 }
 
-async function start(record: PendingRecord, run: UpdateRun, { occasion }: InstallRequest): Promise<boolean> {
+async function start(record: PendingRecord, run: UpdateRun, request: InstallRequest): Promise<boolean> {
   const { files, log, computer } = run;
   const { path, version, sha512 } = record;
   const note = (change: Partial<PendingRecord>) =>
     writePendingMetaAtomic(files.pending, { ...record, ...change }, log);
-  // Before the start, since an installer may end this process at any moment.
+  // Before the start, since an installer may end this process at any moment, and before the last look, in which the app
+  // may lose its patience: its next start would wait as long.
   if (!note({ silentInstall: { version, sha512 } })) return false;
+  // A download takes long enough for the player to start something.
+  if (!(await isFree(run, request))) {
+    note({});
+    return false;
+  }
   log(`spawn installer ${path}`);
   try {
     const pid = await computer.startInstaller(path);
@@ -130,7 +140,7 @@ async function start(record: PendingRecord, run: UpdateRun, { occasion }: Instal
   } catch (error) {
     log('unable to start the installer', messageOf(error));
     // A virus scanner may have held it for a moment. If not, each further try would keep an app that works from opening.
-    if (occasion !== 'starting' || !record.wasRefused) note({ wasRefused: true });
+    if (request.occasion !== 'starting' || !record.wasRefused) note({ wasRefused: true });
     return false;
   }
 }
