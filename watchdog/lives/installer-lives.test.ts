@@ -152,5 +152,5 @@ async function endWell(steps: readonly Step[]): Promise<void> {
   if (!pc.hasWorkingApp) throw new Error('after two clicks there is no working app');
 }
 
-// Each of the first five has found a fault.
-testLives([1305, 1692, 2024, 21935, 22386, 1, 2, 3, 4, 5], lives);
+// Each of the first six has found a fault.
+testLives([1305, 1692, 2024, 21935, 22386, 700131, 1, 2, 3, 4, 5], lives);

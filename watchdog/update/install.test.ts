@@ -84,6 +84,21 @@ test('an app that fails at every start takes an older version too, which no look
   expect(await install(FAILING)).toBe(SETUP);
 });
 
+test('an app that keeps failing has a damaged installer fetched anew soon, and then ever later', async () => {
+  const { install, feed } = await setUp();
+  feed.publish('1.2.0', { fault: 'wrong-digest' });
+  const begin = Date.now();
+  const now = vi.spyOn(Date, 'now');
+  const fetchedAt: number[] = [];
+  for (let minute = 0; minute < 40; minute++) {
+    now.mockReturnValue(begin + minute * 60_000);
+    const before = feed.downloads().length;
+    await install({ ...FAILING, isUnasked: true });
+    if (feed.downloads().length > before) fetchedAt.push(minute);
+  }
+  expect(fetchedAt).toEqual([0, 2, 6, 14, 30]);
+});
+
 test("an app that can't load gets the latest version, its own too, or else what is prepared", async () => {
   const { install, feed, files } = await setUp();
   feed.publish('1.2.0', { fault: 'wrong-digest' });

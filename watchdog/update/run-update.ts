@@ -83,9 +83,11 @@ async function prepareInstaller(release: Release, appVersion: string, run: Updat
   if (isPrepared) log(`installer already prepared for version ${version}`);
   else if ((await sha512OfFile(path)) === release.sha512) log('installer found on the disk');
   else {
-    const { isPatient = !run.env.ASKED_BY_USER } = run;
-    if (isPatient && wasOfNoUse(files.lastDownload, release.sha512, isRecorded, dirname(path)))
-      throw new PutOff('the same installer was of no use a few hours ago, download put off');
+    const { isPatient = !run.env.ASKED_BY_USER, wanted = 'newer' } = run;
+    const { sha512 } = release;
+    const next = { sha512, isRecorded, folder: dirname(path), isAppFailing: wanted !== 'newer' };
+    if (isPatient && wasOfNoUse(files.lastDownload, next))
+      throw new PutOff('the same installer was of no use a while ago, download put off');
     await downloadFile(release, path, run).catch(abortAs('installer download failed'));
   }
 

@@ -24,6 +24,6 @@ export interface UpdateRun {
    * any.
    */
   wanted?: 'newer' | 'other' | 'any';
-  /** Leaves alone what was of no use a few hours ago. A player who asks wants it tried again. */
+  /** Leaves alone what was of no use a while ago. A player who asks wants it tried again. */
   isPatient?: boolean;
 }
