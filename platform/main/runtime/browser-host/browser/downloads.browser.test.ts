@@ -36,7 +36,9 @@ test('a file goes where Windows keeps the downloads, or else into the home folde
   const system = createSystem();
   let folder = moved;
   const native = { ...system.native, downloadsFolder: () => folder };
-  const { site, open } = await startHost({ system: { ...system, native }, env: { XDG_DOWNLOAD_DIR: '' } });
+  // Without a locale the browser gives a file with such a name another one.
+  const env = { XDG_DOWNLOAD_DIR: '', LC_ALL: 'C.UTF-8' };
+  const { site, open } = await startHost({ system: { ...system, native }, env });
   site.routes['/clip'] = (response) => response.setHeader('content-disposition', 'attachment').end('clip');
   const { page } = await open();
   const save = () =>
