@@ -32,7 +32,6 @@ const pid = Object.getOwnPropertyDescriptor(process, 'pid')!;
 beforeEach(() => {
   vi.spyOn(Date, 'now').mockImplementation(() => pc.now);
   vi.stubGlobal('fetch', (address: string) => pc.answer(address));
-  Object.defineProperty(process, 'pid', { configurable: true, get: () => pc.working?.pid ?? 1 });
   vi.spyOn(process, 'kill').mockImplementation((id) => {
     if (pc.processes.get(id)?.isAlive) return true;
     throw new Error('ESRCH');
@@ -46,6 +45,8 @@ beforeEach(() => {
   spyOnNode(fs, 'statSync').mockImplementation(((path: string) =>
     isLock(path) ? { mtimeMs: pc.lockedAt } : statSync(path)) as typeof statSync);
   spyOnNode(os, 'uptime').mockImplementation(() => (pc.now - pc.bootedAt) / 1000);
+  // Last: a spy on Node has every property of the process read, and the life has not begun yet.
+  Object.defineProperty(process, 'pid', { configurable: true, get: () => pc.working?.pid ?? 1 });
 });
 afterEach(() => {
   Object.defineProperty(process, 'pid', pid);
