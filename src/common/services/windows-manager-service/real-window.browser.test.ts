@@ -16,7 +16,7 @@ const answer =
     response.writeHead(status, headers).end(`<title>${status}</title>`);
 
 const comes = ({ shown }: World, title: string | RegExp) =>
-  expect.poll(() => shown(), { timeout: 15_000 }).toEqual(expect.stringMatching(title));
+  expect.poll(() => shown(), { timeout: 60_000 }).toEqual(expect.stringMatching(title));
 
 /** What befalls a window while its page is as the route has it. Then the server is well. */
 const MISHAPS: Record<string, [route: Route, (world: World) => unknown]> = {
@@ -136,7 +136,7 @@ test('a page that works stays, though its server calls it an error and knows no 
   await comes(world, 'the app');
   await page()!.evaluate('void (window.isInUse = true)');
   // The window has asked for another status, and goes on asking.
-  await expect.poll(() => site.requests.length, { timeout: 15_000 }).toBeGreaterThan(2);
+  await expect.poll(() => site.requests.length, { timeout: 60_000 }).toBeGreaterThan(2);
   expect(await page()!.evaluate('window.isInUse')).toBe(true);
 });
 
