@@ -18,7 +18,7 @@ export const ALL_DAY: Pace = { firstMs: 5 * SECOND, longestMs: 60 * MINUTE };
 export const AFTER_REFUSAL: Pace = { firstMs: 10 * MINUTE, longestMs: 24 * 60 * MINUTE };
 
 /** Twice as long after each failure, which count from 1. */
-function pauseAfter(failures: number, { firstMs, longestMs }: Pace): number {
+export function pauseAfter(failures: number, { firstMs, longestMs }: Pace): number {
   return Math.min(firstMs * 2 ** (failures - 1), longestMs);
 }
 

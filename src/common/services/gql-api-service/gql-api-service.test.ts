@@ -145,6 +145,31 @@ test('a pause that the server has asked for costs a call no try, and does not ou
   expect(backends.requests('Limited')).toHaveLength(2);
 });
 
+test('an operation that has failed three times in a row is spared, and then one request goes first', async () => {
+  const { gql, backends, clock } = await setUp();
+  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  const ask = () => connection.request({ query: 'query Failing { redirectToken { token } }' });
+  const sent = () => backends.requests('Failing').length;
+  backends.misbehave('Failing', { status: 500 });
+  // Together they are one failure.
+  await Promise.all([ask(), ask(), ask()]);
+  await ask();
+  await ask();
+  const waiting = [ask(), ask(), ask()];
+  await clock.advance(9999);
+  expect(sent()).toBe(5);
+
+  const release = backends.hold('Failing');
+  await clock.advance(1);
+  await vi.waitFor(() => expect(sent()).toBe(6));
+  await clock.advance(14_000);
+  expect(sent()).toBe(6);
+  release();
+  await waiting[0];
+  await clock.advance(2000);
+  expect(await Promise.all(waiting)).not.toContain(null);
+});
+
 test('an unnamed operation is refused before anything is sent', async () => {
   const { gql, backends } = await setUp();
   const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
@@ -331,4 +356,28 @@ test.each<[string, [ms: number, data: string | null][], { data: string; ms: numb
   );
   await clock.advance(100_000);
   expect(await call).toEqual(outcome);
+});
+
+test('an answer that comes when its call has given up serves the next one of the same match', async () => {
+  const { clock, gql } = await setUp();
+  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  let requests = 0;
+  connection.rawRequest = async <Data>() => {
+    const answer = { number: ++requests };
+    await sleep(clock, 30_000);
+    return answer as Data;
+  };
+  const match = new MatchConnections(gql, clock);
+  const ask = async () => {
+    const ofMatch = await match.getConnection(ACCOUNT_GQL_CONNECTION);
+    const call = gqlRequestWithRetryWrapper(clock, ofMatch, PARTLY_FAILING, {}, DEFAULT_RETRY_CONFIG);
+    const answer = call.catch(() => null);
+    await clock.advance(31_000);
+    return answer;
+  };
+  expect([await ask(), await ask(), requests]).toEqual([null, { number: 1 }, 3]);
+  expect(await ask()).toBeNull();
+  match.endMatch();
+  expect(await ask()).toBeNull();
+  await clock.advance(60_000);
 });

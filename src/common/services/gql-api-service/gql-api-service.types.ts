@@ -23,10 +23,18 @@ export interface GqlRequestOptions<Data, Variables> {
   limitMs?: number;
 }
 
+/** The first usable answer serves all tries of a call. */
+export interface GqlCall {
+  usable: PromiseWithResolvers<unknown>;
+  isAnswered: boolean;
+}
+
 /** Both operations refuse an unnamed operation; every other failure is logged and yields null. */
 export interface GraphqlRequestConnector {
   /** Aborted with the connection's owner, which ends whatever is to be tried again over it. */
   readonly signal: AbortSignal;
+  /** By question, those without success so far: what comes after one has given up serves the next. */
+  readonly openCalls?: Map<string, GqlCall>;
   request<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
   /** Logs every outcome with its request id, and a short answer whole: not for answers that hold credentials. */
   rawRequest<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;

@@ -34,6 +34,9 @@ export function operationNameOf(document: string): string | undefined {
   return /(?:^|\})\s*(?:query|mutation|subscription)\s+([_A-Za-z]\w*)/.exec(document)?.[1];
 }
 
+export const questionOf = (query: string, variables: unknown) =>
+  `${operationNameOf(query)} ${JSON.stringify(variables)}`;
+
 /** May also find the text of a string, which costs only time. */
 const HAS_NULL_MEMBER = /[[,]\s*null\b/;
 

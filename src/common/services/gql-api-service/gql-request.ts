@@ -2,6 +2,7 @@ import type { GqlDocument } from '@corvantile/corv-shared/desktop/api/gql-docume
 import type { Clock } from '@corvantile/framework/time/clock';
 import { DEFAULT_TRY_TIMEOUT_MS, requestWithRetryWrapper, type RetryConfig } from '../../utils/request';
 import { GQL_REQUEST_LIMIT_MS, type GraphqlRequestConnector } from './gql-api-service.types';
+import { questionOf } from './gql-messages';
 
 /** One raw request: the answer's data, or null. */
 // @unused
@@ -18,7 +19,7 @@ export function gqlRequest<Data, Variables>(
  * A request without a usable answer reaches the policy as the result null. An answer that is late for its own try
  * serves the next one: otherwise a backend that is always slower than a try would answer in vain, again and again.
  */
-export function gqlRequestWithRetryWrapper<Data, Variables>(
+export async function gqlRequestWithRetryWrapper<Data, Variables>(
   clock: Pick<Clock, 'after' | 'monotonic'>,
   connection: GraphqlRequestConnector,
   query: GqlDocument<Data, Variables>,
@@ -33,23 +34,27 @@ export function gqlRequestWithRetryWrapper<Data, Variables>(
     takeIntoAccountGqlSchemaErrors,
     limitMs: tryTimeoutMs + GQL_REQUEST_LIMIT_MS,
   };
-  const usable = Promise.withResolvers<Data | null>();
-  let isAnswered = false;
+  const question = questionOf(query, variables);
+  const call = connection.openCalls?.get(question) ?? { usable: Promise.withResolvers(), isAnswered: false };
+  connection.openCalls?.set(question, call);
+  const usable = call.usable as PromiseWithResolvers<Data | null>;
   async function send(): Promise<Data | null> {
     const data = await connection.rawRequest(options);
     if (config.until(data)) {
-      isAnswered = true;
+      call.isAnswered = true;
       usable.resolve(data);
     }
     return data;
   }
-  const attempt = () => (isAnswered ? usable.promise : Promise.race([usable.promise, send()]));
+  const attempt = () => (call.isAnswered ? usable.promise : Promise.race([usable.promise, send()]));
   const policy = {
     ...config,
     signal: connection.signal,
     async ready() {
-      if (!isAnswered) await connection.outwaitPause(query);
+      if (!call.isAnswered) await connection.outwaitPause(query);
     },
   };
-  return requestWithRetryWrapper(clock, attempt, policy, tryTimeoutMs);
+  const data = await requestWithRetryWrapper(clock, attempt, policy, tryTimeoutMs);
+  connection.openCalls?.delete(question);
+  return data;
 }

@@ -112,13 +112,12 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     const { query, variables, limitMs = GQL_REQUEST_LIMIT_MS } = options;
     const end = this.#clock.monotonic() + limitMs;
     const post = async () => {
-      const answer = await fetchText(this.#clock, end - this.#clock.monotonic(), this.#endpoint, {
+      const request = fetchText(this.#clock, end - this.#clock.monotonic(), this.#endpoint, {
         method: 'POST',
         headers: { ...this.#headers(operationName), ...options.headers },
         body: JSON.stringify({ query, variables, operationName }),
       });
-      this.#pauses.heed(operationName, answer);
-      return readOutcome<Data>(answer);
+      return readOutcome<Data>(await this.#pauses.heed(operationName, request));
     };
     try {
       await withTimeLimit(this.#clock, limitMs, (limit) => this.#pauses.outwait(operationName, limit));

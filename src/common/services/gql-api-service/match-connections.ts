@@ -1,6 +1,11 @@
 import type { Clock } from '@corvantile/framework/time/clock';
-import type { GqlApiService, GqlConnectionType, GraphqlRequestConnector } from './gql-api-service.types';
-import { operationNameOf } from './gql-messages';
+import type {
+  GqlApiService,
+  GqlCall,
+  GqlConnectionType,
+  GraphqlRequestConnector,
+} from './gql-api-service.types';
+import { questionOf } from './gql-messages';
 import { PartialAnswers } from './partial-answers';
 
 /**
@@ -12,6 +17,7 @@ export class MatchConnections implements GqlApiService {
   #match = new AbortController();
   readonly #clock: Pick<Clock, 'monotonic'>;
   #answers: PartialAnswers;
+  #openCalls = new Map<string, GqlCall>();
 
   constructor(gql: GqlApiService, clock: Pick<Clock, 'monotonic'>) {
     this.#gql = gql;
@@ -26,9 +32,10 @@ export class MatchConnections implements GqlApiService {
     const signal = AbortSignal.any([match, connection.signal]);
     return {
       signal,
+      openCalls: this.#openCalls,
       request: (options) => connection.request(options),
       async rawRequest(options) {
-        const question = `${operationNameOf(options.query)} ${JSON.stringify(options.variables)}`;
+        const question = questionOf(options.query, options.variables);
         return answers.complete(question, await connection.rawRequest(options));
       },
       outwaitPause: (query) => connection.outwaitPause(query, signal),
@@ -40,5 +47,6 @@ export class MatchConnections implements GqlApiService {
     this.#match.abort();
     this.#match = new AbortController();
     this.#answers = new PartialAnswers(this.#clock);
+    this.#openCalls = new Map();
   }
 }
