@@ -247,7 +247,7 @@ describe.each(Object.keys(ENTRIES) as Place[])('%s', (place) => {
   });
 });
 
-test("the web app's scripts cannot choose the program that they may start as the game's client", async () => {
+test("the web app's scripts choose neither the program that starts as the game's client nor a server for clips", async () => {
   const story = await beginStory();
   const { folder } = story.standIns.lol;
   const plant = (windowsPath: string, mark: string) => {
@@ -270,11 +270,12 @@ test("the web app's scripts cannot choose the program that they may start as the
       settingsV2().set(key, share),
       settingsService.set(key, share),
       settingsService.connectDefaultSettings({ [key]: share }),
+      settingsV2().set('lol-highlights-storage-path', share),
     ]);
     void getGameBridge('lol').launchClient();
     return attempts.map(({ status }) => status);
   })()`);
-  expect(attempts).toEqual(['rejected', 'rejected', 'rejected']);
+  expect(attempts).toEqual(Array(4).fill('rejected'));
   await until("the client's program", () => existsSync(join(story.root, 'started')));
   expect(existsSync(join(story.root, 'stolen'))).toBe(false);
 });

@@ -56,6 +56,7 @@ export const lolModule: GameModule = {
   manifest: lolManifest,
   settings: defaultsByStoredKey(LolSettingsKey, LolSettingsDefaultValues),
   settingsClosedToPages: [LolSettingsKey.LOL_GAME_FOLDER_PATH],
+  localFolderSettings: [LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH],
   events: LolEventBusKeys,
   pageEvents: [
     LOL_IPC_MESSAGE.LOL_LC_HIGHLIGHTS_ENABLED,

@@ -10,6 +10,8 @@ export interface GameModule {
   readonly settings: SettingsTable;
   /** Those that no page may write, since the app trusts them: it starts a program from there, say. */
   readonly settingsClosedToPages?: readonly string[];
+  /** Folders that a page may choose, but not on another computer: its scripts could lead the user's login there. */
+  readonly localFolderSettings?: readonly string[];
   /** Its own event types. The bus is registered for them under `<game>-event-bus`. */
   readonly events: Readonly<Record<string, EventKey>>;
   /** What its pages may send to the main process, besides the common events. */

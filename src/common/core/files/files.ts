@@ -37,6 +37,11 @@ export async function fileSizesIn(folder: string): Promise<number[]> {
   return Promise.all(files.map(async (file) => (await stat(file).catch(() => null))?.size ?? 0));
 }
 
+/** Windows signs its user in at whatever server a path names, merely to look whether a file is there. */
+export function isLocalPath(path: unknown): boolean {
+  return typeof path === 'string' && !/^[\\/]{2}/.test(path);
+}
+
 /** Whether both paths lead to one folder: slashes, letter case and links can spell it in many ways. */
 export async function isSameFolder(path: string, other: string): Promise<boolean> {
   // One that is away has only its spelling.

@@ -4,7 +4,7 @@ import {
   CommonSettingsKey,
   defaultsByStoredKey,
 } from '@corvantile/corv-shared/common/types/desktop/settings.types';
-import { isPlainRecord, type Nullable, toText } from '@corvantile/corv-shared/common/types/lang';
+import { isPlainRecord, type Nullable } from '@corvantile/corv-shared/common/types/lang';
 import { createDict } from '@corvantile/corv-shared/common/utils/object';
 import type { SettingsTable, ValueOfSetting } from '@corvantile/corv-shared/desktop/bridge/settings-access';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
@@ -13,6 +13,7 @@ import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
 import type { Runtime } from '@corvantile/platform/runtime/runtime.types';
 import { captureSentry } from '../../core/error-reports/error-reports';
+import { isLocalPath } from '../../core/files/files';
 import { StoredRecord } from '../../core/files/stored-record';
 import { APP_SETTINGS_FILE } from '../../core/files/user-data-files';
 import { getLogger } from '../../core/logger/logger';
@@ -59,9 +60,17 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     });
     withholdFromPages<AppSettingsService>(this, 'assume', 'getChosen');
     const closed = new Set(games.flatMap(({ settingsClosedToPages = [] }) => settingsClosedToPages));
+    const localFolders = new Set(games.flatMap(({ localFolderSettings = [] }) => localFolderSettings));
+    const check = (key: string, value: unknown) => {
+      if (closed.has(key)) throw new Error(`no page may write the setting "${key}"`);
+      // The player has chosen that one himself, in the folder dialog.
+      const isKnown = isLocalPath(value ?? '') || value === this.get(key);
+      if (localFolders.has(key) && !isKnown) throw new Error(`no page may lead "${key}" to another computer`);
+    };
     checkCallsOfPages<AppSettingsService>(this, {
-      set: (key) => refuseClosed([key], closed),
-      connectDefaultSettings: (defaults) => refuseClosed(Object.keys(Object(defaults)), closed),
+      set: (key, value) => check(String(key), value),
+      connectDefaultSettings: (defaults) =>
+        Object.entries(Object(defaults)).forEach(([key, value]) => check(key, value)),
     });
   }
 
@@ -229,9 +238,4 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
   #announce(key: string, data: unknown, game?: Nullable<string>): void {
     this.#bus.dispatchEvent(CommonEventBusKeys.APP_SETTINGS_SET, { key, data, game });
   }
-}
-
-function refuseClosed(keys: readonly unknown[], closed: ReadonlySet<unknown>): void {
-  const refused = keys.find((key) => closed.has(key));
-  if (refused) throw new Error(`no page may write the setting "${toText(refused)}"`);
 }

@@ -15,7 +15,13 @@ import { AppSettingsServiceImpl } from './app-settings-service.impl';
 
 const UNREADABLE = Symbol('a folder in the place of the file');
 
-const GAMES = [{ settings: { 'tft-lock-drag': false, folder: null }, settingsClosedToPages: ['folder'] }];
+const GAMES = [
+  {
+    settings: { 'tft-lock-drag': false, folder: null, clips: '' },
+    settingsClosedToPages: ['folder'],
+    localFolderSettings: ['clips'],
+  },
+];
 
 async function start(content?: string | typeof UNREADABLE, level = 'info') {
   const runtime = new ScriptedRuntime(tempFolder());
@@ -236,4 +242,24 @@ test('what is closed to pages is written by the app alone', async () => {
   settings.set('folder', 'chosen');
   expect([settings.get('tft-lock-drag'), fromPage('get', 'folder')]).toEqual([true, 'chosen']);
   expect(() => fromPage('assume', 'folder', 'evil')).toThrow(TypeError);
+});
+
+test.each([
+  String.raw`\\evil\share`,
+  '//evil/share',
+  [String.raw`\\evil\share`],
+  new TextEncoder().encode('//evil'),
+])('a page leads no folder to another computer: %j', async (share) => {
+  const { settings, fromPage } = await start();
+  for (const call of [
+    () => fromPage('set', 'clips', share),
+    () => fromPage('set', 'clips', share, 'lol'),
+    () => fromPage('connectDefaultSettings', { clips: share }),
+  ])
+    expect(call).toThrow('no page may lead "clips" to another computer');
+  fromPage('set', 'clips', 'D:/clips');
+  expect(settings.get('clips')).toBe('D:/clips');
+  settings.set('clips', '//nas/clips');
+  fromPage('set', 'clips', '//nas/clips');
+  fromPage('set', 'clips', null);
 });

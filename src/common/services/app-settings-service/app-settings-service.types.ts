@@ -6,7 +6,7 @@ import type {
 import type { GameModule } from '../../game-controllers/game-module';
 
 /** What a built-in game brings along. */
-export type GameSettings = Pick<GameModule, 'settings' | 'settingsClosedToPages'>;
+export type GameSettings = Pick<GameModule, 'settings' | 'settingsClosedToPages' | 'localFolderSettings'>;
 
 /** The user's settings: defaults overlaid by what the user chose. Answers from memory. */
 export interface AppSettingsService extends SettingsAccess {

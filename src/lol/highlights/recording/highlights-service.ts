@@ -1,4 +1,4 @@
-import { dirExists } from '@corvantile/common/core/files/files';
+import { dirExists, isLocalPath } from '@corvantile/common/core/files/files';
 import type { AppSettingsService } from '@corvantile/common/services/app-settings-service/app-settings-service.types';
 import type { VideoCaptureService } from '@corvantile/common/services/video-capture-service/video-capture-service.types';
 import { SECOND } from '@corvantile/corv-shared/common/consts/time';
@@ -223,9 +223,14 @@ export class LolGameHighlightsServiceImpl implements Disposable {
     if (isInMatch) await this.startCapturing();
   }
 
-  /** Gives the path, or null when it was not taken. No clip is moved, and none forgotten. */
+  /**
+   * For pages: gives the path, or null when it was not taken. On another computer only the folder dialog chooses one. No
+   * clip is moved, and none forgotten.
+   */
   async highlightsStoragePathChanged(path: Nullable<string>): Promise<string | null> {
-    if (!path || !(await dirExists(path).catch(() => false))) return null;
+    const isKnown =
+      isLocalPath(path) || path === this.#settings.get(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH);
+    if (!path || !isKnown || !(await dirExists(path).catch(() => false))) return null;
     try {
       this.#settings.set(LolSettingsKey.LOL_HIGHLIGHTS_STORAGE_PATH, path);
       return path;

@@ -375,8 +375,12 @@ test('clips come back with the folder that was changed, renamed or unplugged, an
     return (await bridge.getAllHighlightsData(null, 9)).list.map(({ id }) => id);
   };
   const left = await storeClip('left');
-  for (const path of ['', join(userData, 'nothing'), left.video])
-    expect(await bridge.changeHighlightsStoragePath(path)).toBeNull();
+  const onNetwork = `/${drive}`;
+  for (const path of ['', join(userData, 'nothing'), left.video, onNetwork, Buffer.from(onNetwork)])
+    expect(await bridge.changeHighlightsStoragePath(path as string)).toBeNull();
+  // As the folder dialog does.
+  settings.set(FOLDER, onNetwork);
+  expect(await bridge.changeHighlightsStoragePath(onNetwork)).toBe(onNetwork);
 
   expect([await bridge.changeHighlightsStoragePath(drive!), settings.get(FOLDER)]).toEqual([drive, drive]);
   await storeClip('there', { matchId: 5 });
