@@ -5,6 +5,7 @@ import {
   ApplyUpdateStatus,
   type UpdateCheckResult,
 } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
+import { isDeepEqual } from '@corvantile/corv-shared/common/utils/deep-equal';
 import { semverCompare } from '@corvantile/corv-shared/common/utils/semver';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { InFlight } from '@corvantile/framework/async/in-flight';
@@ -53,6 +54,8 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
   readonly #checks = new InFlight<UpdateCheckResult, boolean>();
   readonly #owned = new DisposableStack();
   readonly #updaters = new Set<RunningProgram>();
+  /** As it was last reported. Windows also reports a file that was only read, as the updater does all day. */
+  #knownRecord: PendingRecord | null = null;
   #isUpdateInProgress = false;
   #installGuard: Disposable | undefined;
   #lastAnnouncementAt = -Infinity;
@@ -153,6 +156,8 @@ export class UpdateServiceImpl implements UpdateService, Disposable {
   #onPendingChanged(source: 'initial' | 'watcher'): void {
     this.#getUpdateFromPendingUpdateFile()
       .then((update) => {
+        if (isDeepEqual(update, this.#knownRecord)) return;
+        this.#knownRecord = update;
         // The update has been withdrawn.
         if (!update) return dispose(this.#laterOffer);
         if (this.#owned.disposed) return;

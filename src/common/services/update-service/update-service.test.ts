@@ -1,13 +1,15 @@
 import { hash } from 'node:crypto';
-import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { once } from 'node:events';
+import { mkdirSync, rmSync, watch, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { HOUR } from '@corvantile/corv-shared/common/consts/time';
 import { ApplyUpdateStatus } from '@corvantile/corv-shared/common/types/desktop/desktop.types';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { ScriptedRuntime } from '@corvantile/platform/runtime/scripted/scripted-runtime';
 import { ScriptedSystem } from '@corvantile/platform/system/scripted/scripted-system';
 import { tempFolder } from '@corvantile/testing/temp-folder';
 import { testBed } from '@corvantile/testing/test-bed';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { UpdateServiceImpl } from './update-service.impl';
 
 const DIGEST_OF_NOTHING = hash('sha512', '', 'base64');
@@ -86,6 +88,22 @@ test('a record that appears while the app runs is announced once, and a click in
   expect(programs.startsOf('setup')).toMatchObject([
     { file: installer, args: ['--updated'], options: { detached: true, visible: true } },
   ]);
+});
+
+test('a record that is reported again and again is offered once, until it tells of another version', async () => {
+  const { service, prepare, clock, popups, notifications, pendingFile } = setUp();
+  prepare('1.1.0');
+  service.start();
+  await expect.poll(() => clock.advance(15_000).then(() => popups)).toEqual([true]);
+  const folder = watch(dirname(pendingFile));
+  onTestFinished(() => folder.close());
+  for (const version of [...Array(20).fill('1.1.0'), '1.2.0']) {
+    await clock.advance(HOUR);
+    prepare(version);
+    await once(folder, 'change');
+  }
+  await expect.poll(() => notifications.at(-1)?.body).toContain('1.2.0');
+  expect(popups).toEqual([true, true]);
 });
 
 test('a record from before the start is announced, and again when the web app asks later', async () => {
