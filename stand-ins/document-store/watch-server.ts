@@ -39,6 +39,7 @@ export class WatchServer implements AsyncDisposable {
   readonly #documents = new Map<string, object>();
   #watches: Watch[] = [];
   #fault: Fault | 'silence' | undefined;
+  #isQuotaUsedUp = false;
   #version = 0;
 
   private constructor(private readonly isSignedIn: (authorization: string) => boolean) {
@@ -79,8 +80,16 @@ export class WatchServer implements AsyncDisposable {
     for (const socket of this.#sockets.keys()) socket.destroy();
   }
 
+  /** Ends each watch with an error, and new ones too. */
+  useUpQuota(): void {
+    this.#isQuotaUsedUp = true;
+    for (const watch of this.#watches) this.#refuse(watch);
+    this.#watches = [];
+  }
+
   behave(): void {
     this.#fault = undefined;
+    this.#isQuotaUsedUp = false;
   }
 
   /** The running connections are lost without a word, as by a sleep or a router's reconnect. New ones work. */
@@ -132,6 +141,7 @@ export class WatchServer implements AsyncDisposable {
     if (stream.cancelled) return;
     if (addTarget) {
       const watch = { stream, targetId: addTarget.targetId, name: addTarget.documents.documents[0] };
+      if (this.#isQuotaUsedUp) return this.#refuse(watch);
       this.#watches.push(watch);
       stream.write({ targetChange: { type: 'ADD', targetIds: [watch.targetId] } });
       this.#report(watch);
@@ -139,6 +149,11 @@ export class WatchServer implements AsyncDisposable {
       this.#drop((watch) => watch.stream === stream && watch.targetId === removeTarget);
       stream.write({ targetChange: { type: 'REMOVE', targetIds: [removeTarget] } });
     }
+  }
+
+  #refuse({ stream, targetId }: Watch): void {
+    const cause = { code: status.RESOURCE_EXHAUSTED, message: 'Quota exceeded.' };
+    stream.write({ targetChange: { type: 'REMOVE', targetIds: [targetId], cause } });
   }
 
   #drop(isGone: (watch: Watch) => boolean): void {

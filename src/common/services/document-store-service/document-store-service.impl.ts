@@ -103,7 +103,7 @@ export class DocumentStoreServiceImpl implements DocumentStoreService, AsyncDisp
     await known?.close();
     const { openProject } = await import('./firebase-project');
     this.#upkeep ??= this.#keepUp();
-    const project = openProject(name, details, this.#env.getConfig());
+    const project = openProject(name, details, this.#env.getConfig(), this.#clock);
     this.#projects.set(name, project);
     return project;
   }

@@ -53,6 +53,31 @@ test('a watch outlasts a connection that was lost in silence', async () => {
   await expect.poll(() => reports).toEqual([undefined, { Status: 1 }]);
 });
 
+test('a watch that the store has ended with an error begins again, later and later', async () => {
+  const { service, store, clock, watching } = await setUp();
+  const reports: unknown[] = [];
+  const errors = () => loggedText().split('Quota exceeded').length - 1;
+  const watch = await service.firestoreConnectAndListenToDoc(store.connectionDetails('doc'), (data) =>
+    reports.push(data),
+  );
+  await expect.poll(() => reports).toHaveLength(1);
+  store.watches.useUpQuota();
+  for (const [index, pause] of [5000, 10_000, 20_000].entries()) {
+    await expect.poll(errors).toBe(index + 1);
+    await clock.advance(pause - 1);
+    expect(errors()).toBe(index + 1);
+    if (index === 2) store.watches.behave();
+    await clock.advance(1);
+  }
+  await watching(1);
+  store.write('doc', { Status: 1 });
+  await expect.poll(() => reports.at(-1)).toEqual({ Status: 1 });
+
+  store.watches.useUpQuota();
+  await expect.poll(errors).toBe(4);
+  dispose(watch);
+});
+
 test('connections that are accepted and never answered are ended, but none of anybody else', async () => {
   const { service, store, clock } = await setUp();
   const reports: unknown[] = [];

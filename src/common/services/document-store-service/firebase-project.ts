@@ -1,8 +1,19 @@
+import { dispose } from '@corvantile/framework/disposable';
+import { ALL_DAY, TryAgain } from '@corvantile/framework/time/try-again';
+import type { Timers } from '@corvantile/framework/time/waits';
 import { deleteApp, initializeApp } from 'firebase/app';
 import { connectAuthEmulator, initializeAuth, signInWithCustomToken } from 'firebase/auth';
-import { doc, initializeFirestore, onSnapshot, setLogLevel, terminate } from 'firebase/firestore';
+import {
+  doc,
+  type DocumentSnapshot,
+  initializeFirestore,
+  onSnapshot,
+  setLogLevel,
+  terminate,
+} from 'firebase/firestore';
 import type { EnvConfig } from '../env-service/env-config';
 import type { DocumentData } from './document-store-service.types';
+import { asStoreClient } from './silent-connections';
 import type { ConnectionDetails } from './watched-document';
 
 // The client reconnects by itself, and would print every failed attempt to the console.
@@ -11,7 +22,7 @@ setLogLevel('silent');
 export type Project = ReturnType<typeof openProject>;
 
 /** The client of one database. This file is heavy: import it only once a document is to be watched. */
-export function openProject(name: string, details: ConnectionDetails, config: EnvConfig) {
+export function openProject(name: string, details: ConnectionDetails, config: EnvConfig, clock: Timers) {
   const app = initializeApp({ apiKey: details.web_api_key, projectId: details.project_id }, name);
   const auth = initializeAuth(app);
   const address = config.documentStoreUrl ? new URL(config.documentStoreUrl) : undefined;
@@ -19,7 +30,7 @@ export function openProject(name: string, details: ConnectionDetails, config: En
   const openStore = () => initializeFirestore(app, settings ?? {}, details.database_id);
   let store = openStore();
   let proxy = process.env.grpc_proxy;
-  const watches = new Set<{ begin(): void; end(): void }>();
+  const watches = new Set<{ begin(): void; end(): void; tryAgain: Disposable }>();
   if (config.documentStoreAuthUrl)
     connectAuthEmulator(auth, config.documentStoreAuthUrl, { disableWarnings: true });
 
@@ -32,11 +43,23 @@ export function openProject(name: string, details: ConnectionDetails, config: En
       onData: (data: DocumentData) => void,
       onError: (error: Error) => void,
     ) => {
+      const tryAgain = new TryAgain(clock, ALL_DAY);
       const watch = {
+        tryAgain,
         end: () => {},
         begin() {
+          tryAgain.hold();
           const watched = doc(store, target.collection_id, target.document_id);
-          this.end = onSnapshot(watched, (snapshot) => onData(snapshot.data()), onError);
+          const report = (snapshot: DocumentSnapshot) => {
+            // What it still knew comes even if the store refuses the watch.
+            if (!snapshot.metadata.fromCache) tryAgain.reset();
+            onData(snapshot.data());
+          };
+          this.end = onSnapshot(watched, report, (error) => {
+            onError(error);
+            // The client reports nothing more of a watch with an error, as for a quota that is used up.
+            tryAgain.later(() => asStoreClient(() => this.begin()));
+          });
         },
       };
       watch.begin();
@@ -44,6 +67,7 @@ export function openProject(name: string, details: ConnectionDetails, config: En
       return () => {
         watches.delete(watch);
         watch.end();
+        dispose(tryAgain);
       };
     },
     /** gRPC looks for its proxy only when a client is made, so each change takes a new one. */
@@ -57,6 +81,9 @@ export function openProject(name: string, details: ConnectionDetails, config: En
       await closed;
     },
     // The client's own pick of gRPC spins for ever when it is closed as a call begins: see `overrides` in package.json.
-    close: () => deleteApp(app),
+    close: () => {
+      for (const { tryAgain } of watches) dispose(tryAgain);
+      return deleteApp(app);
+    },
   };
 }
