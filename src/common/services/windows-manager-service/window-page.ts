@@ -1,4 +1,6 @@
+import { HOUR } from '@corvantile/corv-shared/common/consts/time';
 import { dispose } from '@corvantile/framework/disposable';
+import type { Clock } from '@corvantile/framework/time/clock';
 import { TryAgain } from '@corvantile/framework/time/try-again';
 import type { LoadFailure, Page } from '@corvantile/platform/runtime/page.types';
 import { localPageUrl, type ResolvedWindowEntry } from '../../core/manifests/window-entry';
@@ -38,10 +40,12 @@ export class WindowPage implements Disposable {
   readonly #page: Page;
   readonly #entry: ResolvedWindowEntry;
   readonly #offlinePage: string;
+  readonly #clock: Clock;
   readonly #tries: TryAgain;
   #missed: string | undefined;
   /** Of the server's own page for an error, while that is there. */
   #errorStatus: number | undefined;
+  #judgedAt = 0;
   /** Whether the offline page is on its way because a load has just failed. */
   #isStandingIn = false;
 
@@ -49,6 +53,7 @@ export class WindowPage implements Disposable {
     this.#page = page;
     this.#entry = entry;
     this.#offlinePage = localPageUrl(app.appFolder, OFFLINE_PAGE);
+    this.#clock = clock;
     this.#tries = new TryAgain(clock, PACE);
     new PageGuard(page, {
       ...entry,
@@ -105,6 +110,7 @@ export class WindowPage implements Disposable {
   #judge(errorStatus: number | undefined): void {
     const url = this.#page.getUrl();
     this.#errorStatus = errorStatus;
+    this.#judgedAt = this.#clock.monotonic();
     if (isOfflinePage(url)) {
       // Whoever comes to it by F5 or "Back" wants his page now.
       if (this.#isStandingIn) this.#tryLater();
@@ -119,8 +125,14 @@ export class WindowPage implements Disposable {
     }
   }
 
+  /**
+   * Many hosts of static files give the web app itself as a page that they don't have. It stays all day, so the longer a
+   * page does, the more seldom it is asked for.
+   */
   #tryLater(): void {
-    this.#tries.later(() => this.#try());
+    const isNoFaultOfServer = this.#errorStatus !== undefined && this.#errorStatus < 500;
+    const age = isNoFaultOfServer ? this.#clock.monotonic() - this.#judgedAt : 0;
+    this.#tries.later(() => this.#try(), Math.min(age, HOUR));
   }
 
   async #try(): Promise<void> {

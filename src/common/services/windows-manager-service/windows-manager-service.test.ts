@@ -1,3 +1,4 @@
+import { HOUR } from '@corvantile/corv-shared/common/consts/time';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { tftManifest } from '@corvantile/game-tft/manifest';
 import { ERR_ABORTED, ERR_TIMED_OUT, ERR_UNSAFE_REDIRECT } from '@corvantile/platform/runtime/page.types';
@@ -173,11 +174,17 @@ describe('a page', () => {
   test("takes the place of its server's error page, and at once when the player asks for the window", async () => {
     const { manager, open, clock, settle } = await windowsBed();
     const { page } = await open('CORV_WEB_ROOT');
-    let isThere = false;
-    page.answerScript = () => isThere;
+    let [isThere, tries] = [false, 0];
+    page.answerScript = () => {
+      tries++;
+      return isThere;
+    };
     page.emit('dom-ready', 404);
     await clock.advance(20_000);
-    expect(page.loads).toHaveLength(1);
+    expect(tries).toBeGreaterThan(2);
+    // It may be the web app itself, which stays all day.
+    await clock.advance(24 * HOUR);
+    expect([page.loads.length, tries < 50]).toEqual([1, true]);
     isThere = true;
     manager.restore('CORV_WEB_ROOT');
     await settle();
