@@ -29,6 +29,7 @@ export const GameSet = {
   SET_17: 'set17',
   SET_18: 'set18',
   SET_19: 'set19',
+  SET_20: 'set20',
 } as const;
 export type GameSet = EnumValue<typeof GameSet>;
 
@@ -47,7 +48,7 @@ export const MaxSameChampionsOnMap = 2;
 const ALL_SETS = Object.values(GameSet);
 
 /** The set that the game plays. The line to change on the day of a release. */
-const RELEASED_SET: GameSet = GameSet.SET_18;
+const RELEASED_SET: GameSet = GameSet.SET_19;
 
 function neighbourOfReleased(steps: number): GameSet {
   return ALL_SETS[ALL_SETS.indexOf(RELEASED_SET) + steps] ?? RELEASED_SET;
@@ -95,6 +96,7 @@ export const GameSetBackgroundImageName: Readonly<Record<GameSet, string>> = {
   set17: 'set-17-space-gods',
   set18: 'set-18-enchanted-wilds',
   set19: 'set-19-prismatic-tour',
+  set20: 'set-20',
 };
 
 // @unused
