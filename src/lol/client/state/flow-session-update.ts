@@ -54,6 +54,11 @@ export function hasMissedLobby(
   return gameId && matchId ? gameId !== matchId : PHASES_BEFORE_A_GAME.includes(phase);
 }
 
+/** Whether the client, when asked, has told of the game before its socket could tell of the loading screen. */
+export function isOvertaken({ flowPhase, matchId }: LcuState, { phase, gameData }: LcuFlowSession): boolean {
+  return flowPhase === Phase.InProgress && phase === Phase.GameStart && gameData.gameId === matchId;
+}
+
 /** The state in the lobby after a match. */
 export function backInLobby(state: LcuState): LcuState {
   return { ...state, ...noMatch(), flowPhase: Phase.Lobby };

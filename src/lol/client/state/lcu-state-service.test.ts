@@ -193,6 +193,7 @@ test.each<[string, (LcuFlowSession | LcuChampSelectSession)[]]>([
     [flow('Lobby'), selection({ phase: 'GAME_STARTING' }), selection()],
   ],
   ['a late selection on the loading screen', [flow('InProgress'), selection()]],
+  ['the late word of a loading screen that is over', [flow('InProgress'), flow('GameStart')]],
   ["another queue's session during a match", [flow('ChampSelect'), flow('InProgress', 400)]],
 ])('%s changes nothing', async (_, sessions) => {
   const { published, hear } = setUp();

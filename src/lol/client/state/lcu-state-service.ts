@@ -31,7 +31,7 @@ import { LcuFlowSessionPhase as Phase } from '@corvantile/game-lol/types/game-fl
 import { getLogger, LolLoggingCategory } from '../../logging';
 import type { LcuApiService } from '../rest/lcu-api-service.types';
 import { processChampionSelectSession } from './champ-select-update';
-import { backInLobby, hasMissedLobby, processFlowSession } from './flow-session-update';
+import { backInLobby, hasMissedLobby, isOvertaken, processFlowSession } from './flow-session-update';
 import { type ChampionsById, ensureSummonersInfo } from './live-data-update';
 import {
   connectSummonerInfo,
@@ -191,7 +191,7 @@ export class LcuStateServiceImpl {
         this.#isSpectating = false;
         this.#leftSelectionId = this.#selectionId;
       }
-      if (this.#isSpectating) return state;
+      if (this.#isSpectating || isOvertaken(state, session)) return state;
       const isFromLobby = hasMissedLobby(state, session);
       const before = isFromLobby ? this.#announceLobby(state) : state;
       const toldPhase = isFromLobby ? null : this.#toldPhase;
