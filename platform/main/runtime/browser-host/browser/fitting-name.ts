@@ -19,8 +19,12 @@ export function fittingName(
   for (const letter of name.slice(0, name.length - ending.length)) {
     const longer = stem + letter;
     const size = isWindows ? (longer + rest).length : Buffer.byteLength(longer + rest);
-    // Windows opens no file whose name ends in a blank or a dot.
-    if (size > room) return stem.replace(/[ .]+$/, '') + rest;
+    if (size > room) {
+      // Windows opens no file whose name ends in a blank or a dot.
+      const cut = stem.replace(/[ .]+$/, '');
+      // The cut must not make a program or a shortcut of what was none.
+      return (ending ? cut : cut.replace(/\.(?=[^.]*$)/, '_')) + rest;
+    }
     stem = longer;
   }
   return stem + rest;
