@@ -53,6 +53,9 @@ export interface HighlightRecord {
   /** The chosen folder that its files were saved in; absent for the default one. */
   folder?: string;
 
+  /** Noted while others of its match wait to be saved: if its video is gone by then, the player has deleted it. */
+  isSaved?: boolean;
+
   /** Given by the web app once it has shared the clip. */
   cdnId?: string;
 }

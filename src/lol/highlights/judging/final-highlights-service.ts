@@ -43,6 +43,7 @@ export interface JudgingServices {
     | 'getAllFinalHighlightsByMatchId'
     | 'addHighlightData'
     | 'removeHighlightsData'
+    | 'updateHighlightById'
   >;
   manager: Pick<LolGameHighlightsManagerServiceImpl, 'clearCache'>;
   files: Pick<
@@ -50,6 +51,7 @@ export interface JudgingServices {
     | 'saveHighLightVideo'
     | 'canTakeClipsOf'
     | 'isSavedAs'
+    | 'isDeleted'
     | 'removeSaved'
     | 'synchronize'
     | 'getChosenStoragePath'
@@ -215,6 +217,7 @@ export class LolPostGameHighlightsServiceImpl {
       let index = before?.index ?? place;
       while (!before && taken.has(index)) index++;
       taken.add(index);
+      if (before?.isSaved && (await files.isDeleted(before))) continue;
       const record = { ...clip, index, ...(folder && { folder }) };
       try {
         saved.push(await this.#saveHighlightArtifacts(record, before));
@@ -231,6 +234,9 @@ export class LolPostGameHighlightsServiceImpl {
     }
     const isMoving = !(await files.areTogether({ folder }, { folder: await files.getChosenStoragePath() }));
     if (isMoving) return this.#saveAll(matchId, chosen);
+    if (waiting)
+      for (const { id } of saved)
+        await db.updateHighlightById(id, matchId, { isSaved: true }).catch(() => false);
     if (saved.length === 0 && failure) throw waiting ? new NoHighlights(waiting) : failure;
     return { saved, waiting };
   }

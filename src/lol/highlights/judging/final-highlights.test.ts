@@ -253,6 +253,19 @@ describe('a finished match', () => {
     ]);
   });
 
+  it('does not bring back what the player has deleted while others wait', async () => {
+    const { run, judge, capture, files, db, storedIds, userData } = await afterMatch();
+    capture.convertRAWSamplesToMP4.mockRejectedValueOnce(new Error('did not end in time'));
+    await run();
+    const deleted = await db.getHighlightById('clip-300', 123);
+    rmSync(getHighlighVideoPath(join(userData, 'highlights'), deleted!));
+    await files.synchronize();
+    const kept = ['clip-100', 'clip-200', 'clip-400', 'clip-500'];
+    expect((await run())?.highlights?.map(({ id }) => id)).toEqual(kept);
+    await judge.reset(123);
+    expect(await storedIds()).toEqual(kept);
+  });
+
   it('puts no clip in the place of another that was saved before, when the late history rates them anew', async () => {
     const { run, request, capture, db, userData } = await afterMatch();
     capture.convertRAWSamplesToMP4.mockRejectedValueOnce(new Error('did not end in time'));

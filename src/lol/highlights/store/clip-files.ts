@@ -119,6 +119,13 @@ export class PostGameHighlightsStore {
     return fileExists(getHighlighVideoPath(path, before)).catch(() => false);
   }
 
+  /** Of a clip that has had its video. Where the folder is away too, that may come back with it. */
+  async isDeleted(clip: HighlightRecord): Promise<boolean> {
+    const folder = this.#folderOf(clip) ?? '';
+    const hasVideo = () => fileExists(getHighlighVideoPath(folder, clip)).catch(() => true);
+    return (await dirExists(folder).catch(() => false)) && !(await hasVideo());
+  }
+
   /** Whether the folder of these clips is known, can be written and has room. Else a clip that fails is not to blame. */
   async canTakeClipsOf(clip: Pick<HighlightRecord, 'matchId' | 'folder'>): Promise<boolean> {
     const [folder, tempFolder] = [this.#folderOf(clip), this.#settings.POST_GAME_HIGHLIGHTS_TEMP_PATH];
