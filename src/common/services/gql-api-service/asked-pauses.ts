@@ -12,6 +12,9 @@ const ASKING_STATUSES = [429, 503];
 /** Most faults pass so quickly that a pause would only cost time. */
 const FAILURES_BEFORE_PAUSE = 3;
 
+/** What is sent until then fails together: a whole team is asked for within half a second. */
+const TOGETHER_MS = SECOND;
+
 /** What takes longer has failed. To wait for it any longer would add to the load that makes it late. */
 const ANSWER_LIMIT_MS = 15 * SECOND;
 
@@ -25,6 +28,7 @@ interface Pause {
   end: number;
   /** In a row. */
   failures: number;
+  failedAt: number;
 }
 
 const isFailing = ({ failures }: Pause) => failures >= FAILURES_BEFORE_PAUSE;
@@ -45,14 +49,13 @@ export class AskedPauses {
   /** Learns from what becomes of a request that is being sent, and hands its answer on. */
   async heed(operationName: string, request: Promise<HttpAnswer>): Promise<HttpAnswer> {
     const pause = this.#pauseOf(operationName);
-    const latest = this.#clock.monotonic() + ANSWER_LIMIT_MS;
+    const sentAt = this.#clock.monotonic();
+    const latest = sentAt + ANSWER_LIMIT_MS;
     // What failed in an earlier match tells nothing of this one.
-    if (this.#clock.monotonic() - pause.end > LONGEST_PAUSE_MS) pause.failures = 0;
+    if (sentAt - pause.failedAt > LONGEST_PAUSE_MS) pause.failures = 0;
     // After a pause one request goes first, and the others wait for its answer.
     if (isFailing(pause)) pause.end = latest;
-    const { failures } = pause;
-    // Those that are under way together fail together.
-    const fail = () => pause.failures === failures && this.#noteFailure(pause);
+    const fail = () => this.#noteFailure(pause, sentAt);
     using _limit = limitsOf(this.#clock).after(ANSWER_LIMIT_MS, fail);
     const answer = await request.catch((error: unknown) => {
       fail();
@@ -83,14 +86,16 @@ export class AskedPauses {
     }
   }
 
-  #noteFailure(pause: Pause): void {
+  #noteFailure(pause: Pause, sentAt: number): void {
+    if (sentAt < pause.failedAt + TOGETHER_MS) return;
+    pause.failedAt = this.#clock.monotonic();
     pause.failures++;
-    const length = isFailing(pause) ? pauseAfter(pause.failures - FAILURES_BEFORE_PAUSE + 1, IN_MATCH) : 0;
-    pause.end = Math.max(pause.end, this.#clock.monotonic() + length);
+    const length = pauseAfter(pause.failures - FAILURES_BEFORE_PAUSE + 1, IN_MATCH);
+    if (isFailing(pause)) pause.end = Math.max(pause.end, pause.failedAt + length);
   }
 
   #pauseOf(operationName: string): Pause {
-    const pause = this.#pauses.get(operationName) ?? { end: -Infinity, failures: 0 };
+    const pause = this.#pauses.get(operationName) ?? { end: -Infinity, failures: 0, failedAt: -Infinity };
     this.#pauses.set(operationName, pause);
     return pause;
   }

@@ -151,19 +151,20 @@ test('an operation that has failed three times in a row is spared, and then one 
   const ask = () => connection.request({ query: 'query Failing { redirectToken { token } }' });
   const sent = () => backends.requests('Failing').length;
   backends.misbehave('Failing', { status: 500 });
-  // Together they are one failure.
-  await Promise.all([ask(), ask(), ask()]);
-  await ask();
-  await ask();
+  // The members of a team are asked for one after the other, and fail together.
+  for (const members of [10, 10, 1]) {
+    await clock.advance(2000);
+    for (let member = 0; member < members; member++) await clock.advance(50).then(ask);
+  }
   const waiting = [ask(), ask(), ask()];
-  await clock.advance(9999);
-  expect(sent()).toBe(5);
+  await clock.advance(9000);
+  expect(sent()).toBe(21);
 
   const release = backends.hold('Failing');
-  await clock.advance(1);
-  await vi.waitFor(() => expect(sent()).toBe(6));
-  await clock.advance(14_000);
-  expect(sent()).toBe(6);
+  await clock.advance(1000);
+  await vi.waitFor(() => expect(sent()).toBe(22));
+  await clock.advance(13_000);
+  expect(sent()).toBe(22);
   release();
   await waiting[0];
   await clock.advance(2000);
