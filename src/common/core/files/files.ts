@@ -1,6 +1,6 @@
 import type { Stats } from 'node:fs';
 import { cp, mkdir, readdir, realpath, rename, rm, rmdir, stat } from 'node:fs/promises';
-import { join, relative } from 'node:path';
+import { join, posix, relative } from 'node:path';
 
 export function hasErrorCode(error: unknown, ...codes: string[]): boolean {
   return codes.includes((error as NodeJS.ErrnoException | null)?.code ?? '');
@@ -37,9 +37,12 @@ export async function fileSizesIn(folder: string): Promise<number[]> {
   return Promise.all(files.map(async (file) => (await stat(file).catch(() => null))?.size ?? 0));
 }
 
-/** Windows signs its user in at whatever server a path names, merely to look whether a file is there. */
+/**
+ * Windows signs its user in at whatever server a path names, merely to look whether a file is there. A path may also
+ * name one only once another is joined to it.
+ */
 export function isLocalPath(path: unknown): boolean {
-  return typeof path === 'string' && !/^[\\/]{2}/.test(path);
+  return typeof path === 'string' && ![path, posix.join(path, '/')].some((form) => /^[\\/]{2}/.test(form));
 }
 
 /** Whether both paths lead to one folder: slashes, letter case and links can spell it in many ways. */

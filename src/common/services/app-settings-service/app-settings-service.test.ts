@@ -247,6 +247,7 @@ test('what is closed to pages is written by the app alone', async () => {
 test.each([
   String.raw`\\evil\share`,
   '//evil/share',
+  String.raw`C:/../\\evil\share\..\..\Users`,
   [String.raw`\\evil\share`],
   new TextEncoder().encode('//evil'),
 ])('a page leads no folder to another computer: %j', async (share) => {
