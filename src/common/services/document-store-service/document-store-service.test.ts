@@ -73,8 +73,11 @@ test('a watch that the store has ended with an error begins again, later and lat
   store.write('doc', { Status: 1 });
   await expect.poll(() => reports.at(-1)).toEqual({ Status: 1 });
 
+  await clock.advance(61_000);
   store.watches.useUpQuota();
   await expect.poll(errors).toBe(4);
+  await clock.advance(5000);
+  await expect.poll(errors).toBe(5);
   dispose(watch);
 });
 

@@ -1,16 +1,10 @@
+import { MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { dispose } from '@corvantile/framework/disposable';
+import type { Clock } from '@corvantile/framework/time/clock';
 import { ALL_DAY, TryAgain } from '@corvantile/framework/time/try-again';
-import type { Timers } from '@corvantile/framework/time/waits';
 import { deleteApp, initializeApp } from 'firebase/app';
 import { connectAuthEmulator, initializeAuth, signInWithCustomToken } from 'firebase/auth';
-import {
-  doc,
-  type DocumentSnapshot,
-  initializeFirestore,
-  onSnapshot,
-  setLogLevel,
-  terminate,
-} from 'firebase/firestore';
+import { doc, initializeFirestore, onSnapshot, setLogLevel, terminate } from 'firebase/firestore';
 import type { EnvConfig } from '../env-service/env-config';
 import type { DocumentData } from './document-store-service.types';
 import { asStoreClient } from './silent-connections';
@@ -19,10 +13,18 @@ import type { ConnectionDetails } from './watched-document';
 // The client reconnects by itself, and would print every failed attempt to the console.
 setLogLevel('silent');
 
+/** A watch that ends later had been well. */
+const SOUND_AFTER_MS = MINUTE;
+
 export type Project = ReturnType<typeof openProject>;
 
 /** The client of one database. This file is heavy: import it only once a document is to be watched. */
-export function openProject(name: string, details: ConnectionDetails, config: EnvConfig, clock: Timers) {
+export function openProject(
+  name: string,
+  details: ConnectionDetails,
+  config: EnvConfig,
+  clock: Pick<Clock, 'after' | 'monotonic'>,
+) {
   const app = initializeApp({ apiKey: details.web_api_key, projectId: details.project_id }, name);
   const auth = initializeAuth(app);
   const address = config.documentStoreUrl ? new URL(config.documentStoreUrl) : undefined;
@@ -49,17 +51,18 @@ export function openProject(name: string, details: ConnectionDetails, config: En
         end: () => {},
         begin() {
           tryAgain.hold();
+          const begunAt = clock.monotonic();
           const watched = doc(store, target.collection_id, target.document_id);
-          const report = (snapshot: DocumentSnapshot) => {
-            // What it still knew comes even if the store refuses the watch.
-            if (!snapshot.metadata.fromCache) tryAgain.reset();
-            onData(snapshot.data());
-          };
-          this.end = onSnapshot(watched, report, (error) => {
-            onError(error);
-            // The client reports nothing more of a watch with an error, as for a quota that is used up.
-            tryAgain.later(() => asStoreClient(() => this.begin()));
-          });
+          this.end = onSnapshot(
+            watched,
+            (snapshot) => onData(snapshot.data()),
+            (error) => {
+              onError(error);
+              if (clock.monotonic() - begunAt > SOUND_AFTER_MS) tryAgain.reset();
+              // The client reports nothing more of a watch with an error, as for a quota that is used up.
+              tryAgain.later(() => asStoreClient(() => this.begin()));
+            },
+          );
         },
       };
       watch.begin();
