@@ -175,6 +175,7 @@ export class TftDynamicDataServiceImpl {
     isCurrent: () => boolean,
     ask: (set: string) => Promise<{ items: Nullable<TftRawDynamicData[List]>; isWhole: boolean }>,
   ): Promise<boolean> {
+    this.#gql.forgetLateAnswers();
     const answer = this.#compositionGameSet ? await ask(this.#compositionGameSet) : null;
     if (!isCurrent()) return true;
     if (!answer?.items) throw new Error('the answer lacks the list');

@@ -540,6 +540,27 @@ test('a composition that is saved while the set loads is fetched after it', asyn
   await quiet();
 });
 
+test('a composition that is saved later is fetched, though the late answer to an earlier reload is there', async () => {
+  const { service, backends, asked, clock, quiet } = await setUp();
+  await service.init(GAME_VERSION, RANKED);
+  const release = backends.hold(OWN);
+  const reload = service.fetchMyCompositions();
+  await vi.waitUntil(
+    () => clock.advance(1000).then(() => loggedText().includes("can't fetch tft overlay my")),
+    {
+      timeout: 20_000,
+      interval: 5,
+    },
+  );
+  await reload;
+  release();
+  await quiet();
+  const before = asked(OWN).length;
+  await service.fetchMyCompositions();
+  expect(asked(OWN)).toHaveLength(before + 1);
+  await quiet();
+});
+
 test('a reload replaces one list in a new record, and a failed one, or one with an error in its place, takes nothing away', async () => {
   const { service, bus, standIns, answerWith, whileRefused, asked, clock } = await setUp();
   await service.init(GAME_VERSION, RANKED);

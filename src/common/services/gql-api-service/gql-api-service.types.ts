@@ -23,6 +23,11 @@ export interface GqlRequestOptions<Data, Variables> {
   limitMs?: number;
 }
 
+export interface GqlQuestion {
+  query: string;
+  variables?: unknown;
+}
+
 /** The first usable answer serves all tries of a call. */
 export interface GqlCall {
   usable: PromiseWithResolvers<unknown>;
@@ -39,10 +44,10 @@ export interface GraphqlRequestConnector {
   /** Logs every outcome with its request id, and a short answer whole: not for answers that hold credentials. */
   rawRequest<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
   /**
-   * Waits while an overloaded server wants to be spared the operation, as requests do within their `limitMs`.
+   * Waits while an overloaded server is to be spared the operation, as requests do within their `limitMs`.
    * Rejects once the signal is aborted, the connection's own unless given.
    */
-  outwaitPause(query: string, signal?: AbortSignal): Promise<void>;
+  outwaitPause(question: GqlQuestion, signal?: AbortSignal): Promise<void>;
   setAuthToken(token: string | null): void;
 }
 

@@ -34,9 +34,10 @@ export async function gqlRequestWithRetryWrapper<Data, Variables>(
     takeIntoAccountGqlSchemaErrors,
     limitMs: tryTimeoutMs + GQL_REQUEST_LIMIT_MS,
   };
-  const question = questionOf(query, variables);
-  const call = connection.openCalls?.get(question) ?? { usable: Promise.withResolvers(), isAnswered: false };
-  connection.openCalls?.set(question, call);
+  const { openCalls } = connection;
+  const question = openCalls ? questionOf(query, variables) : '';
+  const call = openCalls?.get(question) ?? { usable: Promise.withResolvers(), isAnswered: false };
+  openCalls?.set(question, call);
   const usable = call.usable as PromiseWithResolvers<Data | null>;
   async function send(): Promise<Data | null> {
     const data = await connection.rawRequest(options);
@@ -50,11 +51,10 @@ export async function gqlRequestWithRetryWrapper<Data, Variables>(
   const policy = {
     ...config,
     signal: connection.signal,
-    async ready() {
-      if (!call.isAnswered) await connection.outwaitPause(query);
-    },
+    // What comes during a pause need not wait for its end.
+    ready: () => Promise.race([usable.promise, connection.outwaitPause(options)]).then(() => {}),
   };
   const data = await requestWithRetryWrapper(clock, attempt, policy, tryTimeoutMs);
-  connection.openCalls?.delete(question);
+  openCalls?.delete(question);
   return data;
 }

@@ -8,6 +8,7 @@ import type { AuthService } from '../auth-service/auth-service.types';
 import { AskedPauses } from './asked-pauses';
 import {
   GQL_REQUEST_LIMIT_MS,
+  type GqlQuestion,
   type GqlRequestOptions,
   type GraphqlRequestConnector,
 } from './gql-api-service.types';
@@ -101,8 +102,8 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     return data;
   }
 
-  outwaitPause(query: string, signal = this.signal): Promise<void> {
-    return this.#pauses.outwait(operationNameOf(query) ?? '', signal);
+  outwaitPause(question: GqlQuestion, signal = this.signal): Promise<void> {
+    return this.#pauses.outwait(question, signal);
   }
 
   async #send<Data, Variables>(
@@ -117,10 +118,10 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
         headers: { ...this.#headers(operationName), ...options.headers },
         body: JSON.stringify({ query, variables, operationName }),
       });
-      return readOutcome<Data>(await this.#pauses.heed(operationName, request));
+      return readOutcome<Data>(await this.#pauses.heed(options, request));
     };
     try {
-      await withTimeLimit(this.#clock, limitMs, (limit) => this.#pauses.outwait(operationName, limit));
+      await withTimeLimit(this.#clock, limitMs, (limit) => this.#pauses.outwait(options, limit));
       const outcome = await this.#withGoodToken(operationName, post);
       const isVoid = outcome.kind === 'errors' && options.takeIntoAccountGqlSchemaErrors;
       return isVoid ? { ...outcome, data: null } : outcome;

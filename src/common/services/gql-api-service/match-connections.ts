@@ -38,15 +38,20 @@ export class MatchConnections implements GqlApiService {
         const question = questionOf(options.query, options.variables);
         return answers.complete(question, await connection.rawRequest(options));
       },
-      outwaitPause: (query) => connection.outwaitPause(query, signal),
+      outwaitPause: (question) => connection.outwaitPause(question, signal),
       setAuthToken: (token) => connection.setAuthToken(token),
     };
+  }
+
+  /** For whoever asks again because something has changed: what is still to come was asked before that. */
+  forgetLateAnswers(): void {
+    this.#openCalls = new Map();
   }
 
   endMatch(): void {
     this.#match.abort();
     this.#match = new AbortController();
     this.#answers = new PartialAnswers(this.#clock);
-    this.#openCalls = new Map();
+    this.forgetLateAnswers();
   }
 }

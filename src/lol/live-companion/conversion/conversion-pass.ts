@@ -66,6 +66,7 @@ export class ConversionPass {
   /** For a player whose profile the backend has just brought up to date. */
   reloadProfile(session: LcSession, riotId: string, region: Region): void {
     const { state } = session;
+    this.#sources.loader.forgetLateAnswers();
     if (riotId === state.player.riotId)
       this.#loadObservableSummonerDynamicData(session, { playerInfoChanged: true, playerRoleChanged: true });
     const { summoner, champion } = getSummonerFromTeamsByRiotId(state, riotId) ?? {};

@@ -118,6 +118,11 @@ export class LolDataLoaderServiceImpl implements Disposable {
     this.#matchups.reset();
   }
 
+  /** For a player whose profile has changed. */
+  forgetLateAnswers(): void {
+    this.#dynamic.forgetLateAnswers();
+  }
+
   /** What did not come, without waiting any longer. */
   repeatFailedLoads(): void {
     this.#loads.repeats.runNow();

@@ -46,6 +46,10 @@ export class LolDynamicDataServiceImpl {
     this.#gql.endMatch();
   }
 
+  forgetLateAnswers(): void {
+    this.#gql.forgetLateAnswers();
+  }
+
   async loadObservableSummonerDynamicData(player: ObservedPlayer, changes: ObservedPlayerChanges) {
     return requests.fetchObservableSummonerDynamicData(this.#clock, await this.#connection(), {
       ...player,
