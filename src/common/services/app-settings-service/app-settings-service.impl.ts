@@ -63,9 +63,9 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     const localFolders = new Set(games.flatMap(({ localFolderSettings = [] }) => localFolderSettings));
     const check = (key: string, value: unknown) => {
       if (closed.has(key)) throw new Error(`no page may write the setting "${key}"`);
-      // The player has chosen that one himself, in the folder dialog.
-      const isKnown = isLocalPath(value ?? '') || value === this.get(key);
-      if (localFolders.has(key) && !isKnown) throw new Error(`no page may lead "${key}" to another computer`);
+      if (!localFolders.has(key) || isLocalPath(value ?? '')) return;
+      // One that is set already the player has chosen himself, in the folder dialog.
+      if (value !== this.get(key)) throw new Error(`no page may lead "${key}" to another computer`);
     };
     checkCallsOfPages<AppSettingsService>(this, {
       set: (key, value) => check(String(key), value),
