@@ -61,14 +61,16 @@ export class AppSettingsServiceImpl implements AppSettingsService, AsyncDisposab
     withholdFromPages<AppSettingsService>(this, 'assume', 'getChosen');
     const closed = new Set(games.flatMap(({ settingsClosedToPages = [] }) => settingsClosedToPages));
     const localFolders = new Set(games.flatMap(({ localFolderSettings = [] }) => localFolderSettings));
-    const check = (key: string, value: unknown) => {
+    const check = (key: unknown, value: unknown) => {
+      // The service itself refuses it.
+      if (typeof key !== 'string') return;
       if (closed.has(key)) throw new Error(`no page may write the setting "${key}"`);
       if (!localFolders.has(key) || isLocalPath(value ?? '')) return;
       // One that is set already the player has chosen himself, in the folder dialog.
       if (value !== this.get(key)) throw new Error(`no page may lead "${key}" to another computer`);
     };
     checkCallsOfPages<AppSettingsService>(this, {
-      set: (key, value) => check(String(key), value),
+      set: check,
       connectDefaultSettings: (defaults) =>
         Object.entries(Object(defaults)).forEach(([key, value]) => check(key, value)),
     });
