@@ -41,7 +41,9 @@ class Pause {
     return this.failures >= FAILURES_BEFORE_PAUSE;
   }
 
-  forgetFailures(): void {
+  /** One that the server has asked for goes on. */
+  endOwn(now: number): void {
+    if (this.isOwn) this.end = now;
     this.failures = 0;
     this.failed.clear();
   }
@@ -66,7 +68,7 @@ export class AskedPauses {
     const sentAt = this.#clock.monotonic();
     const latest = sentAt + ANSWER_LIMIT_MS;
     // What failed in an earlier match tells nothing of this one.
-    if (sentAt - pause.failedAt > LONGEST_PAUSE_MS) pause.forgetFailures();
+    if (sentAt - pause.failedAt > LONGEST_PAUSE_MS) pause.endOwn(sentAt);
     // After a pause one request goes first, and the others wait for its answer.
     if (pause.isOwn && sentAt >= pause.end) pause.end = latest;
     const fail = () => this.#noteFailure(pause, sentAt, checksumOf(question));
@@ -79,13 +81,10 @@ export class AskedPauses {
     const asked = Number(headers.get('retry-after')) * SECOND;
     const now = this.#clock.monotonic();
     if (ASKING_STATUSES.includes(status) && asked > 0) {
-      pause.forgetFailures();
+      pause.endOwn(now);
       pause.end = now + Math.min(asked, LONGEST_PAUSE_MS);
     } else if (status >= 500 || status === 429) fail();
-    else if (now < latest) {
-      if (pause.isOwn) pause.end = now;
-      pause.forgetFailures();
-    }
+    else if (now < latest) pause.endOwn(now);
     return answer;
   }
 

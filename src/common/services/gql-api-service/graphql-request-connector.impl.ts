@@ -111,7 +111,7 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     options: GqlRequestOptions<Data, Variables>,
   ): Promise<GqlOutcome<Data>> {
     const { query, variables, limitMs = GQL_REQUEST_LIMIT_MS } = options;
-    const end = this.#clock.monotonic() + limitMs;
+    let end = 0;
     const post = async () => {
       const request = fetchText(this.#clock, end - this.#clock.monotonic(), this.#endpoint, {
         method: 'POST',
@@ -122,6 +122,8 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     };
     try {
       await withTimeLimit(this.#clock, limitMs, (limit) => this.#pauses.outwait(options, limit));
+      // One that has waited long would else be cut off, and count as a failure of the server.
+      end = this.#clock.monotonic() + limitMs;
       const outcome = await this.#withGoodToken(operationName, post);
       const isVoid = outcome.kind === 'errors' && options.takeIntoAccountGqlSchemaErrors;
       return isVoid ? { ...outcome, data: null } : outcome;

@@ -153,13 +153,13 @@ export class LolDataLoaderServiceImpl implements Disposable {
       subject,
       changes,
       ' Error occurred while try to process observable summoner dynamic data',
-      async (wanted) => {
+      async (wanted, overtaken) => {
         const { summonerRegion, role } = state.player;
         const metaPickChampionSlug = getMetaChampionByRole(this.#staticData.getStaticData(), role);
         const player = { gameName, tagLine, summonerRegion, role, metaPickChampionSlug };
         // Whatever has failed before may have been about other changes.
         const missing = repeats.has(subject) ? { playerInfoChanged: true, playerRoleChanged: true } : wanted;
-        const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, missing);
+        const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, missing, overtaken);
         onLoaded(connectObservablePlayerData(state, answer, this.#staticData.getStaticData(), role));
         return isWhole(answer);
       },
@@ -180,9 +180,9 @@ export class LolDataLoaderServiceImpl implements Disposable {
         `${request.teamKind} ${keyOf(request)}`,
         request,
         'Error occurred while try to process teams summoners dynamic data',
-        async (member) => {
+        async (member, overtaken) => {
           if (!isStillThere(state, member)) return true;
-          const answer = await this.#dynamic.loadTeamSummonerDynamicData(member, queue, index);
+          const answer = await this.#dynamic.loadTeamSummonerDynamicData(member, queue, index, overtaken);
           onLoaded(connectPlayersDynamicData(state, queue, member, answer));
           return isWhole(answer);
         },
@@ -309,12 +309,12 @@ export class LolDataLoaderServiceImpl implements Disposable {
     subject: string,
     question: Question,
     failure: string,
-    load: (question: Question) => Promise<boolean>,
+    load: (question: Question, overtaken: AbortSignal) => Promise<boolean>,
   ): void {
     const loads = this.#loads;
-    questions.add(subject, question, async (joined) => {
+    questions.add(subject, question, async (joined, overtaken) => {
       const again = () => this.#ask(questions, subject, joined, failure, load);
-      if (loads === this.#loads) await this.#run(subject, failure, () => load(joined), again);
+      if (loads === this.#loads) await this.#run(subject, failure, () => load(joined, overtaken), again);
     });
   }
 

@@ -1,10 +1,16 @@
+import { dispose } from '@corvantile/framework/disposable';
 import { VirtualQueue } from '@corvantile/game-lol/api/dynamic/enums.generated';
+import type { LcState } from '@corvantile/game-lol/live-companion/lc-state';
+import type { LcTeamMember } from '@corvantile/game-lol/live-companion/lc-team';
+import { sparse } from '@corvantile/game-lol/rules/content.fixture';
 import { LcTeamKind } from '@corvantile/game-lol/types/game-flow';
 import { PLAYERS } from '@corvantile/stand-ins/lol/data-set/players';
 import { backendsBed } from '@corvantile/testing/backends-bed';
 import { expect, test, vi } from 'vitest';
 import { riotIdOf } from '../live-companion.fixture';
-import { LolDynamicDataServiceImpl } from './dynamic-data-service';
+import type { TierData } from '../merging/observed-player';
+import { LolDataLoaderServiceImpl } from './data-loader-service';
+import { type LcTeamMemberRequest, LolDynamicDataServiceImpl } from './dynamic-data-service';
 
 const OPERATION = 'LolLcTeamSummonerDynamicData';
 
@@ -52,4 +58,30 @@ test('what still waits at the end of the match is not asked any more', async () 
   service.endMatch();
   await clock.advance(60_000);
   expect([answers, asked()]).toEqual([Array(10).fill(null), 1]);
+});
+
+test("a player's new pick does not wait for the pause that the one before has met", async () => {
+  const { clock, backends, gql, asked } = await backendsBed();
+  const connection = await gql.getConnection('lol-gql-dynamic-data-Connection');
+  const dynamic = new LolDynamicDataServiceImpl({ getConnection: async () => connection }, clock);
+  const content = { getStaticData: () => sparse<TierData>({}) };
+  const loader = new LolDataLoaderServiceImpl(content, sparse({}), sparse({}), dynamic, clock);
+  const [player] = PLAYERS;
+  const pick = (championSlug: string) => {
+    const riotId = riotIdOf(player!);
+    const member = sparse<LcTeamMemberRequest>({ riotId, championSlug, teamKind: LcTeamKind.ALLY });
+    const alliesTeam = [sparse<LcTeamMember>({ summoner: sparse({ riotId }) })];
+    const state = sparse<LcState>({ queueType: 'RANKED_SOLO', alliesTeam, enemiesTeam: [] });
+    loader.loadTeamsSummonersDynamicData(state, [member], () => {});
+  };
+  backends.misbehave(OPERATION, { status: 502 });
+  pick('ysolde');
+  await vi.waitUntil(() => clock.advance(200).then(() => asked(OPERATION).length === 4), 20_000);
+  await clock.advance(5000);
+  pick('fenwick');
+  await clock.advance(5000);
+  await vi.waitFor(() => expect(asked(OPERATION)).toHaveLength(5));
+  expect(asked(OPERATION).at(-1)).toMatchObject({ championSlug: 'fenwick' });
+  dispose(loader);
+  await vi.waitUntil(() => clock.advance(1000).then(() => clock.pendingTimers === 0), 20_000);
 });

@@ -50,8 +50,12 @@ export class LolDynamicDataServiceImpl {
     this.#gql.forgetLateAnswers();
   }
 
-  async loadObservableSummonerDynamicData(player: ObservedPlayer, changes: ObservedPlayerChanges) {
-    return requests.fetchObservableSummonerDynamicData(this.#clock, await this.#connection(), {
+  async loadObservableSummonerDynamicData(
+    player: ObservedPlayer,
+    changes: ObservedPlayerChanges,
+    overtaken?: AbortSignal,
+  ) {
+    return requests.fetchObservableSummonerDynamicData(this.#clock, await this.#connection(overtaken), {
       ...player,
       recommendedChallengesLimit: 1,
       withSummonerInfo: changes.playerInfoChanged || changes.playerRoleChanged,
@@ -62,7 +66,12 @@ export class LolDynamicDataServiceImpl {
   }
 
   /** Where a player is hidden, only his champion's figures are asked for. */
-  async loadTeamSummonerDynamicData(member: LcTeamMemberRequest, queue: VirtualQueue, index: number) {
+  async loadTeamSummonerDynamicData(
+    member: LcTeamMemberRequest,
+    queue: VirtualQueue,
+    index: number,
+    overtaken?: AbortSignal,
+  ) {
     const { gameName, tagLine } = parseUserRiotId(member.riotId);
     const withChampionCounters = !!member.championSlug && member.shouldLoadCounterPicks;
     const variables = {
@@ -79,7 +88,7 @@ export class LolDynamicDataServiceImpl {
     };
     return requests.fetchLiveCompanionSummonerDynamicData(
       this.#clock,
-      await this.#connection(),
+      await this.#connection(overtaken),
       variables,
       index,
     );
@@ -113,7 +122,7 @@ export class LolDynamicDataServiceImpl {
     return requests.fetchLiveCompanionMatchupInsights(this.#clock, await this.#connection(), variables);
   }
 
-  #connection() {
-    return this.#gql.getConnection(GqlConnectionType.LOL_GQL_DYNAMIC_DATA_CONNECTION);
+  #connection(overtaken?: AbortSignal) {
+    return this.#gql.getConnection(GqlConnectionType.LOL_GQL_DYNAMIC_DATA_CONNECTION, overtaken);
   }
 }

@@ -8,12 +8,19 @@ export class Questions<Question> {
   readonly #join: (earlier: Question, later: Question) => Question;
   readonly #queues = new Map<string, SerialQueue>();
   readonly #waiting = new Map<string, Question>();
+  readonly #out = new Map<string, AbortController>();
 
   constructor(join = (_earlier: Question, later: Question) => later) {
     this.#join = join;
   }
 
-  add(subject: string, question: Question, ask: (question: Question) => Promise<unknown>): void {
+  /** The signal tells the question that is out that another waits for it. */
+  add(
+    subject: string,
+    question: Question,
+    ask: (question: Question, overtaken: AbortSignal) => Promise<unknown>,
+  ): void {
+    this.#out.get(subject)?.abort();
     const earlier = this.#waiting.get(subject);
     this.#waiting.set(subject, earlier ? this.#join(earlier, question) : question);
     if (earlier) return;
@@ -22,7 +29,9 @@ export class Questions<Question> {
     void queue.add(() => {
       const joined = this.#waiting.get(subject)!;
       this.#waiting.delete(subject);
-      return ask(joined);
+      const out = new AbortController();
+      this.#out.set(subject, out);
+      return ask(joined, out.signal);
     });
   }
 }
