@@ -145,21 +145,16 @@ export class LolDataLoaderServiceImpl implements Disposable {
       return logger.error("can't load observable summoner dynamic data, gameName or tagLine is not defined", {
         riotId,
       });
-    const subject = `observed ${riotId}`;
-    const { repeats, observed } = this.#loads;
-
     this.#ask(
-      observed,
-      subject,
+      this.#loads.observed,
+      `observed ${riotId}`,
       changes,
       ' Error occurred while try to process observable summoner dynamic data',
       async (wanted, overtaken) => {
         const { summonerRegion, role } = state.player;
         const metaPickChampionSlug = getMetaChampionByRole(this.#staticData.getStaticData(), role);
         const player = { gameName, tagLine, summonerRegion, role, metaPickChampionSlug };
-        // Whatever has failed before may have been about other changes.
-        const missing = repeats.has(subject) ? { playerInfoChanged: true, playerRoleChanged: true } : wanted;
-        const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, missing, overtaken);
+        const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, wanted, overtaken);
         onLoaded(connectObservablePlayerData(state, answer, this.#staticData.getStaticData(), role));
         return isWhole(answer);
       },
@@ -314,7 +309,7 @@ export class LolDataLoaderServiceImpl implements Disposable {
     const loads = this.#loads;
     questions.add(subject, question, async (joined, overtaken) => {
       const again = () => this.#ask(questions, subject, joined, failure, load);
-      if (loads === this.#loads) await this.#run(subject, failure, () => load(joined, overtaken), again);
+      return loads !== this.#loads || this.#run(subject, failure, () => load(joined, overtaken), again);
     });
   }
 
@@ -353,7 +348,7 @@ export class LolDataLoaderServiceImpl implements Disposable {
     void this.#run(field, `Error occurred while try to load ${field}`, fill, again);
   }
 
-  async #run(subject: string, failure: string, load: Load, again: () => void): Promise<void> {
+  async #run(subject: string, failure: string, load: Load, again: () => void): Promise<boolean> {
     const { repeats } = this.#loads;
     repeats.hold(subject);
     const isLoaded = await load().catch((error: unknown) => {
@@ -361,6 +356,7 @@ export class LolDataLoaderServiceImpl implements Disposable {
       return false;
     });
     repeats.settle(subject, isLoaded, again);
+    return isLoaded;
   }
 }
 
