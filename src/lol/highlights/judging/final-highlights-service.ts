@@ -209,15 +209,18 @@ export class LolPostGameHighlightsServiceImpl {
     const earlier = await db.getAllFinalHighlightsByMatchId(matchId).catch(failWith(Code.DATABASE_ERROR));
     // An earlier try may have known less of the match, and have picked others. Their places name their files.
     const taken = new Set(earlier.map(({ index }) => index));
+    // Asked before the first one is saved, which makes the match's folder again.
+    const deleted = new Set<string>();
+    for (const clip of earlier) if (clip.isSaved && (await files.isDeleted(clip))) deleted.add(clip.id);
+    const wanted = chosen.filter(({ id }) => !deleted.has(id));
     const saved: HighlightRecord[] = [];
     let failure: unknown;
     let waiting: FinalHighlightsResult | undefined;
-    for (const [place, clip] of chosen.entries()) {
+    for (const [place, clip] of wanted.entries()) {
       const before = earlier.find(({ id }) => id === clip.id);
       let index = before?.index ?? place;
       while (!before && taken.has(index)) index++;
       taken.add(index);
-      if (before?.isSaved && (await files.isDeleted(before))) continue;
       const record = { ...clip, index, ...(folder && { folder }) };
       try {
         saved.push(await this.#saveHighlightArtifacts(record, before));
@@ -229,11 +232,13 @@ export class LolPostGameHighlightsServiceImpl {
         if (error instanceof NoHighlights && (await this.#mayBeSavedLater(error, record)))
           waiting ??= { ...error.result, areClipsWaiting: true };
         await files.removeSaved(record);
-        await (before ? db.addHighlightData(before) : db.removeHighlightsData([record])).catch(() => {});
+        await (
+          before ? db.addHighlightData({ ...before, isSaved: false }) : db.removeHighlightsData([record])
+        ).catch(() => {});
       }
     }
     const isMoving = !(await files.areTogether({ folder }, { folder: await files.getChosenStoragePath() }));
-    if (isMoving) return this.#saveAll(matchId, chosen);
+    if (isMoving) return this.#saveAll(matchId, wanted);
     if (waiting)
       for (const { id } of saved)
         await db.updateHighlightById(id, matchId, { isSaved: true }).catch(() => false);

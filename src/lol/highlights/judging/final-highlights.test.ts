@@ -3,6 +3,7 @@ import {
   mkdirSync,
   readdirSync,
   readFileSync,
+  renameSync,
   rmSync,
   type StatsFs,
   symlinkSync,
@@ -264,6 +265,22 @@ describe('a finished match', () => {
     expect((await run())?.highlights?.map(({ id }) => id)).toEqual(kept);
     await judge.reset(123);
     expect(await storedIds()).toEqual(kept);
+  });
+
+  it('saves all its clips anew when the player has moved their folder while one waits', async () => {
+    const { run, judge, capture, storedIds, userData } = await afterMatch();
+    const convert = capture.convertRAWSamplesToMP4;
+    const late = new Error('did not end in time');
+    convert.mockRejectedValueOnce(late);
+    await run();
+    renameSync(join(userData, 'highlights'), tempFolder());
+    expect(await judge.canSaveClips(123, true)).toBe(true);
+    // One of those that were moved waits now.
+    convert.mockImplementationOnce(convert.getMockImplementation()!).mockRejectedValueOnce(late);
+    expect((await run())?.highlights).toHaveLength(4);
+    expect((await run())?.highlights).toHaveLength(5);
+    await judge.reset(123);
+    expect(await storedIds()).toHaveLength(5);
   });
 
   it('puts no clip in the place of another that was saved before, when the late history rates them anew', async () => {

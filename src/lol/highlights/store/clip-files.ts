@@ -119,11 +119,12 @@ export class PostGameHighlightsStore {
     return fileExists(getHighlighVideoPath(path, before)).catch(() => false);
   }
 
-  /** Of a clip that has had its video. Where the folder is away too, that may come back with it. */
+  /** Of a clip that has had its video. Where the match's folder is away too, the player has moved it. */
   async isDeleted(clip: HighlightRecord): Promise<boolean> {
     const folder = this.#folderOf(clip) ?? '';
     const hasVideo = () => fileExists(getHighlighVideoPath(folder, clip)).catch(() => true);
-    return (await dirExists(folder).catch(() => false)) && !(await hasVideo());
+    const matchFolder = constructHighlightGamePath(folder, clip);
+    return (await dirExists(matchFolder).catch(() => false)) && !(await hasVideo());
   }
 
   /** Whether the folder of these clips is known, can be written and has room. Else a clip that fails is not to blame. */
