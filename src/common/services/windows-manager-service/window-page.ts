@@ -132,7 +132,7 @@ export class WindowPage implements Disposable {
   #tryLater(): void {
     const isNoFaultOfServer = this.#errorStatus !== undefined && this.#errorStatus < 500;
     const age = isNoFaultOfServer ? this.#clock.monotonic() - this.#judgedAt : 0;
-    this.#tries.later(() => this.#try(), Math.min(age, HOUR));
+    this.#tries.later(() => this.#try(), Math.min(age / 4, HOUR));
   }
 
   async #try(): Promise<void> {

@@ -1,4 +1,4 @@
-import { HOUR } from '@corvantile/corv-shared/common/consts/time';
+import { HOUR, MINUTE } from '@corvantile/corv-shared/common/consts/time';
 import { CommonEventBusKeys } from '@corvantile/corv-shared/desktop/events/common-events';
 import { tftManifest } from '@corvantile/game-tft/manifest';
 import { ERR_ABORTED, ERR_TIMED_OUT, ERR_UNSAFE_REDIRECT } from '@corvantile/platform/runtime/page.types';
@@ -182,6 +182,11 @@ describe('a page', () => {
     page.emit('dom-ready', 404);
     await clock.advance(20_000);
     expect(tries).toBeGreaterThan(2);
+    // An outage may go on for the player by a quarter of its length.
+    await clock.advance(40 * MINUTE);
+    const before = tries;
+    await clock.advance(10 * MINUTE);
+    expect(tries).toBeGreaterThan(before);
     // It may be the web app itself, which stays all day.
     await clock.advance(24 * HOUR);
     expect([page.loads.length, tries < 50]).toEqual([1, true]);
