@@ -42,7 +42,7 @@ export async function timedTry<Data, Variables>(
   connection: Connection,
   { query, variables, timeout, late, loaded }: Operation<Data, Variables> & TimedTry,
 ): Promise<Data | null> {
-  await connection.outwaitPause({ query, variables });
+  await connection.outwaitPause(query);
   const answer = connection.rawRequest({ query, variables, limitMs: timeout + GQL_REQUEST_LIMIT_MS });
   const data = await withTimeLimit(clock, timeout, answer, late);
   logger.info(...loaded);
@@ -63,7 +63,7 @@ export function timedTryWithRetries<Data, Variables extends object>(
   const policy = {
     ...request.retries,
     signal: connection.signal,
-    ready: () => connection.outwaitPause(request),
+    ready: () => connection.outwaitPause(request.query),
   };
   // The try has its own timer, which must be the one that fires.
   const run = requestWithRetryWrapper(clock, attempt, policy, 2 * request.timeout);

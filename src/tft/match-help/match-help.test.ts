@@ -176,9 +176,9 @@ describe('the lobby', () => {
     world.isOverlayOpen = true;
     void preGame.fetchData([]);
     await fail();
-    await clock.advance(10_000);
+    await clock.advance(MINUTE);
     await answer({ profile: null });
-    await clock.advance(20_000);
+    await clock.advance(80_000);
     await answer({ profile: [profile('Me', '1')] });
     expect([preGame.getPreGameData().competitors?.length, errors]).toEqual([1, ['API_ERROR']]);
   });
@@ -189,13 +189,13 @@ describe('the lobby', () => {
     ['one player is refused', 1, [profile('Me', '1'), failed('NOT_FOUND')], ''],
     ['the whole list has a passing error', 5, null, 'INTERNAL_SERVER_ERROR'],
     ['the whole list is refused', 1, null, 'FORBIDDEN'],
-  ])('where %s, asks %i times in two minutes', async (_, expected, list, message) => {
+  ])('where %s, asks %i times in three minutes', async (_, expected, list, message) => {
     const { preGame, world, answer, clock, heard } = lobbyBed();
     const errors = heard(Event.TFT_PRE_GAME_DATA_ERROR);
     world.isOverlayOpen = true;
     void preGame.fetchData([]);
     let count = 0;
-    for (const pause of [0, 10_000, 20_000, 40_000, MINUTE]) {
+    for (const pause of [0, 10_000, 20_000, 40_000, 80_000]) {
       await clock.advance(pause);
       if (await answer({ profile: list }, message ? [{ message }] : [])) count++;
     }

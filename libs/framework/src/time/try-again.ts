@@ -10,15 +10,17 @@ export interface Pace {
   longestMs: number;
 }
 
-/** Somebody in a match waits for it. */
-export const IN_MATCH: Pace = { firstMs: 10 * SECOND, longestMs: MINUTE };
+/** Somebody in a match waits for a backend, and perhaps all other players do. */
+export const IN_MATCH: Pace = { firstMs: 10 * SECOND, longestMs: 3 * MINUTE };
+/** Somebody waits for what asks no backend, such as a file that is held, or for the sign-in, which all else needs. */
+export const EVERY_MINUTE: Pace = { firstMs: 10 * SECOND, longestMs: MINUTE };
 /** Nobody waits for it, and it may fail all day. */
 export const ALL_DAY: Pace = { firstMs: 5 * SECOND, longestMs: 60 * MINUTE };
 /** The answer was no. Asked again, most would say the same. */
 export const AFTER_REFUSAL: Pace = { firstMs: 10 * MINUTE, longestMs: 24 * 60 * MINUTE };
 
 /** Twice as long after each failure, which count from 1. */
-export function pauseAfter(failures: number, { firstMs, longestMs }: Pace): number {
+function pauseAfter(failures: number, { firstMs, longestMs }: Pace): number {
   return Math.min(firstMs * 2 ** (failures - 1), longestMs);
 }
 

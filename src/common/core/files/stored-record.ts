@@ -7,7 +7,7 @@ import { dispose } from '@corvantile/framework/disposable';
 import { parseJson } from '@corvantile/framework/text/json';
 import type { Clock } from '@corvantile/framework/time/clock';
 import { debounce, type Debounced } from '@corvantile/framework/time/debounce';
-import { TryAgain } from '@corvantile/framework/time/try-again';
+import { EVERY_MINUTE, TryAgain } from '@corvantile/framework/time/try-again';
 import { writeFileAtomic } from './atomic-write';
 import { hasErrorCode } from './files';
 import { isHeld, outwaitHolder } from './held-files';
@@ -56,7 +56,7 @@ export class StoredRecord implements AsyncDisposable {
 
   constructor(options: StoredRecordOptions) {
     this.#options = options;
-    this.#tryAgain = new TryAgain(options.clock);
+    this.#tryAgain = new TryAgain(options.clock, EVERY_MINUTE);
     this.#delayedWrite = debounce(
       options.clock,
       WRITE_DELAY_MS,

@@ -4,7 +4,7 @@ import { InFlight } from '@corvantile/framework/async/in-flight';
 import { dispose } from '@corvantile/framework/disposable';
 import type { BaseEventBus } from '@corvantile/framework/event-bus';
 import type { Clock } from '@corvantile/framework/time/clock';
-import { IN_MATCH, Restraint } from '@corvantile/framework/time/try-again';
+import { EVERY_MINUTE, Restraint } from '@corvantile/framework/time/try-again';
 import { withTimeLimit } from '@corvantile/framework/time/waits';
 import { getLogger } from '../../core/logger/logger';
 import { LoggingCategory } from '../../core/logger/logging-category';
@@ -70,7 +70,7 @@ export class AuthSession implements Disposable {
   constructor(collaborators: Collaborators) {
     this.#with = collaborators;
     this.#cycle = new RefreshCycle(collaborators.clock, () => this.#refreshPeriodically());
-    this.#refreshesAtUse = new Restraint(collaborators.clock, IN_MATCH);
+    this.#refreshesAtUse = new Restraint(collaborators.clock, EVERY_MINUTE);
   }
 
   get isValid(): boolean {

@@ -145,35 +145,6 @@ test('a pause that the server has asked for costs a call no try, and does not ou
   expect(backends.requests('Limited')).toHaveLength(2);
 });
 
-test('an operation that has failed three times in a row is spared, and then one request goes first', async () => {
-  const { gql, backends, clock } = await setUp();
-  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
-  const ask = (variables?: object) =>
-    connection.request({ query: 'query Failing { redirectToken { token } }', variables });
-  const sent = () => backends.requests('Failing').length;
-  backends.misbehave('Failing', { status: 500 });
-  // The members of a team are asked for one after the other, and fail together.
-  for (const members of [10, 10, 1]) {
-    await clock.advance(2000);
-    for (let member = 0; member < members; member++) await clock.advance(50).then(() => ask());
-  }
-  const waiting = [ask(), ask(), ask()];
-  // It may be that one question alone.
-  await ask({ isNew: true });
-  await clock.advance(9000);
-  expect(sent()).toBe(22);
-
-  const release = backends.hold('Failing');
-  await clock.advance(1000);
-  await vi.waitFor(() => expect(sent()).toBe(23));
-  await clock.advance(13_000);
-  expect(sent()).toBe(23);
-  release();
-  await waiting[0];
-  await clock.advance(2000);
-  expect(await Promise.all(waiting)).not.toContain(null);
-});
-
 test('an unnamed operation is refused before anything is sent', async () => {
   const { gql, backends } = await setUp();
   const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);

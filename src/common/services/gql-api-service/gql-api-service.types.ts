@@ -23,12 +23,7 @@ export interface GqlRequestOptions<Data, Variables> {
   limitMs?: number;
 }
 
-export interface GqlQuestion {
-  query: string;
-  variables?: unknown;
-}
-
-/** The first usable answer serves all tries of a call. */
+/** The first usable answer serves all its tries, and the calls that repeat it. */
 export interface GqlCall {
   usable: PromiseWithResolvers<unknown>;
   isAnswered: boolean;
@@ -38,16 +33,16 @@ export interface GqlCall {
 export interface GraphqlRequestConnector {
   /** Aborted with the connection's owner, which ends whatever is to be tried again over it. */
   readonly signal: AbortSignal;
-  /** By question, those without success so far: what comes after one has given up serves the next. */
+  /** By question, those that have failed and not been repeated with success. */
   readonly openCalls?: Map<string, GqlCall>;
   request<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
   /** Logs every outcome with its request id, and a short answer whole: not for answers that hold credentials. */
   rawRequest<Data, Variables>(options: GqlRequestOptions<Data, Variables>): Promise<Data | null>;
   /**
-   * Waits while an overloaded server is to be spared the operation, as requests do within their `limitMs`.
+   * Waits while an overloaded server wants to be spared the operation, as requests do within their `limitMs`.
    * Rejects once the signal is aborted, the connection's own unless given.
    */
-  outwaitPause(question: GqlQuestion, signal?: AbortSignal): Promise<void>;
+  outwaitPause(query: string, signal?: AbortSignal): Promise<void>;
   setAuthToken(token: string | null): void;
 }
 

@@ -18,6 +18,7 @@ export function gqlRequest<Data, Variables>(
 /**
  * A request without a usable answer reaches the policy as the result null. An answer that is late for its own try
  * serves the next one: otherwise a backend that is always slower than a try would answer in vain, again and again.
+ * A call that repeats one of its match has a single try: those of all players would keep an overloaded backend down.
  */
 export async function gqlRequestWithRetryWrapper<Data, Variables>(
   clock: Pick<Clock, 'after' | 'monotonic'>,
@@ -34,10 +35,9 @@ export async function gqlRequestWithRetryWrapper<Data, Variables>(
     takeIntoAccountGqlSchemaErrors,
     limitMs: tryTimeoutMs + GQL_REQUEST_LIMIT_MS,
   };
-  const { openCalls } = connection;
-  const question = openCalls ? questionOf(query, variables) : '';
-  const call = openCalls?.get(question) ?? { usable: Promise.withResolvers(), isAnswered: false };
-  openCalls?.set(question, call);
+  const question = questionOf(query, variables);
+  const failed = connection.openCalls?.get(question);
+  const call = failed ?? { usable: Promise.withResolvers(), isAnswered: false };
   const usable = call.usable as PromiseWithResolvers<Data | null>;
   async function send(): Promise<Data | null> {
     const data = await connection.rawRequest(options);
@@ -50,11 +50,18 @@ export async function gqlRequestWithRetryWrapper<Data, Variables>(
   const attempt = () => (call.isAnswered ? usable.promise : Promise.race([usable.promise, send()]));
   const policy = {
     ...config,
+    retries: failed ? 0 : config.retries,
     signal: connection.signal,
-    // What comes during a pause need not wait for its end.
-    ready: () => Promise.race([usable.promise, connection.outwaitPause(options)]).then(() => {}),
+    async ready() {
+      if (!call.isAnswered) await connection.outwaitPause(query);
+    },
   };
-  const data = await requestWithRetryWrapper(clock, attempt, policy, tryTimeoutMs);
-  openCalls?.delete(question);
-  return data;
+  try {
+    const data = await requestWithRetryWrapper(clock, attempt, policy, tryTimeoutMs);
+    connection.openCalls?.delete(question);
+    return data;
+  } catch (error) {
+    connection.openCalls?.set(question, call);
+    throw error;
+  }
 }

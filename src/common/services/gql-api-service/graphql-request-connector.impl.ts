@@ -8,7 +8,6 @@ import type { AuthService } from '../auth-service/auth-service.types';
 import { AskedPauses } from './asked-pauses';
 import {
   GQL_REQUEST_LIMIT_MS,
-  type GqlQuestion,
   type GqlRequestOptions,
   type GraphqlRequestConnector,
 } from './gql-api-service.types';
@@ -102,8 +101,8 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     return data;
   }
 
-  outwaitPause(question: GqlQuestion, signal = this.signal): Promise<void> {
-    return this.#pauses.outwait(question, signal);
+  outwaitPause(query: string, signal = this.signal): Promise<void> {
+    return this.#pauses.outwait(operationNameOf(query) ?? '', signal);
   }
 
   async #send<Data, Variables>(
@@ -111,19 +110,18 @@ export class GraphqlRequestConnectorImpl implements GraphqlRequestConnector {
     options: GqlRequestOptions<Data, Variables>,
   ): Promise<GqlOutcome<Data>> {
     const { query, variables, limitMs = GQL_REQUEST_LIMIT_MS } = options;
-    let end = 0;
+    const end = this.#clock.monotonic() + limitMs;
     const post = async () => {
-      const request = fetchText(this.#clock, end - this.#clock.monotonic(), this.#endpoint, {
+      const answer = await fetchText(this.#clock, end - this.#clock.monotonic(), this.#endpoint, {
         method: 'POST',
         headers: { ...this.#headers(operationName), ...options.headers },
         body: JSON.stringify({ query, variables, operationName }),
       });
-      return readOutcome<Data>(await this.#pauses.heed(options, request));
+      this.#pauses.heed(operationName, answer);
+      return readOutcome<Data>(answer);
     };
     try {
-      await withTimeLimit(this.#clock, limitMs, (limit) => this.#pauses.outwait(options, limit));
-      // One that has waited long would else be cut off, and count as a failure of the server.
-      end = this.#clock.monotonic() + limitMs;
+      await withTimeLimit(this.#clock, limitMs, (limit) => this.#pauses.outwait(operationName, limit));
       const outcome = await this.#withGoodToken(operationName, post);
       const isVoid = outcome.kind === 'errors' && options.takeIntoAccountGqlSchemaErrors;
       return isVoid ? { ...outcome, data: null } : outcome;

@@ -25,8 +25,7 @@ export class MatchConnections implements GqlApiService {
     this.#answers = new PartialAnswers(clock);
   }
 
-  /** `overtaken` is aborted when a newer question waits for this one, which then waits for no pause any more. */
-  async getConnection(type: GqlConnectionType, overtaken?: AbortSignal): Promise<GraphqlRequestConnector> {
+  async getConnection(type: GqlConnectionType): Promise<GraphqlRequestConnector> {
     const match = this.#match.signal;
     const answers = this.#answers;
     const connection = await this.#gql.getConnection(type);
@@ -39,8 +38,7 @@ export class MatchConnections implements GqlApiService {
         const question = questionOf(options.query, options.variables);
         return answers.complete(question, await connection.rawRequest(options));
       },
-      outwaitPause: (question) =>
-        connection.outwaitPause(question, overtaken ? AbortSignal.any([signal, overtaken]) : signal),
+      outwaitPause: (query) => connection.outwaitPause(query, signal),
       setAuthToken: (token) => connection.setAuthToken(token),
     };
   }

@@ -145,16 +145,21 @@ export class LolDataLoaderServiceImpl implements Disposable {
       return logger.error("can't load observable summoner dynamic data, gameName or tagLine is not defined", {
         riotId,
       });
+    const subject = `observed ${riotId}`;
+    const { repeats, observed } = this.#loads;
+
     this.#ask(
-      this.#loads.observed,
-      `observed ${riotId}`,
+      observed,
+      subject,
       changes,
       ' Error occurred while try to process observable summoner dynamic data',
-      async (wanted, overtaken) => {
+      async (wanted) => {
         const { summonerRegion, role } = state.player;
         const metaPickChampionSlug = getMetaChampionByRole(this.#staticData.getStaticData(), role);
         const player = { gameName, tagLine, summonerRegion, role, metaPickChampionSlug };
-        const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, wanted, overtaken);
+        // Whatever has failed before may have been about other changes.
+        const missing = repeats.has(subject) ? { playerInfoChanged: true, playerRoleChanged: true } : wanted;
+        const answer = await this.#dynamic.loadObservableSummonerDynamicData(player, missing);
         onLoaded(connectObservablePlayerData(state, answer, this.#staticData.getStaticData(), role));
         return isWhole(answer);
       },
@@ -175,9 +180,9 @@ export class LolDataLoaderServiceImpl implements Disposable {
         `${request.teamKind} ${keyOf(request)}`,
         request,
         'Error occurred while try to process teams summoners dynamic data',
-        async (member, overtaken) => {
+        async (member) => {
           if (!isStillThere(state, member)) return true;
-          const answer = await this.#dynamic.loadTeamSummonerDynamicData(member, queue, index, overtaken);
+          const answer = await this.#dynamic.loadTeamSummonerDynamicData(member, queue, index);
           onLoaded(connectPlayersDynamicData(state, queue, member, answer));
           return isWhole(answer);
         },
@@ -304,12 +309,12 @@ export class LolDataLoaderServiceImpl implements Disposable {
     subject: string,
     question: Question,
     failure: string,
-    load: (question: Question, overtaken: AbortSignal) => Promise<boolean>,
+    load: (question: Question) => Promise<boolean>,
   ): void {
     const loads = this.#loads;
-    questions.add(subject, question, async (joined, overtaken) => {
+    questions.add(subject, question, async (joined) => {
       const again = () => this.#ask(questions, subject, joined, failure, load);
-      return loads !== this.#loads || this.#run(subject, failure, () => load(joined, overtaken), again);
+      if (loads === this.#loads) await this.#run(subject, failure, () => load(joined), again);
     });
   }
 
@@ -348,7 +353,7 @@ export class LolDataLoaderServiceImpl implements Disposable {
     void this.#run(field, `Error occurred while try to load ${field}`, fill, again);
   }
 
-  async #run(subject: string, failure: string, load: Load, again: () => void): Promise<boolean> {
+  async #run(subject: string, failure: string, load: Load, again: () => void): Promise<void> {
     const { repeats } = this.#loads;
     repeats.hold(subject);
     const isLoaded = await load().catch((error: unknown) => {
@@ -356,7 +361,6 @@ export class LolDataLoaderServiceImpl implements Disposable {
       return false;
     });
     repeats.settle(subject, isLoaded, again);
-    return isLoaded;
   }
 }
 

@@ -50,12 +50,8 @@ export class LolDynamicDataServiceImpl {
     this.#gql.forgetLateAnswers();
   }
 
-  async loadObservableSummonerDynamicData(
-    player: ObservedPlayer,
-    changes: ObservedPlayerChanges,
-    overtaken?: AbortSignal,
-  ) {
-    return requests.fetchObservableSummonerDynamicData(this.#clock, await this.#connection(overtaken), {
+  async loadObservableSummonerDynamicData(player: ObservedPlayer, changes: ObservedPlayerChanges) {
+    return requests.fetchObservableSummonerDynamicData(this.#clock, await this.#connection(), {
       ...player,
       recommendedChallengesLimit: 1,
       withSummonerInfo: changes.playerInfoChanged || changes.playerRoleChanged,
@@ -66,12 +62,7 @@ export class LolDynamicDataServiceImpl {
   }
 
   /** Where a player is hidden, only his champion's figures are asked for. */
-  async loadTeamSummonerDynamicData(
-    member: LcTeamMemberRequest,
-    queue: VirtualQueue,
-    index: number,
-    overtaken?: AbortSignal,
-  ) {
+  async loadTeamSummonerDynamicData(member: LcTeamMemberRequest, queue: VirtualQueue, index: number) {
     const { gameName, tagLine } = parseUserRiotId(member.riotId);
     const withChampionCounters = !!member.championSlug && member.shouldLoadCounterPicks;
     const variables = {
@@ -88,7 +79,7 @@ export class LolDynamicDataServiceImpl {
     };
     return requests.fetchLiveCompanionSummonerDynamicData(
       this.#clock,
-      await this.#connection(overtaken),
+      await this.#connection(),
       variables,
       index,
     );
@@ -122,7 +113,7 @@ export class LolDynamicDataServiceImpl {
     return requests.fetchLiveCompanionMatchupInsights(this.#clock, await this.#connection(), variables);
   }
 
-  #connection(overtaken?: AbortSignal) {
-    return this.#gql.getConnection(GqlConnectionType.LOL_GQL_DYNAMIC_DATA_CONNECTION, overtaken);
+  #connection() {
+    return this.#gql.getConnection(GqlConnectionType.LOL_GQL_DYNAMIC_DATA_CONNECTION);
   }
 }

@@ -5,7 +5,7 @@ import { getErrorMessage } from '@corvantile/corv-shared/common/utils/error';
 import { Scheduler } from '@corvantile/corv-shared/common/utils/scheduler';
 import { dispose, toDisposable } from '@corvantile/framework/disposable';
 import type { Clock } from '@corvantile/framework/time/clock';
-import { TryAgain } from '@corvantile/framework/time/try-again';
+import { EVERY_MINUTE, TryAgain } from '@corvantile/framework/time/try-again';
 import type { GameFiles } from '@corvantile/platform/system/game-files';
 import { getLogger, TftLoggingCategory } from '../../logging';
 import type { TftGepSourceItem } from '../provider';
@@ -71,7 +71,7 @@ export class LogAndLauncher implements SessionSource, Disposable {
       const items = isOfThisRun ? session.toItems() : [];
       if (isFollowing() && !isDeepEqual(items, told)) tell((told = items));
     };
-    const askAgain = new TryAgain(this.#clock);
+    const askAgain = new TryAgain(this.#clock, EVERY_MINUTE);
     const ask = async (): Promise<void> => {
       try {
         const player = await askLauncher(this.#agent, this.#clock, this.#gameFiles);
