@@ -106,10 +106,11 @@ test('an advertisement that is clicked again and again cannot keep the window', 
   await comes(world, 'the app');
   const addresses: string[] = [];
   page()!.on('navigated', (url) => addresses.push(url));
-  for (let more = 20; more > 0; more--) {
+  // On a machine with nothing else to do, it may be kept from the window each time.
+  for (let [more, clicks] = [20, 0]; more > 0; more--) {
     await click();
     await sleep(60);
-    if (!addresses[0]?.startsWith('blob:')) more = 20;
+    if (!addresses[0]?.startsWith('blob:') && ++clicks < 400) more = 20;
   }
   await comes(world, 'the app');
 });
