@@ -232,9 +232,9 @@ export class LolPostGameHighlightsServiceImpl {
         if (error instanceof NoHighlights && (await this.#mayBeSavedLater(error, record)))
           waiting ??= { ...error.result, areClipsWaiting: true };
         await files.removeSaved(record);
-        await (
-          before ? db.addHighlightData({ ...before, isSaved: false }) : db.removeHighlightsData([record])
-        ).catch(() => {});
+        // Else it would pass for deleted at the next try.
+        const waits = before && { ...before, isSaved: false };
+        await (waits ? db.addHighlightData(waits) : db.removeHighlightsData([record])).catch(() => {});
       }
     }
     const isMoving = !(await files.areTogether({ folder }, { folder: await files.getChosenStoragePath() }));

@@ -119,7 +119,7 @@ export class PostGameHighlightsStore {
     return fileExists(getHighlighVideoPath(path, before)).catch(() => false);
   }
 
-  /** Of a clip that has had its video. Where the match's folder is away too, the player has moved it. */
+  /** Of a clip that has had its video. Where the match's folder is away too, he may have moved it. */
   async isDeleted(clip: HighlightRecord): Promise<boolean> {
     const folder = this.#folderOf(clip) ?? '';
     const hasVideo = () => fileExists(getHighlighVideoPath(folder, clip)).catch(() => true);
