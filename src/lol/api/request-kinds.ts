@@ -49,7 +49,10 @@ export async function timedTry<Data, Variables>(
   return data;
 }
 
-/** Repeats a `timedTry`, with a warning for each that runs out of time. Null when the retries are used up. */
+/**
+ * Repeats a `timedTry`, with a warning for each that runs out of time. Null when the retries are used up. Few and
+ * much wanted, these have all their retries in a repeat too.
+ */
 export function timedTryWithRetries<Data, Variables extends object>(
   clock: RequestClock,
   connection: Connection,

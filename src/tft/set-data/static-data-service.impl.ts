@@ -101,7 +101,7 @@ export class TftStaticDataServiceImpl implements TftStaticDataService {
         ? NEVER_EMPTY.map((section) => answer[section])
         : Object.values(answer);
       const isWhole = needed.every(isDef);
-      // It is asked for every minute, and each new record is a megabyte that has to cross to the pages.
+      // It is asked for again and again, and each new record is a megabyte that has to cross to the pages.
       if (!isWhole && isDeepEqual(answer, this.#answerWithGaps))
         throw new Error('the answer has the same gaps');
       // Reading the answer, connecting it and freezing it each take a turn of their own.

@@ -356,3 +356,26 @@ test('an answer that comes when its call has given up serves the next one of the
   expect(await ask()).toBeNull();
   await clock.advance(60_000);
 });
+
+test('what has failed in a match is repeated with one request, to which a slow answer counts', async () => {
+  const { clock, gql } = await setUp();
+  const connection = await gql.getConnection(ACCOUNT_GQL_CONNECTION);
+  let [isDown, requests] = [true, 0];
+  connection.rawRequest = async <Data>() => {
+    requests++;
+    if (isDown) return null;
+    await sleep(clock, 12_000);
+    return 'there' as Data;
+  };
+  const ofMatch = await new MatchConnections(gql, clock).getConnection(ACCOUNT_GQL_CONNECTION);
+  const ask = async () => {
+    const call = gqlRequestWithRetryWrapper(clock, ofMatch, PARTLY_FAILING, {}, DEFAULT_RETRY_CONFIG);
+    const answer = call.catch(() => null);
+    await clock.advance(20_000);
+    return answer;
+  };
+  expect([await ask(), requests]).toEqual([null, 3]);
+  expect([await ask(), requests]).toEqual([null, 4]);
+  isDown = false;
+  expect([await ask(), requests]).toEqual(['there', 5]);
+});

@@ -18,7 +18,8 @@ export function gqlRequest<Data, Variables>(
 /**
  * A request without a usable answer reaches the policy as the result null. An answer that is late for its own try
  * serves the next one: otherwise a backend that is always slower than a try would answer in vain, again and again.
- * A call that repeats one of its match has a single try: those of all players would keep an overloaded backend down.
+ * A call that repeats a failed one of its match sends one request, and waits for it as long as for three: with three,
+ * all players together would keep an overloaded backend down.
  */
 export async function gqlRequestWithRetryWrapper<Data, Variables>(
   clock: Pick<Clock, 'after' | 'monotonic'>,
@@ -52,12 +53,11 @@ export async function gqlRequestWithRetryWrapper<Data, Variables>(
     ...config,
     retries: failed ? 0 : config.retries,
     signal: connection.signal,
-    async ready() {
-      if (!call.isAnswered) await connection.outwaitPause(query);
-    },
+    // What comes during a pause need not wait for its end.
+    ready: () => Promise.race([usable.promise, connection.outwaitPause(query)]).then(() => {}),
   };
   try {
-    const data = await requestWithRetryWrapper(clock, attempt, policy, tryTimeoutMs);
+    const data = await requestWithRetryWrapper(clock, attempt, policy, (failed ? 3 : 1) * tryTimeoutMs);
     connection.openCalls?.delete(question);
     return data;
   } catch (error) {

@@ -28,11 +28,12 @@ export class MatchConnections implements GqlApiService {
   async getConnection(type: GqlConnectionType): Promise<GraphqlRequestConnector> {
     const match = this.#match.signal;
     const answers = this.#answers;
+    const openCalls = this.#openCalls;
     const connection = await this.#gql.getConnection(type);
     const signal = AbortSignal.any([match, connection.signal]);
     return {
       signal,
-      openCalls: this.#openCalls,
+      openCalls,
       request: (options) => connection.request(options),
       async rawRequest(options) {
         const question = questionOf(options.query, options.variables);
